@@ -1,0 +1,16 @@
+import type { InputSignalWithTransform } from '@angular/core';
+
+/** Every screen by the name others open it by; its code is fetched when it first opens. */
+export const screens = {
+  HomePage: () => import('@/pages/home/home/home').then((m) => m.HomePage),
+  RegisterPage: () => import('@/pages/account/register/register').then((m) => m.RegisterPage),
+};
+
+export type ScreenName = keyof typeof screens;
+
+type Screen<N extends ScreenName> = InstanceType<Awaited<ReturnType<(typeof screens)[N]>>>;
+type InputNames<S> = { [K in keyof S]: S[K] extends InputSignalWithTransform<unknown, unknown> ? K : never }[keyof S];
+type InputValue<I> = I extends InputSignalWithTransform<unknown, infer V> ? V : never;
+
+/** The parameters a screen takes: its public inputs. */
+export type ScreenParams<N extends ScreenName> = { [K in InputNames<Screen<N>>]?: InputValue<Screen<N>[K]> };

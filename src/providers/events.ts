@@ -1,0 +1,25 @@
+import { DestroyRef, inject, Service } from '@angular/core';
+import { Subject } from 'rxjs';
+
+/** Every event that screens and services tell each other, with its payload. */
+export interface AppEvents {
+  'language:change': 'eng' | 'myanmar';
+}
+
+/** The app-wide event bus: an event reaches its listeners before the publisher goes on. */
+@Service()
+export class Events {
+  private readonly published = new Subject<{ name: keyof AppEvents; payload: unknown }>();
+
+  publish<E extends keyof AppEvents>(name: E, ...[payload]: AppEvents[E] extends void ? [] : [AppEvents[E]]): void {
+    this.published.next({ name, payload });
+  }
+
+  /** Hears an event for as long as the screen or service that asks exists. */
+  on<E extends keyof AppEvents>(name: E, hear: (payload: AppEvents[E]) => void, owner = inject(DestroyRef)): void {
+    const listening = this.published.subscribe((event) => {
+      if (event.name === name) hear(event.payload as AppEvents[E]);
+    });
+    owner.onDestroy(() => listening.unsubscribe());
+  }
+}

@@ -1,0 +1,81 @@
+/**
+ * Everything that differs between organisations that build this app: server addresses, keys, store links, fixed codes
+ * and names. `npm start` and the tests use the sandbox's values; `npm run build` says which release values are missing.
+ */
+export interface Settings {
+  /** The app type sent to the servers, the same on both platforms. */
+  appType: string;
+  /** The app's identifier on the servers: a short numeric text. */
+  appID: string;
+  /** The version as it is shown, and as sign-in sends it. */
+  version: string;
+  /** The bare version number. */
+  version1: string;
+  /** The app's name in the chat pushes that it asks for. */
+  packageName: string;
+  /** Base address of the default tenant server, without a slash at its end. */
+  vantorLink: string;
+  /** Base address of the tenant directory, without a slash at its end. */
+  checkinLink: string;
+  /** Base address of the chat server, with a slash at its end. */
+  msgLink: string;
+  /** Base address of the chat server's files, with a slash at its end. */
+  msgImglink: string;
+  /** Base address of the live event server. */
+  liveEvents: string;
+  /** The app's pages in the two stores. */
+  storeUrl: { android: string; ios: string };
+  /** True lets a tenant's server address begin with http. */
+  plainHttpAllowed: boolean;
+  /** The maker's own tenant code, whose phones also hear `makerTopic`. */
+  makerTenant: string;
+  makerTopic: string;
+  /** The push topic that every install hears. */
+  everybodyTopic: string;
+}
+
+const common = {
+  appType: 'android',
+  version: 'Version 2.1.71',
+  version1: '2.1.71',
+  packageName: 'vantor',
+  makerTenant: 'zeb001',
+  makerTopic: 'rezovu',
+  everybodyTopic: 'ZereZireze',
+};
+
+/** The values of a release; an empty text is still to be filled in. */
+export const release: Settings = {
+  ...common,
+  appID: '',
+  vantorLink: '',
+  checkinLink: '',
+  msgLink: '',
+  msgImglink: '',
+  liveEvents: '',
+  storeUrl: { android: '', ios: '' },
+  plainHttpAllowed: false,
+};
+
+/** The values for the sandbox, which listens beside the served app. */
+export function sandbox(host: string): Settings {
+  const server = `http://${host}:4300`;
+  return {
+    ...common,
+    appID: '001',
+    vantorLink: `${server}/demo`,
+    checkinLink: `${server}/directory`,
+    msgLink: `${server}/chat/`,
+    msgImglink: `${server}/chat-files/`,
+    liveEvents: server,
+    storeUrl: { android: `${server}/store/android`, ios: `${server}/store/ios` },
+    plainHttpAllowed: true,
+  };
+}
+
+/** The names of the settings that have no value yet. */
+export function missing(settings: object, path = ''): string[] {
+  return Object.entries(settings).flatMap(([name, value]) =>
+    value === '' ? [path + name] : typeof value === 'object' ? missing(value, `${path}${name}.`) : [],
+  );
+}
