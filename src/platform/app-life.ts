@@ -1,0 +1,43 @@
+import { DestroyRef, inject, Service } from '@angular/core';
+import { platformName } from '@/platform/phone';
+
+/** Below the menu and the overlays, which Ionic closes first. */
+const screenPriority = 0;
+
+type BackButtonEvent = CustomEvent<{ register(priority: number, handle: () => void): void }>;
+
+/** The app's comings and goings, and the phone's back button. */
+@Service()
+export class AppLife {
+  private readonly owner = inject(DestroyRef);
+
+  /** Hears each return to the foreground. A question of the phone over the app, such as for a permission, is none. */
+  onResume(hear: () => void): void {
+    this.on('visibilitychange', () => document.hidden || hear());
+  }
+
+  /** Hears each time the app leaves the screen. */
+  onPause(hear: () => void): void {
+    this.on('visibilitychange', () => document.hidden && hear());
+  }
+
+  /**
+   * Hears the back button whenever neither an overlay nor the menu is there to be closed. The root component pops the
+   * stack of screens then, and leaves the app from the first one: the stack does neither by itself.
+   */
+  onBackButton(hear: () => void): void {
+    this.on('ionBackButton', (event) => (event as BackButtonEvent).detail.register(screenPriority, hear));
+  }
+
+  /** Leaves the app as the phone does from a first screen. An iPhone's app cannot. */
+  async exit(): Promise<void> {
+    if (platformName !== 'android') return;
+    const { App } = await import('@capacitor/app');
+    await App.minimizeApp();
+  }
+
+  private on(event: string, hear: (event: Event) => void): void {
+    document.addEventListener(event, hear);
+    this.owner.onDestroy(() => document.removeEventListener(event, hear));
+  }
+}
