@@ -14,3 +14,6 @@ type InputValue<I> = I extends InputSignalWithTransform<unknown, infer V> ? V : 
 
 /** The parameters a screen takes: its public inputs. */
 export type ScreenParams<N extends ScreenName> = { [K in InputNames<Screen<N>>]?: InputValue<Screen<N>[K]> };
+
+/** What a screen hands back to its opener: the type of its declared `handsBack`. */
+export type ScreenResult<N extends ScreenName> = Screen<N> extends { handsBack: infer R } ? R : never;

@@ -1,0 +1,47 @@
+import { createServer, type IncomingMessage } from 'node:http';
+import { Readable } from 'node:stream';
+import { Server } from 'socket.io';
+import { type Body, Sandbox, Unreachable } from './sandbox.ts';
+
+/** Serves the sandbox over HTTP and the live event channel, and writes what it is asked to the console. */
+const port = Number(process.env['SANDBOX_PORT'] ?? 4300);
+const sandbox = new Sandbox(`http://localhost:${port}`);
+
+const server = createServer(async (request, response) => {
+  response.setHeader('Access-Control-Allow-Origin', '*');
+  response.setHeader('Access-Control-Allow-Headers', '*');
+  const path = request.url ?? '/';
+  try {
+    if (request.method === 'OPTIONS') {
+      response.end();
+    } else if (path.startsWith('/files/')) {
+      const file = sandbox.files.get(decodeURIComponent(new URL(path, sandbox.origin).pathname.slice('/files/'.length)));
+      response.writeHead(file ? 200 : 404, { 'Content-Type': file?.type || 'application/octet-stream' });
+      response.end(file && Buffer.from(await file.arrayBuffer()));
+    } else {
+      const answer = await answerTo(path, request);
+      console.log(`${path.split('?')[0]} ${'state' in answer && !answer.state ? 'refused' : 'answered'}`);
+      response.setHeader('Content-Type', 'application/json');
+      response.end(JSON.stringify(answer));
+    }
+  } catch (failure) {
+    if (!(failure instanceof Unreachable)) console.error(path, failure);
+    if (failure instanceof Unreachable && failure.status === 0) response.destroy();
+    else response.writeHead(failure instanceof Unreachable ? failure.status : 500).end();
+  }
+});
+
+async function answerTo(path: string, request: IncomingMessage): Promise<object> {
+  const type = request.headers['content-type'] ?? '';
+  const body = new Response(Readable.toWeb(request) as ReadableStream, { headers: { 'Content-Type': type } });
+  if (type.startsWith('multipart/')) return sandbox.upload(path, (await body.formData()).get('file') as File);
+  return sandbox.handle(path, JSON.parse((await body.text()) || '{}') as Body);
+}
+
+new Server(server, { cors: { origin: '*' } }).on('connection', (phone) => {
+  const leave = sandbox.live.connect((event, data) => phone.emit(event, data));
+  phone.onAny((event: string, data: unknown) => sandbox.live.receive(event, data));
+  phone.on('disconnect', leave);
+});
+
+server.listen(port, () => console.log(`The sandbox listens at ${sandbox.origin}`));

@@ -1,0 +1,100 @@
+import { Service } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import type { TenantAddress, UserData } from '@/records/session';
+
+/** Every key the app stores, with the type of its value. */
+export interface StoredValues {
+  firstlogin: boolean;
+  ipaddress: TenantAddress;
+  menulist: unknown[];
+  orderlink: string;
+  payrolldynamic: string;
+  photoOrder: string;
+  userData: UserData;
+}
+export type StoredKey = keyof StoredValues;
+
+/** What lies in the phone's secure storage: the session opens everything that the user may see. */
+const secret: readonly StoredKey[] = ['userData'];
+
+/** What the app keeps on the phone between runs, by key. Reads and writes take effect in the order they are asked for. */
+@Service()
+export class KeyValueStore {
+  private last: Promise<unknown> = Promise.resolve();
+
+  get<K extends StoredKey>(key: K): Promise<StoredValues[K] | undefined> {
+    return this.inTurn(async () => {
+      const text = await drawerOf(key).read(key);
+      try {
+        return text ? (JSON.parse(text) as StoredValues[K]) : undefined;
+      } catch {
+        return undefined;
+      }
+    });
+  }
+
+  set<K extends StoredKey>(key: K, value: StoredValues[K]): Promise<void> {
+    const text = JSON.stringify(value) as string | undefined;
+    return this.inTurn(() => (text === undefined ? drawerOf(key).remove(key) : drawerOf(key).write(key, text)));
+  }
+
+  remove(...keys: StoredKey[]): Promise<void> {
+    return this.inTurn(async () => {
+      for (const key of keys) await drawerOf(key).remove(key);
+    });
+  }
+
+  private inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const done = this.last.then(work);
+    this.last = done.catch(() => undefined);
+    return done;
+  }
+}
+
+/** One place that keeps texts by key. */
+interface Drawer {
+  read(key: string): Promise<string | null>;
+  write(key: string, text: string): Promise<void>;
+  remove(key: string): Promise<void>;
+}
+
+function drawerOf(key: StoredKey): Drawer {
+  if (!Capacitor.isNativePlatform()) return browserDrawer;
+  return secret.includes(key) ? secureDrawer : phoneDrawer;
+}
+
+const browserDrawer: Drawer = {
+  read: async (key) => localStorage.getItem(key),
+  write: async (key, text) => localStorage.setItem(key, text),
+  remove: async (key) => localStorage.removeItem(key),
+};
+
+const phoneDrawer: Drawer = {
+  async read(key) {
+    const { Preferences } = await import('@capacitor/preferences');
+    return (await Preferences.get({ key })).value;
+  },
+  async write(key, value) {
+    const { Preferences } = await import('@capacitor/preferences');
+    await Preferences.set({ key, value });
+  },
+  async remove(key) {
+    const { Preferences } = await import('@capacitor/preferences');
+    await Preferences.remove({ key });
+  },
+};
+
+const secureDrawer: Drawer = {
+  async read(key) {
+    const { SecureStorage } = await import('@aparajita/capacitor-secure-storage');
+    return SecureStorage.getItem(key);
+  },
+  async write(key, text) {
+    const { SecureStorage } = await import('@aparajita/capacitor-secure-storage');
+    await SecureStorage.setItem(key, text);
+  },
+  async remove(key) {
+    const { SecureStorage } = await import('@aparajita/capacitor-secure-storage');
+    await SecureStorage.removeItem(key);
+  },
+};

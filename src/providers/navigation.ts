@@ -1,0 +1,127 @@
+import { inject, Service } from '@angular/core';
+import type { IonNav } from '@ionic/angular/ion-nav';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { screens, type ScreenName, type ScreenParams, type ScreenResult } from '@/app/screens';
+
+/** A screen that stands over the stack, or one whose opener waits for what it hands back. */
+interface OpenScreen {
+  component: unknown;
+  finish(result?: unknown): void;
+}
+
+/**
+ * Opens screens by their names, with the inputs that they declare: on the one stack, or over it. A screen ends itself
+ * with `close(this, result)`, and the result goes to whoever opened it with `ask`, `dialog`, `menu` or `modal`.
+ */
+@Service()
+export class Navigation {
+  private readonly modals = inject(ModalController);
+  private readonly popovers = inject(PopoverController);
+
+  private stack!: IonNav;
+  private readonly waiting: (OpenScreen & { element: HTMLElement })[] = [];
+  private readonly overlays: OpenScreen[] = [];
+  private opening?: ScreenName;
+
+  /** Called once by the root component, which draws the stack. */
+  attach(stack: IonNav): void {
+    this.stack = stack;
+    stack.ionNavDidChange.subscribe(() => this.answerLeftScreens());
+  }
+
+  /** Opens a screen on the stack. A second press while it opens changes nothing. */
+  async push<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
+    if (this.opening === name) return;
+    this.opening = name;
+    try {
+      await this.stack.push(await screens[name](), params);
+    } finally {
+      this.opening = undefined;
+    }
+  }
+
+  /** Opens a screen on the stack and answers what it hands back; nothing when the user leaves it otherwise. */
+  async ask<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
+    if (this.opening === name) return undefined;
+    await this.push(name, params);
+    const view = await this.stack.getActive();
+    if (!view?.element) return undefined;
+    const { component, element } = view;
+    return new Promise((finish) => this.waiting.push({ component, element, finish: finish as OpenScreen['finish'] }));
+  }
+
+  /** Closes every open screen and begins again with this one. */
+  async setRoot<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
+    for (const overlay of [...this.overlays]) overlay.finish();
+    await this.stack.setRoot(await screens[name](), params);
+  }
+
+  /** Goes back by one screen; false at the root. */
+  async pop(): Promise<boolean> {
+    return (await this.stack.canGoBack()) && this.stack.pop();
+  }
+
+  /** Opens a small screen in the middle, over the open one. */
+  dialog<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
+    return this.over(name, (component) =>
+      this.modals.create({ component, componentProps: params, cssClass: 'app-dialog' }),
+    );
+  }
+
+  /** Opens a small screen beside the control that was pressed. */
+  menu<N extends ScreenName>(
+    name: N,
+    event: Event,
+    params?: ScreenParams<N>,
+  ): Promise<ScreenResult<N> | undefined> {
+    return this.over(name, (component) =>
+      this.popovers.create({ component, componentProps: params, event, cssClass: 'app-menu' }),
+    );
+  }
+
+  /** Opens a whole screen over the open one. */
+  modal<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
+    return this.over(name, (component) => this.modals.create({ component, componentProps: params }));
+  }
+
+  /** Ends a screen wherever it stands; nothing happens when the user has already left it. */
+  async close(screen: object, result?: unknown): Promise<void> {
+    const component = screen.constructor;
+    const over = this.overlays.findLast((overlay) => overlay.component === component);
+    if (over) return over.finish(result);
+
+    for (let index = (await this.stack.getLength()) - 1; index > 0; index--) {
+      const view = await this.stack.getByIndex(index);
+      if (view?.component !== component) continue;
+      const asked = this.waiting.findIndex(({ element }) => element === view.element);
+      if (asked >= 0) this.waiting.splice(asked, 1)[0].finish(result);
+      await this.stack.removeIndex(index);
+      return;
+    }
+  }
+
+  private async over<N extends ScreenName>(
+    name: N,
+    create: (component: Awaited<ReturnType<(typeof screens)[N]>>) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
+  ): Promise<ScreenResult<N> | undefined> {
+    if (this.opening === name) return undefined;
+    this.opening = name;
+    const component = (await screens[name]()) as Awaited<ReturnType<(typeof screens)[N]>>;
+    const element = await create(component);
+    const overlay: OpenScreen = { component, finish: (result) => void element.dismiss(result) };
+    this.overlays.push(overlay);
+    await element.present();
+    this.opening = undefined;
+    const { data } = await element.onDidDismiss<ScreenResult<N>>();
+    this.overlays.splice(this.overlays.indexOf(overlay), 1);
+    return data;
+  }
+
+  private answerLeftScreens(): void {
+    for (const asked of this.waiting.filter(({ element }) => !element.isConnected)) {
+      this.waiting.splice(this.waiting.indexOf(asked), 1);
+      asked.finish();
+    }
+  }
+}

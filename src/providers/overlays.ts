@@ -1,0 +1,103 @@
+import { inject, Service } from '@angular/core';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
+
+/** The first part of the code in the network-failure toast, by the HTTP status of the failure. */
+const failureCodes: Record<number, string> = {
+  404: '001',
+  500: '002',
+  403: '003',
+  [-1]: '004',
+  0: '005',
+  502: '006',
+};
+
+interface AlertTexts {
+  /** The alert's heading. */
+  title?: string;
+  message?: string;
+}
+
+interface Choice<T> {
+  text: string;
+  value: T;
+  icon?: string;
+}
+
+/** What the app says over the open screen, and the questions it asks there. */
+@Service()
+export class Overlays {
+  private readonly alerts = inject(AlertController);
+  private readonly loadings = inject(LoadingController);
+  private readonly sheets = inject(ActionSheetController);
+  private readonly toasts = inject(ToastController);
+
+  async toast(message: string, duration = 3000): Promise<void> {
+    const toast = await this.toasts.create({ message, duration, position: 'bottom', cssClass: 'uni' });
+    await toast.present();
+  }
+
+  /** Says that a server could not be reached; the code tells support which request it was and how it failed. */
+  async networkFailure(failure: unknown, callSite: number | string): Promise<void> {
+    const code = failureCodes[(failure as { status?: number }).status ?? NaN] ?? '000';
+    await this.toast(`Can't connect right now. [${code}-${callSite}]`, 5000);
+  }
+
+  /** Shows an alert with the given buttons and answers which of them was pressed; none when the back button closed it. */
+  async alert<B extends string>(
+    { title, message }: AlertTexts,
+    buttons: readonly B[],
+    onBack?: () => void,
+  ): Promise<B | undefined> {
+    const alert = await this.alerts.create({
+      subHeader: title,
+      message,
+      backdropDismiss: false,
+      cssClass: 'uni',
+      buttons: buttons.map((text) => ({ text, role: text })),
+    });
+    const forget = hearBackButton(onBack ?? (() => void alert.dismiss()));
+    await alert.present();
+    const { role } = await alert.onDidDismiss();
+    forget();
+    return buttons.find((button) => button === role);
+  }
+
+  async confirm(question: string): Promise<boolean> {
+    return (await this.alert({ title: question }, ['No', 'Yes'])) === 'Yes';
+  }
+
+  /** Offers a few choices from the foot of the screen. */
+  async choose<T>(choices: Choice<T>[], cancel: string): Promise<T | undefined> {
+    const sheet = await this.sheets.create({
+      cssClass: 'uni',
+      buttons: [
+        ...choices.map(({ text, icon, value }) => ({ text, icon, data: { value } })),
+        { text: cancel, role: 'cancel', icon: 'close' },
+      ],
+    });
+    await sheet.present();
+    return (await sheet.onDidDismiss<{ value: T }>()).data?.value;
+  }
+
+  /** Covers the screen while something single is under way. */
+  async during<T>(work: Promise<T>, message = 'Please wait...'): Promise<T> {
+    const loading = await this.loadings.create({ message, cssClass: 'uni' });
+    await loading.present();
+    try {
+      return await work;
+    } finally {
+      await loading.dismiss();
+    }
+  }
+}
+
+/** Takes the phone's back button before menus and screens do, until the answer is called. */
+function hearBackButton(press: () => void): () => void {
+  const hear = (event: Event) =>
+    (event as CustomEvent<{ register(priority: number, handler: () => void): void }>).detail.register(101, press);
+  document.addEventListener('ionBackButton', hear);
+  return () => document.removeEventListener('ionBackButton', hear);
+}

@@ -1,0 +1,70 @@
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { inject, type WritableSignal } from '@angular/core';
+import { firstValueFrom, throwError, timeout } from 'rxjs';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+import type { ServiceReply } from '@/records/session';
+
+/** How long a server may take before it counts as out of reach. */
+const patience = 60_000;
+
+/** How a request that the user waits for shows itself. */
+export interface Asking {
+  /** The number of this request in the network-failure toast. */
+  callSite: number;
+  /** True while the request is under way. */
+  busy?: WritableSignal<boolean>;
+  /** Says nothing without a network: the screen shows what it has stored. */
+  quietOffline?: boolean;
+}
+
+/** The session that asked has ended: nobody waits for the answer any more. */
+export class SessionEnded extends Error {}
+
+/** A server that takes requests as JSON and answers in JSON. */
+export abstract class RequestServer {
+  private readonly http = inject(HttpClient);
+  private readonly overlays = inject(Overlays);
+  protected readonly session = inject(Session);
+
+  /** The full address of an operation. */
+  protected abstract address(operation: string): string;
+
+  /** The fields that every request of the signed-in user carries. */
+  protected abstract envelope(): object;
+
+  /** Posts an operation; fails when the server cannot be reached. Fields given here win over the envelope's. */
+  post<R = ServiceReply>(operation: string, fields: object = {}): Promise<R> {
+    return this.send<R>(operation, { ...this.envelope(), ...fields });
+  }
+
+  /** Posts exactly the given fields. */
+  async send<R = ServiceReply>(operation: string, body: object): Promise<R> {
+    const asker = this.session.id();
+    const outOfReach = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer in time' }));
+    const answer = this.http.post<R>(this.address(operation), body).pipe(timeout({ each: patience, with: outOfReach }));
+    const [result] = await Promise.allSettled([firstValueFrom(answer)]);
+    if (asker && asker !== this.session.id()) throw new SessionEnded();
+    if (result.status === 'rejected') throw result.reason;
+    return result.value;
+  }
+
+  /** Posts an operation the user waits for. Without a reply the user has been told why. */
+  async ask<R extends ServiceReply = ServiceReply>(
+    operation: string,
+    fields: object,
+    { callSite, busy, quietOffline }: Asking,
+  ): Promise<R | undefined> {
+    busy?.set(true);
+    try {
+      const reply = await this.post<R>(operation, fields);
+      if (reply.state) return reply;
+      if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
+    } catch (failure) {
+      if (!(failure instanceof SessionEnded)) await this.overlays.networkFailure(failure, callSite);
+    } finally {
+      busy?.set(false);
+    }
+    return undefined;
+  }
+}

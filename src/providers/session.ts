@@ -1,0 +1,81 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { Global } from '@/providers/global';
+import type { TenantAddress, UserData } from '@/records/session';
+
+/**
+ * Who is signed in, and at which tenant. It is held in memory for every screen and request, and stored whole before
+ * anybody is told of a change.
+ */
+@Service()
+export class Session {
+  private readonly store = inject(KeyValueStore);
+
+  /** The tenant of a new install, and the one that the Demo choice goes back to. */
+  readonly demoTenant: TenantAddress = {
+    urlname: inject(Global).vantorLink,
+    keyname: '111',
+    domain: 'demo',
+    name: 'demo',
+  };
+
+  private readonly currentTenant = signal(this.demoTenant);
+  private readonly currentUser = signal<UserData | undefined>(undefined);
+
+  readonly tenant = this.currentTenant.asReadonly();
+  readonly user = this.currentUser.asReadonly();
+
+  /** Names the session of the moment: an answer to a question that another session asked is nobody's any more. */
+  readonly id = computed(() => {
+    const { urlname, domain } = this.tenant();
+    const user = this.user();
+    return user && JSON.stringify([urlname, domain, user.empSK, user.sessionID]);
+  });
+
+  /** Takes up the stored session at the start of the app. */
+  async restore(): Promise<void> {
+    const [signedIn, tenant, user] = await Promise.all([
+      this.store.get('firstlogin'),
+      this.store.get('ipaddress'),
+      this.store.get('userData'),
+    ]);
+    if (tenant?.urlname) this.currentTenant.set(tenant);
+    else await this.chooseTenant(this.demoTenant);
+    if (signedIn && tenant?.urlname && user) this.currentUser.set(user);
+  }
+
+  async chooseTenant(tenant: TenantAddress): Promise<void> {
+    await this.store.set('ipaddress', tenant);
+    this.currentTenant.set(tenant);
+  }
+
+  async signIn(user: UserData): Promise<void> {
+    await Promise.all([
+      this.store.set('userData', user),
+      this.store.set('photoOrder', user.link),
+      this.store.set('payrolldynamic', user.payrollLink),
+      this.store.set('orderlink', user.orderlink),
+      this.store.set('menulist', user.menuList),
+      this.store.set('firstlogin', true),
+    ]);
+    this.currentUser.set(user);
+  }
+
+  /** Changes what is known of the signed-in user; nothing when they have signed out meanwhile. */
+  async update(changes: Partial<UserData>): Promise<void> {
+    const user = this.user();
+    if (!user) return;
+    const changed = { ...user, ...changes };
+    this.currentUser.set(changed);
+    await this.store.set('userData', changed);
+  }
+
+  /** Forgets the user; the tenant stays chosen. */
+  async end(): Promise<void> {
+    this.currentUser.set(undefined);
+    await Promise.all([
+      this.store.set('firstlogin', false),
+      this.store.remove('userData', 'photoOrder', 'payrolldynamic', 'orderlink', 'menulist'),
+    ]);
+  }
+}
