@@ -15,7 +15,9 @@ const server = createServer(async (request, response) => {
     if (request.method === 'OPTIONS') {
       response.end();
     } else if (path.startsWith('/files/')) {
-      const file = sandbox.files.get(decodeURIComponent(new URL(path, sandbox.origin).pathname.slice('/files/'.length)));
+      const file = sandbox.files.get(
+        decodeURIComponent(new URL(path, sandbox.origin).pathname.slice('/files/'.length)),
+      );
       response.writeHead(file ? 200 : 404, { 'Content-Type': file?.type || 'application/octet-stream' });
       response.end(file && Buffer.from(await file.arrayBuffer()));
     } else {

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import type { IonNav } from '@ionic/angular/ion-nav';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { screens, type ScreenName, type ScreenParams, type ScreenResult } from '@/app/screens';
@@ -19,15 +18,15 @@ export class Navigation {
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
 
-  private stack!: IonNav;
+  private stack!: HTMLIonNavElement;
   private readonly waiting: (OpenScreen & { element: HTMLElement })[] = [];
   private readonly overlays: OpenScreen[] = [];
   private opening?: ScreenName;
 
   /** Called once by the root component, which draws the stack. */
-  attach(stack: IonNav): void {
+  attach(stack: HTMLIonNavElement): void {
     this.stack = stack;
-    stack.ionNavDidChange.subscribe(() => this.answerLeftScreens());
+    stack.addEventListener('ionNavDidChange', () => this.answerLeftScreens());
   }
 
   /** Opens a screen on the stack. A second press while it opens changes nothing. */
@@ -70,11 +69,7 @@ export class Navigation {
   }
 
   /** Opens a small screen beside the control that was pressed. */
-  menu<N extends ScreenName>(
-    name: N,
-    event: Event,
-    params?: ScreenParams<N>,
-  ): Promise<ScreenResult<N> | undefined> {
+  menu<N extends ScreenName>(name: N, event: Event, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
     return this.over(name, (component) =>
       this.popovers.create({ component, componentProps: params, event, cssClass: 'app-menu' }),
     );
@@ -103,7 +98,9 @@ export class Navigation {
 
   private async over<N extends ScreenName>(
     name: N,
-    create: (component: Awaited<ReturnType<(typeof screens)[N]>>) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
+    create: (
+      component: Awaited<ReturnType<(typeof screens)[N]>>,
+    ) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
   ): Promise<ScreenResult<N> | undefined> {
     if (this.opening === name) return undefined;
     this.opening = name;

@@ -1,6 +1,7 @@
 import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, type WritableSignal } from '@angular/core';
 import { firstValueFrom, throwError, timeout } from 'rxjs';
+import { NetworkProvider } from '@/platform/network';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import type { ServiceReply } from '@/records/session';
@@ -24,6 +25,7 @@ export class SessionEnded extends Error {}
 /** A server that takes requests as JSON and answers in JSON. */
 export abstract class RequestServer {
   private readonly http = inject(HttpClient);
+  private readonly network = inject(NetworkProvider);
   private readonly overlays = inject(Overlays);
   protected readonly session = inject(Session);
 
@@ -61,7 +63,8 @@ export abstract class RequestServer {
       if (reply.state) return reply;
       if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
     } catch (failure) {
-      if (!(failure instanceof SessionEnded)) await this.overlays.networkFailure(failure, callSite);
+      const silent = failure instanceof SessionEnded || (quietOffline && !this.network.checkNetwork());
+      if (!silent) await this.overlays.networkFailure(failure, callSite);
     } finally {
       busy?.set(false);
     }

@@ -1,0 +1,62 @@
+import { HttpBackend } from '@angular/common/http';
+import type { EnvironmentProviders, Provider } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { page } from 'vitest/browser';
+import { appConfig } from '@/app/app.config';
+import { MyApp } from '@/app/my-app';
+import type { ScreenName, ScreenParams } from '@/app/screens';
+import { StartUp } from '@/app/start-up';
+import { Navigation } from '@/providers/navigation';
+import { Session } from '@/providers/session';
+import type { UserData } from '@/records/session';
+import { signedIn } from '../../sandbox/account';
+import { Sandbox } from '../../sandbox/sandbox';
+import { SandboxBackend } from './sandbox-backend';
+
+/** The people of the sandbox that tests sign in as. */
+export const employee = 1003;
+export const officer = 1002;
+export const administrator = 1001;
+
+interface Circumstances {
+  /** Who is signed in: the employee, unless told otherwise. */
+  as?: number;
+  /** What is otherwise with the servers. */
+  prepare?: (server: Sandbox) => void;
+  /** Phone services and others that behave as the test needs. */
+  providers?: (Provider | EnvironmentProviders)[];
+}
+
+/** Opens one screen of the real app for a signed-in user, on servers of its own. */
+export async function openScreen<N extends ScreenName>(
+  name: N,
+  params?: ScreenParams<N>,
+  { as = employee, ...circumstances }: Circumstances = {},
+) {
+  const { server } = await drawApp(circumstances);
+  const user = { ...signedIn(server, server.company.person(as)!), email: '', domain: 'demo' };
+  await TestBed.inject(Session).signIn(user satisfies UserData);
+  await TestBed.inject(Navigation).setRoot(name, params);
+  return { page, server };
+}
+
+/** Starts the whole app as the phone does, from what is stored: nothing, unless the test has stored something. */
+export async function startApp(circumstances: Circumstances = {}) {
+  const { server } = await drawApp(circumstances);
+  await TestBed.inject(StartUp).run();
+  return { page, server };
+}
+
+async function drawApp({ prepare, providers = [] }: Omit<Circumstances, 'as'>) {
+  const server = new Sandbox();
+  prepare?.(server);
+  TestBed.configureTestingModule({
+    providers: [appConfig.providers, { provide: HttpBackend, useValue: new SandboxBackend(server) }, providers],
+  });
+  const app = TestBed.createComponent(MyApp);
+  document.body.append(app.nativeElement);
+  await app.whenStable();
+  return { server };
+}
+
+beforeEach(() => localStorage.clear());

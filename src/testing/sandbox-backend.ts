@@ -1,0 +1,33 @@
+import {
+  type HttpBackend,
+  HttpErrorResponse,
+  type HttpEvent,
+  type HttpRequest,
+  HttpResponse,
+} from '@angular/common/http';
+import { defer, type Observable, of } from 'rxjs';
+import { type Body, type Sandbox, Unreachable } from '../../sandbox/sandbox';
+
+/** Answers every request of a test from its own sandbox. */
+export class SandboxBackend implements HttpBackend {
+  constructor(private readonly sandbox: Sandbox) {}
+
+  handle(request: HttpRequest<unknown>): Observable<HttpEvent<unknown>> {
+    return defer(() => of(new HttpResponse({ status: 200, url: request.url, body: this.answer(request) })));
+  }
+
+  private answer({ urlWithParams: url, body }: HttpRequest<unknown>): object {
+    const path = url.slice(new URL(url).origin.length);
+    try {
+      // A real server gets a copy and answers with one.
+      const answer =
+        body instanceof FormData
+          ? this.sandbox.upload(path, body.get('file') as File)
+          : this.sandbox.handle(path, structuredClone((body ?? {}) as Body));
+      return structuredClone(answer);
+    } catch (failure) {
+      if (!(failure instanceof Unreachable)) throw failure;
+      throw new HttpErrorResponse({ status: failure.status, url });
+    }
+  }
+}
