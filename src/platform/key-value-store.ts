@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { Capacitor } from '@capacitor/core';
+import { isPhone } from '@/platform/phone';
 import type { TenantAddress, UserData } from '@/records/session';
 
 /** Every key the app stores, with the type of its value. */
@@ -59,7 +59,7 @@ interface Drawer {
 }
 
 function drawerOf(key: StoredKey): Drawer {
-  if (!Capacitor.isNativePlatform()) return browserDrawer;
+  if (!isPhone) return browserDrawer;
   return secret.includes(key) ? secureDrawer : phoneDrawer;
 }
 

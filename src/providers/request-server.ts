@@ -2,6 +2,7 @@ import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, type WritableSignal } from '@angular/core';
 import { firstValueFrom, throwError, timeout } from 'rxjs';
 import { NetworkProvider } from '@/platform/network';
+import { log } from '@/providers/log';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import type { ServiceReply } from '@/records/session';
@@ -43,11 +44,13 @@ export abstract class RequestServer {
   /** Posts exactly the given fields. */
   async send<R = ServiceReply>(operation: string, body: object): Promise<R> {
     const asker = this.session.id();
+    log.request(operation, body);
     const outOfReach = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer in time' }));
     const answer = this.http.post<R>(this.address(operation), body).pipe(timeout({ each: patience, with: outOfReach }));
     const [result] = await Promise.allSettled([firstValueFrom(answer)]);
     if (asker && asker !== this.session.id()) throw new SessionEnded();
     if (result.status === 'rejected') throw result.reason;
+    log.response(operation, result.value);
     return result.value;
   }
 
