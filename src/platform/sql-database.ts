@@ -1,0 +1,74 @@
+import { inject, InjectionToken, Service } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+
+export type SqlValue = string | number | null;
+
+export interface SqlStatement {
+  sql: string;
+  /** What stands for each "?" of the statement, in order. */
+  values?: SqlValue[];
+}
+
+/** What carries the statements out; it is asked for one thing at a time. */
+export interface SqlEngine {
+  select(statement: SqlStatement): Promise<unknown[]>;
+  run(statements: SqlStatement[]): Promise<void>;
+}
+
+/** How the database is opened. Tests give `openInMemory` of `sqlite-wasm`. */
+export const OpenSqlEngine = new InjectionToken<() => Promise<SqlEngine>>('OpenSqlEngine', {
+  factory: () => (Capacitor.isNativePlatform() ? openOnPhone : openInBrowser),
+});
+
+/** The phone's SQL database, opened at its first use. A statement that is asked for later runs later. */
+@Service()
+export class SqlDatabase {
+  private readonly open = inject(OpenSqlEngine);
+  private engine?: Promise<SqlEngine>;
+  private last: Promise<unknown> = Promise.resolve();
+
+  select<R>(sql: string, values?: SqlValue[]): Promise<R[]> {
+    return this.inTurn((engine) => engine.select({ sql, values })) as Promise<R[]>;
+  }
+
+  /** Runs the statements in one transaction: all of them take effect, or none does. */
+  run(statements: SqlStatement[]): Promise<void> {
+    return this.inTurn((engine) => engine.run(statements));
+  }
+
+  private inTurn<T>(work: (engine: SqlEngine) => Promise<T>): Promise<T> {
+    const engine = (this.engine ??= this.open());
+    const done = this.last.then(() => engine).then(work);
+    this.last = done.catch(() => undefined);
+    return done;
+  }
+}
+
+async function openOnPhone(): Promise<SqlEngine> {
+  const { CapacitorSQLite, SQLiteConnection } = await import('@capacitor-community/sqlite');
+  const connections = new SQLiteConnection(CapacitorSQLite);
+  // The phone may have reloaded the page; it then still holds the connection of the page before.
+  await connections.checkConnectionsConsistency();
+  const database = await connections.createConnection('riredoreda.da', false, 'no-encryption', 1, false);
+  await database.open();
+  return {
+    select: async ({ sql, values }) => (await database.query(sql, values)).values ?? [],
+    run: async (statements) => {
+      await database.executeSet(statements.map(({ sql, values = [] }) => ({ statement: sql, values })));
+    },
+  };
+}
+
+/** What the page asks of the worker that holds the browser's database. */
+export type SqlRequest = { select: SqlStatement } | { run: SqlStatement[] };
+
+async function openInBrowser(): Promise<SqlEngine> {
+  const worker = new Worker(new URL('./sqlite.worker', import.meta.url), { type: 'module' });
+  const ask = <T>(request: SqlRequest) =>
+    new Promise<T>((resolve, reject) => {
+      const { port1, port2 } = new MessageChannel();
+      port1.onmessage = ({ data }) => ('error' in data ? reject(data.error) : resolve(data.result));
+      worker.postMessage(request, [port2]);
+    });
+  return { select: (select) => ask({ select }), run: (run) => ask({ run }) };
+}
