@@ -1,5 +1,6 @@
 import { Service } from '@angular/core';
 import { isPhone } from '@/platform/phone';
+import type { MenuRow } from '@/records/menu';
 import type { TenantAddress, UserData } from '@/records/session';
 
 /** Every key the app stores, with the type of its value. */
@@ -7,6 +8,7 @@ export interface StoredValues {
   firstlogin: boolean;
   ipaddress: TenantAddress;
   menulist: unknown[];
+  menulistdata: MenuRow[];
   orderlink: string;
   payrolldynamic: string;
   photoOrder: string;
@@ -16,6 +18,9 @@ export type StoredKey = keyof StoredValues;
 
 /** What lies in the phone's secure storage: the session opens everything that the user may see. */
 const secret: readonly StoredKey[] = ['userData'];
+
+/** What belongs to the phone and outlives a sign-out; everything else belongs to the user and goes with them. */
+const ofThePhone: readonly StoredKey[] = ['ipaddress'];
 
 /** What the app keeps on the phone between runs, by key. Reads and writes take effect in the order they are asked for. */
 @Service()
@@ -44,6 +49,17 @@ export class KeyValueStore {
     });
   }
 
+  /** Forgets every value that belongs to the user. */
+  forgetUser(): Promise<void> {
+    return this.inTurn(async () => {
+      for (const drawer of [phoneDrawer, ...(isPhone ? [secureDrawer] : [])]) {
+        for (const key of await drawer.keys()) {
+          if (!ofThePhone.includes(key as StoredKey)) await drawer.remove(key);
+        }
+      }
+    });
+  }
+
   private inTurn<T>(work: () => Promise<T>): Promise<T> {
     const done = this.last.then(work);
     this.last = done.catch(() => undefined);
@@ -56,18 +72,12 @@ interface Drawer {
   read(key: string): Promise<string | null>;
   write(key: string, text: string): Promise<void>;
   remove(key: string): Promise<void>;
+  keys(): Promise<string[]>;
 }
 
 function drawerOf(key: StoredKey): Drawer {
-  if (!isPhone) return browserDrawer;
-  return secret.includes(key) ? secureDrawer : phoneDrawer;
+  return isPhone && secret.includes(key) ? secureDrawer : phoneDrawer;
 }
-
-const browserDrawer: Drawer = {
-  read: async (key) => localStorage.getItem(key),
-  write: async (key, text) => localStorage.setItem(key, text),
-  remove: async (key) => localStorage.removeItem(key),
-};
 
 const phoneDrawer: Drawer = {
   async read(key) {
@@ -81,6 +91,10 @@ const phoneDrawer: Drawer = {
   async remove(key) {
     const { Preferences } = await import('@capacitor/preferences');
     await Preferences.remove({ key });
+  },
+  async keys() {
+    const { Preferences } = await import('@capacitor/preferences');
+    return (await Preferences.keys()).keys;
   },
 };
 
@@ -96,5 +110,9 @@ const secureDrawer: Drawer = {
   async remove(key) {
     const { SecureStorage } = await import('@aparajita/capacitor-secure-storage');
     await SecureStorage.removeItem(key);
+  },
+  async keys() {
+    const { SecureStorage } = await import('@aparajita/capacitor-secure-storage');
+    return SecureStorage.keys();
   },
 };

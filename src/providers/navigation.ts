@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { screens, type ScreenName, type ScreenParams, type ScreenResult } from '@/app/screens';
+import { log } from '@/providers/log';
 
 /** A screen that stands over the stack, or one whose opener waits for what it hands back. */
 interface OpenScreen {
@@ -38,6 +39,12 @@ export class Navigation {
     } finally {
       this.opening = undefined;
     }
+  }
+
+  /** Opens a screen that a server names; one that this app does not have opens nothing. */
+  async pushByName(name: string, params?: object): Promise<void> {
+    if (Object.hasOwn(screens, name)) await this.push(name as ScreenName, params);
+    else log.info('No such screen', name);
   }
 
   /** Opens a screen on the stack and answers what it hands back; nothing when the user leaves it otherwise. */

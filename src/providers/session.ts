@@ -70,12 +70,10 @@ export class Session {
     await this.store.set('userData', changed);
   }
 
-  /** Forgets the user; the tenant stays chosen. */
+  /** Forgets the user and all that is stored of them; the tenant stays chosen. */
   async end(): Promise<void> {
     this.currentUser.set(undefined);
-    await Promise.all([
-      this.store.set('firstlogin', false),
-      this.store.remove('userData', 'photoOrder', 'payrolldynamic', 'orderlink', 'menulist'),
-    ]);
+    await this.store.forgetUser();
+    await this.store.set('firstlogin', false);
   }
 }

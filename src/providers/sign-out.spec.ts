@@ -1,0 +1,67 @@
+import { TestBed } from '@angular/core/testing';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { Session } from '@/providers/session';
+import { SignOut } from '@/providers/sign-out';
+import { employee, openScreen } from '@/testing/open-screen';
+import { Unreachable } from '../../sandbox/sandbox';
+
+function unreachable(): never {
+  throw new Unreachable();
+}
+
+async function openHome(circumstances: Parameters<typeof openScreen>[2] = {}) {
+  const screen = await openScreen('HomePage', {}, circumstances);
+  const session = TestBed.inject(Session);
+  return { ...screen, session, signOut: TestBed.inject(SignOut) };
+}
+
+describe('signing out', () => {
+  it.each<[string, (signOut: SignOut) => Promise<unknown>]>([
+    ['on request', (signOut) => signOut.logOut()],
+    ['by deregistration', (signOut) => signOut.deregister()],
+    ['after a rejected session', (signOut) => signOut.checktologout()],
+  ])('%s leaves the sign-in screen, the tenant and nothing of the user', async (name, leave) => {
+    const { page, server, session, signOut } = await openHome();
+    const tenant = { ...session.tenant(), name: 'url' };
+    await session.chooseTenant(tenant);
+    await TestBed.inject(KeyValueStore).set('menulistdata', []);
+    if (name === 'after a rejected session') server.company.closeSession(session.user()!.sessionID);
+
+    await leave(signOut);
+
+    await expect.element(page.getByText('Sign in')).toBeVisible();
+    expect(session.user()).toBeUndefined();
+    expect(session.tenant()).toEqual(tenant);
+    const stored = Object.keys(localStorage).filter((key) => key.startsWith('CapacitorStorage.'));
+    expect(stored.sort()).toEqual(['CapacitorStorage.firstlogin', 'CapacitorStorage.ipaddress']);
+  });
+
+  it('works without a server, which the user is told', async () => {
+    const { page, session, signOut } = await openHome({
+      prepare: (server) => server.on('serviceRegistrationAPI/logout', unreachable),
+    });
+    await signOut.logOut();
+    expect(session.user()).toBeUndefined();
+    await expect.element(page.getByText("Can't connect right now. [005-400]")).toBeVisible();
+  });
+
+  it('needs the server to end a registration or to judge a session', async () => {
+    const { server, session, signOut } = await openHome();
+    server.on('serviceReg/unregisterEmployee', () => ({ state: false }));
+    await signOut.deregister();
+    server.on('serviceAttendance/checkvalidUser1', unreachable);
+    expect(await signOut.checktologout()).toBe(false);
+    server.on('serviceAttendance/checkvalidUser1', () => ({}));
+    server.on('serviceLogin/LoginOut', unreachable);
+    expect(await signOut.checktologout()).toBe(false);
+    expect(session.user()?.empSK).toBe(employee);
+  });
+
+  it('tells of an expired session once and then ends it', async () => {
+    const { page, session, signOut } = await openHome();
+    const told = Promise.all([signOut.sessionExpired(), signOut.sessionExpired()]);
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await told;
+    expect(session.user()).toBeUndefined();
+  });
+});

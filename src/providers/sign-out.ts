@@ -1,0 +1,80 @@
+import { inject, Service } from '@angular/core';
+import { AppLife } from '@/platform/app-life';
+import { Device } from '@/platform/device';
+import { texts } from '@/providers/language';
+import { log } from '@/providers/log';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+
+/** Every road out of a session. All end in one clean-up, after which the sign-in screen is the only one. */
+@Service()
+export class SignOut {
+  private readonly appLife = inject(AppLife);
+  private readonly device = inject(Device);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  private readonly textData = texts({
+    expired: ['Please log in again.', 'Log In ဝင်ရန် လိုအပ်ပါသည်။'],
+  });
+  private expiry?: Promise<void>;
+
+  /** The user asked to leave: they are signed out here whatever the server answers. */
+  async logOut(): Promise<void> {
+    const user = this.session.user();
+    if (!user) return;
+    const { id } = await this.device.info();
+    const fields = { t1: user.n7, t2: id };
+    await this.overlays.during(
+      this.server.ask('serviceRegistrationAPI/logout', fields, { callSite: 400 }).then(() => this.leave()),
+    );
+  }
+
+  /** Gives up the user's registration; they stay signed in unless the server agrees. */
+  async deregister(): Promise<void> {
+    try {
+      const { state } = await this.server.post('serviceReg/unregisterEmployee', { n1: this.session.user()?.empSK });
+      if (state) await this.leave();
+    } catch (failure) {
+      await this.overlays.networkFailure(failure, 135);
+    }
+  }
+
+  /** Tells the user that the session has ended, once however many screens notice, and signs them out. */
+  sessionExpired(): Promise<void> {
+    this.expiry ??= this.overlays
+      .alert({ title: 'Session is Expired', message: this.textData().expired }, ['Yes'], () => void this.appLife.exit())
+      .then(() => this.logOut())
+      .finally(() => (this.expiry = undefined));
+    return this.expiry;
+  }
+
+  /** Asks whether the session still holds and signs the user out when it does not. True only when it holds. */
+  async checktologout(): Promise<boolean> {
+    const t1 = this.session.user()?.t1;
+    if (!t1) return false;
+    try {
+      const { id: t2 } = await this.device.info();
+      const { state } = t1.includes('@')
+        ? await this.server.post('serviceLogin/checkValidMailUser', { t1 })
+        : await this.server.post('serviceAttendance/checkvalidUser1', { t1, t2 });
+      if (state) return true;
+      await this.server.post('serviceLogin/LoginOut', { t1, t2 });
+      this.server.post('serviceLogin/logOut').catch((failure) => log.info('logOut', failure));
+      await this.leave();
+    } catch (failure) {
+      log.info('Session check', failure);
+    }
+    return false;
+  }
+
+  private async leave(): Promise<void> {
+    if (!this.session.user()) return;
+    await this.session.end();
+    await this.navigation.setRoot('RegisterPage');
+  }
+}
