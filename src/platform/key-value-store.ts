@@ -5,6 +5,8 @@ import type { TenantAddress, UserData } from '@/records/session';
 
 /** Every key the app stores, with the type of its value. */
 export interface StoredValues {
+  /** The folders of check-in and of time in/out photos on the file store. */
+  checkinlink: string;
   firstlogin: boolean;
   ipaddress: TenantAddress;
   menulist: unknown[];
@@ -12,6 +14,7 @@ export interface StoredValues {
   orderlink: string;
   payrolldynamic: string;
   photoOrder: string;
+  timeinlink: string;
   userData: UserData;
 }
 export type StoredKey = keyof StoredValues;

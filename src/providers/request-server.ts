@@ -54,16 +54,16 @@ export abstract class RequestServer {
     return result.value;
   }
 
-  /** Posts an operation the user waits for. Without a reply the user has been told why. */
-  async ask<R extends ServiceReply = ServiceReply>(
+  /** Posts an operation the user waits for. Without a reply the user has been told why. Some replies have no `state`. */
+  async ask<R extends object = ServiceReply>(
     operation: string,
     fields: object,
     { callSite, busy, quietOffline }: Asking,
   ): Promise<R | undefined> {
     busy?.set(true);
     try {
-      const reply = await this.post<R>(operation, fields);
-      if (reply.state) return reply;
+      const reply = await this.post<R & Partial<ServiceReply>>(operation, fields);
+      if (reply.state ?? true) return reply;
       if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
     } catch (failure) {
       const silent = failure instanceof SessionEnded || (quietOffline && !this.network.checkNetwork());

@@ -1,0 +1,45 @@
+import { TestBed } from '@angular/core/testing';
+import { Session } from '@/providers/session';
+import { openScreen } from '@/testing/open-screen';
+import type { Sandbox } from '../../sandbox/sandbox';
+import { type FileForm, StoredFiles } from './stored-files';
+
+const downloads = ({ requests }: Sandbox) => requests.filter(({ operation }) => operation === 'file/downloadFile');
+
+describe('StoredFiles', () => {
+  it.each<[photostatus: 0 | 1, form: FileForm, stored: string, address: string | undefined]>([
+    [0, 'employee', 'p1.jpg', 'https://f.test/people/p1.jpg'],
+    [1, 'employee', 'p1.jpg', 'https://f.test/people/p1.jpg?token'],
+    [1, 'leave', 'scan #2.pdf', 'https://f.test/leave/scan%20%232.pdf?token'],
+    [0, 'leave', '../claim/a.jpg', 'https://f.test/leave/a.jpg'],
+    [0, 'leave', 'https://f.test/leave/a.jpg', 'https://f.test/leave/a.jpg'],
+    [0, 'timein', 'a.jpg', 'https://f.test/TimeInOut/a.jpg'],
+    [0, 'employee', ' ', undefined],
+  ])('reaches files by plain addresses (%s, %s, %s)', async (photostatus, form, stored, address) => {
+    const { server } = await openScreen('HomePage');
+    localStorage.setItem('timeinlink', '"TimeInOut"');
+    await TestBed.inject(Session).update({
+      photostatus,
+      link: 'https://f.test/people/',
+      orderlink: 'https://f.test',
+      azuretoken: '?token',
+    });
+    expect(await TestBed.inject(StoredFiles).address(form, stored)).toBe(address);
+    expect(downloads(server)).toEqual([]);
+  });
+
+  it('asks for the signed addresses of several files in one request', async () => {
+    const { server } = await openScreen('HomePage');
+    await TestBed.inject(Session).update({ photostatus: 2 });
+    const files = TestBed.inject(StoredFiles);
+
+    const stored = ['a.jpg', 'b.jpg', '', 'a.jpg', 'https://old.test/claim/c%20d.jpg?sig=1'];
+    const addresses = await Promise.all(stored.map((name) => files.address('claim', name)));
+
+    const at = `${server.origin}/files/claim`;
+    expect(addresses).toEqual([`${at}/a.jpg`, `${at}/b.jpg`, undefined, `${at}/a.jpg`, `${at}/c d.jpg`]);
+    expect(downloads(server).map(({ body }) => body['data'])).toEqual([
+      [{ url: 'a.jpg' }, { url: 'b.jpg' }, { url: 'c d.jpg' }],
+    ]);
+  });
+});

@@ -1,0 +1,84 @@
+import { inject, Service } from '@angular/core';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+
+/** A kind of stored file, by the name that the file store knows it by. */
+export type FileForm =
+  | 'assetAssignment'
+  | 'checkin'
+  | 'claim'
+  | 'employee'
+  | 'general'
+  | 'leave'
+  | 'order'
+  | 'public'
+  | 'timein'
+  | 'travelRequest';
+
+/** What shows for a person without a photo, and for every picture that cannot be loaded. */
+export const blankPhoto = 'assets/blank.jpg';
+
+/** The photos and attachments on the tenant's file store. */
+@Service()
+export class StoredFiles {
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
+
+  /** The names whose signed addresses are about to be asked for, in one request for each form. */
+  private readonly asked = new Map<FileForm, { names: string[]; addresses: Promise<string[]> }>();
+
+  /**
+   * The address that shows a stored file, given by the name that its record holds or by a full address from there. It
+   * is missing for no name, and where the server gives none.
+   */
+  async address(form: FileForm, stored: string | undefined): Promise<string | undefined> {
+    const user = this.session.user();
+    const name = fileName(stored?.trim() ?? '');
+    if (!user || !name) return undefined;
+    if (user.photostatus === 2) return this.signedAddress(form, name);
+    if (isAddress(stored!)) return stored;
+    const token = user.photostatus === 1 ? user.azuretoken : '';
+    const folder = form === 'employee' ? user.link : `${user.orderlink}/${await this.folder(form)}/`;
+    return folder + encodeURIComponent(name) + token;
+  }
+
+  private async folder(form: FileForm): Promise<string> {
+    if (form === 'timein' || form === 'checkin') return (await this.store.get(`${form}link`)) ?? form;
+    return form;
+  }
+
+  /** Files that are asked for at the same moment, such as those of one record or one list, share a request. */
+  private async signedAddress(form: FileForm, name: string): Promise<string | undefined> {
+    let asked = this.asked.get(form);
+    if (!asked) {
+      const names: string[] = [];
+      asked = { names, addresses: Promise.resolve().then(() => this.sign(form, names)) };
+      this.asked.set(form, asked);
+    }
+    if (!asked.names.includes(name)) asked.names.push(name);
+    const place = asked.names.indexOf(name);
+    return (await asked.addresses)[place];
+  }
+
+  private async sign(form: FileForm, names: string[]): Promise<string[]> {
+    this.asked.delete(form);
+    const query = new URLSearchParams({ formname: form, domain: this.session.tenant().domain });
+    const reply = await this.server.ask<{ data: { url: string }[] }>(
+      `file/downloadFile?${query}`,
+      { data: names.map((url) => ({ url })) },
+      { callSite: 214, quietOffline: true },
+    );
+    return reply?.data.map(({ url }) => url) ?? [];
+  }
+}
+
+function isAddress(text: string): boolean {
+  return /^https?:\/\//.test(text);
+}
+
+/** The name of a file without its path; an address also loses its query. */
+function fileName(path: string): string {
+  return isAddress(path) ? decodeURIComponent(new URL(path).pathname.split('/').at(-1)!) : path.split(/[\\/]/).at(-1)!;
+}
