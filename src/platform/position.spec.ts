@@ -1,0 +1,18 @@
+import { TestBed } from '@angular/core/testing';
+import { Position } from './position';
+
+describe('position', () => {
+  it.each([
+    [1, 'refused'],
+    [2, 'unavailable'],
+    [3, 'timeout'],
+    ['OS-PLUG-GLOC-0003', 'refused'],
+    ['OS-PLUG-GLOC-0010', 'timeout'],
+    ['OS-PLUG-GLOC-0017', 'unavailable'],
+  ])('tells why there is no fix: %s is "%s"', async (code, reason) => {
+    vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((_found, failed) =>
+      failed!({ code } as GeolocationPositionError),
+    );
+    await expect(TestBed.inject(Position).fix()).rejects.toMatchObject({ reason });
+  });
+});

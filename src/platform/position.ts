@@ -1,0 +1,57 @@
+import { Service } from '@angular/core';
+import type { Position as PhonePosition } from '@capacitor/geolocation';
+
+/** Where the phone is, in degrees, give or take `accuracy` metres. */
+export interface Fix {
+  latitude: number;
+  longitude: number;
+  accuracy: number;
+}
+
+export class PositionFailure extends Error {
+  constructor(readonly reason: 'refused' | 'unavailable' | 'timeout') {
+    super(`No position: ${reason}`);
+  }
+}
+
+/** The codes that say why there is no fix: a browser's numbers, and the phones' own. Any other means "unavailable". */
+const reasons: Record<string, PositionFailure['reason']> = {
+  1: 'refused',
+  'OS-PLUG-GLOC-0003': 'refused',
+  'OS-PLUG-GLOC-0008': 'refused',
+  'OS-PLUG-GLOC-0009': 'refused',
+  3: 'timeout',
+  'OS-PLUG-GLOC-0010': 'timeout',
+};
+
+/** The phone's position. The user is asked for it, and to switch it on, when that is needed. */
+@Service()
+export class Position {
+  /** One new fix, within `timeout` milliseconds; fails with a `PositionFailure`. */
+  async fix({ timeout = 30_000, highAccuracy = true } = {}): Promise<Fix> {
+    const { Geolocation } = await import('@capacitor/geolocation');
+    try {
+      return toFix(await Geolocation.getCurrentPosition({ enableHighAccuracy: highAccuracy, timeout, maximumAge: 0 }));
+    } catch (failure) {
+      throw new PositionFailure(reasons[(failure as { code: string }).code] ?? 'unavailable');
+    }
+  }
+
+  /** Hears every new fix until the returned function is called. */
+  watch(hear: (fix: Fix) => void): () => void {
+    const watching = this.startWatch(hear);
+    return () => void watching.then((stop) => stop());
+  }
+
+  private async startWatch(hear: (fix: Fix) => void): Promise<() => void> {
+    const { Geolocation } = await import('@capacitor/geolocation');
+    const id = await Geolocation.watchPosition({ enableHighAccuracy: true }, (position) => {
+      if (position) hear(toFix(position));
+    });
+    return () => void Geolocation.clearWatch({ id });
+  }
+}
+
+function toFix({ coords: { latitude, longitude, accuracy } }: PhonePosition): Fix {
+  return { latitude, longitude, accuracy };
+}

@@ -1,0 +1,59 @@
+import { DestroyRef, inject, Service } from '@angular/core';
+import { registerPlugin } from '@capacitor/core';
+import type { FirebaseMessagingPlugin, Notification } from '@capacitor-firebase/messaging';
+import { isPhone } from '@/platform/phone';
+
+/** The package itself would bring Firebase's browser library along. */
+const messaging = registerPlugin<FirebaseMessagingPlugin>('FirebaseMessaging');
+
+/** A push as it reached the app: the fields that its sender gave it, and whether the user opened the app by it. */
+export type DeliveredPush = { wasTapped: boolean } & Partial<
+  Record<'notitype' | 'title' | 'body' | 't1' | 't3' | 't4' | 't6' | 't7', string>
+>;
+
+/** Push notifications. What the phone refuses here is quietly done without. */
+@Service()
+export class PushNotifications {
+  private readonly owner = inject(DestroyRef);
+
+  async askPermission(): Promise<boolean> {
+    const answer = isPhone && (await messaging.requestPermissions().catch(() => undefined));
+    return answer ? answer.receive === 'granted' : false;
+  }
+
+  /** The address of this install for pushes to it alone, once it has one. */
+  async token(): Promise<string | undefined> {
+    if (!isPhone) return undefined;
+    return messaging.getToken().then(
+      ({ token }) => token,
+      () => undefined,
+    );
+  }
+
+  async subscribe(topic: string): Promise<void> {
+    if (isPhone) await messaging.subscribeToTopic({ topic }).catch(() => undefined);
+  }
+
+  async unsubscribe(topic: string): Promise<void> {
+    if (isPhone) await messaging.unsubscribeFromTopic({ topic }).catch(() => undefined);
+  }
+
+  /**
+   * Hears every push from now on, called once in a run. The phone keeps earlier ones until then, also the one whose tap
+   * started the app. In the sandbox a push is a "sandbox-push" event of the window, with the push as its detail.
+   */
+  listen(hear: (push: DeliveredPush) => void): void {
+    if (isPhone) {
+      void messaging.addListener('notificationReceived', (event) => hear(delivered(event.notification, false)));
+      void messaging.addListener('notificationActionPerformed', (event) => hear(delivered(event.notification, true)));
+    } else if (SANDBOX) {
+      const take = (event: Event) => hear((event as CustomEvent<DeliveredPush>).detail);
+      window.addEventListener('sandbox-push', take);
+      this.owner.onDestroy(() => window.removeEventListener('sandbox-push', take));
+    }
+  }
+}
+
+function delivered({ title, body, data }: Notification, wasTapped: boolean): DeliveredPush {
+  return { title, body, ...(data as object), wasTapped };
+}

@@ -1,0 +1,33 @@
+import { Service } from '@angular/core';
+import { registerPlugin } from '@capacitor/core';
+import type { CapacitorBarcodeScannerPlugin } from '@capacitor/barcode-scanner';
+import { isPhone } from '@/platform/phone';
+
+/** The package itself would bring a megabyte of scanner for browsers along. */
+const scanner = registerPlugin<CapacitorBarcodeScannerPlugin>('CapacitorBarcodeScanner');
+
+const everyFormat = 17;
+const backCamera = 1;
+const portrait = 1;
+
+/** Reads QR codes and barcodes with the camera. */
+@Service()
+export class QrScanner {
+  /** The text of the code; none when the user leaves the scanner or refuses the camera. The sandbox has it typed. */
+  async scan(): Promise<string | undefined> {
+    if (!isPhone) return (SANDBOX && prompt('Text of the scanned code')) || undefined;
+    return scanner
+      .scanBarcode({
+        hint: everyFormat,
+        cameraDirection: backCamera,
+        scanOrientation: portrait,
+        scanInstructions: ' ',
+        scanButton: false,
+        scanText: ' ',
+      })
+      .then(
+        ({ ScanResult }) => ScanResult,
+        () => undefined,
+      );
+  }
+}

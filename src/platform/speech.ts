@@ -1,0 +1,47 @@
+import { Service } from '@angular/core';
+import { isPhone, platformName } from '@/platform/phone';
+
+const language = 'en-US';
+
+/** How long an iPhone listens, which does not notice by itself that the user has finished. */
+const turn = 4000;
+
+/** Hears short English phrases, and speaks. */
+@Service()
+export class Speech {
+  /**
+   * What the phone takes the phrase for, in lower case, the best guess first; nothing without permission. The sandbox
+   * has it typed.
+   */
+  async listen(): Promise<string[]> {
+    if (!isPhone) {
+      const typed = SANDBOX && prompt('What do you say?');
+      return typed ? [typed] : [];
+    }
+    try {
+      const guesses = await this.hear();
+      return guesses.map((guess) => guess.toLowerCase());
+    } catch {
+      return [];
+    }
+  }
+
+  async speak(text: string): Promise<void> {
+    const { TextToSpeech } = await import('@capacitor-community/text-to-speech');
+    await TextToSpeech.speak({ text, lang: language, rate: 0.7 }).catch(() => undefined);
+  }
+
+  private async hear(): Promise<string[]> {
+    const { SpeechRecognition } = await import('@capgo/capacitor-speech-recognition');
+    await SpeechRecognition.requestPermissions();
+    if (platformName === 'android') {
+      const { matches = [] } = await SpeechRecognition.start({ language, popup: true });
+      return matches;
+    }
+    await SpeechRecognition.start({ language, partialResults: true });
+    await new Promise((done) => setTimeout(done, turn));
+    const { matches = [] } = await SpeechRecognition.getLastPartialResult();
+    await SpeechRecognition.stop();
+    return matches;
+  }
+}
