@@ -1,0 +1,35 @@
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { fileTrayOutline } from 'ionicons/icons';
+
+/** What stands in place of a list that has nothing to show. */
+@Component({
+  selector: 'app-no-data',
+  imports: [IonIcon],
+  template: `
+    <ion-icon [icon]="icon" aria-hidden="true" />
+    <p class="uni">{{ text() }}</p>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: 80px 50px 50px;
+      color: var(--app-muted);
+      text-align: center;
+    }
+
+    ion-icon {
+      color: #cccccc;
+      font-size: 64px;
+    }
+
+    p {
+      margin: var(--app-space-s) 0 0;
+      font-size: var(--app-text-l);
+    }
+  `,
+})
+export class NoData {
+  readonly text = input.required<string>();
+  protected readonly icon = fileTrayOutline;
+}
