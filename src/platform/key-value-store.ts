@@ -9,11 +9,14 @@ export interface StoredValues {
   checkinlink: string;
   firstlogin: boolean;
   ipaddress: TenantAddress;
+  language: 'eng' | 'myanmar';
   menulist: unknown[];
   menulistdata: MenuRow[];
   orderlink: string;
   payrolldynamic: string;
   photoOrder: string;
+  textFont: 'uni' | 'zg';
+  theme: string;
   timeinlink: string;
   userData: UserData;
 }

@@ -3,6 +3,7 @@ import { Subject } from 'rxjs';
 
 /** Every event that screens and services tell each other, with its payload. */
 export interface AppEvents {
+  'font:change': 'uni' | 'zg';
   'language:change': 'eng' | 'myanmar';
 }
 
