@@ -14,7 +14,9 @@ export interface Asked {
   /** The person whose session the request carries. */
   person?: Person;
 }
-export type Answer = (body: Body, asked: Asked) => object;
+/** Most operations answer with a record, a few with a bare number or truth value. */
+export type Reply = object | number | boolean;
+export type Answer = (body: Body, asked: Asked) => Reply;
 export type Answers = Record<string, Answer>;
 
 /** Thrown by an answer to make the server fail as a network or a proxy would. */
@@ -58,7 +60,7 @@ export class Sandbox {
   }
 
   /** Answers a request by its path and query. */
-  handle(path: string, body: Body): object {
+  handle(path: string, body: Body): Reply {
     const { pathname, searchParams: query } = new URL(path, this.origin);
     const [, server, ...rest] = pathname.split('/');
     const operation = (server === 'chat' ? ['chat', ...rest] : rest.slice(1)).join('/');
@@ -72,14 +74,18 @@ export class Sandbox {
   }
 
   /** Takes an uploaded file, as `/module001/file/fileuploadMobile` gets it. */
-  upload(path: string, file: Blob): object {
+  upload(path: string, file: Blob): Reply {
     const { searchParams: query } = new URL(path, this.origin);
     const name = `${query.get('formname')}/${query.get('fn')}`;
     const answer = this.handle(path, { file });
-    if ('state' in answer && !answer.state) return answer;
+    if (isRefusal(answer)) return answer;
     this.files.set(name, file);
     return { state: true, filePath: `${this.origin}/files/${name}` };
   }
+}
+
+export function isRefusal(reply: Reply): boolean {
+  return typeof reply === 'object' && 'state' in reply && !reply.state;
 }
 
 /** A picture of a person who has none: the first letter of their name. */

@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage } from 'node:http';
 import { Readable } from 'node:stream';
 import { Server } from 'socket.io';
-import { type Body, Sandbox, Unreachable } from './sandbox.ts';
+import { type Body, isRefusal, type Reply, Sandbox, Unreachable } from './sandbox.ts';
 
 /** Serves the sandbox over HTTP and the live event channel, and writes what it is asked to the console. */
 const port = Number(process.env['SANDBOX_PORT'] ?? 4300);
@@ -22,7 +22,7 @@ const server = createServer(async (request, response) => {
       response.end(file && Buffer.from(await file.arrayBuffer()));
     } else {
       const answer = await answerTo(path, request);
-      console.log(`${path.split('?')[0]} ${'state' in answer && !answer.state ? 'refused' : 'answered'}`);
+      console.log(`${path.split('?')[0]} ${isRefusal(answer) ? 'refused' : 'answered'}`);
       response.setHeader('Content-Type', 'application/json');
       response.end(JSON.stringify(answer));
     }
@@ -33,7 +33,7 @@ const server = createServer(async (request, response) => {
   }
 });
 
-async function answerTo(path: string, request: IncomingMessage): Promise<object> {
+async function answerTo(path: string, request: IncomingMessage): Promise<Reply> {
   const type = request.headers['content-type'] ?? '';
   const body = new Response(Readable.toWeb(request) as ReadableStream, { headers: { 'Content-Type': type } });
   if (type.startsWith('multipart/')) return sandbox.upload(path, (await body.formData()).get('file') as File);

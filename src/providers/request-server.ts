@@ -55,22 +55,28 @@ export abstract class RequestServer {
   }
 
   /** Posts an operation the user waits for. Without a reply the user has been told why. Some replies have no `state`. */
-  async ask<R extends object = ServiceReply>(
+  async ask<R = ServiceReply>(operation: string, fields: object, asking: Asking): Promise<R | undefined> {
+    const reply = await this.read<R & Partial<ServiceReply>>(operation, fields, asking);
+    if (reply?.state ?? true) return reply;
+    if (reply?.msgDesc) await this.overlays.toast(reply.msgDesc);
+    return undefined;
+  }
+
+  /** As `ask`, for an operation whose reply counts whatever its `state` says. */
+  async read<R = ServiceReply>(
     operation: string,
     fields: object,
     { callSite, busy, quietOffline }: Asking,
   ): Promise<R | undefined> {
     busy?.set(true);
     try {
-      const reply = await this.post<R & Partial<ServiceReply>>(operation, fields);
-      if (reply.state ?? true) return reply;
-      if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
+      return await this.post<R>(operation, fields);
     } catch (failure) {
       const silent = failure instanceof SessionEnded || (quietOffline && !this.network.checkNetwork());
       if (!silent) await this.overlays.networkFailure(failure, callSite);
+      return undefined;
     } finally {
       busy?.set(false);
     }
-    return undefined;
   }
 }

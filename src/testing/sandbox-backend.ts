@@ -6,7 +6,7 @@ import {
   HttpResponse,
 } from '@angular/common/http';
 import { defer, type Observable, of } from 'rxjs';
-import { type Body, type Sandbox, Unreachable } from '../../sandbox/sandbox';
+import { type Body, type Reply, type Sandbox, Unreachable } from '../../sandbox/sandbox';
 
 /** Answers every request of a test from its own sandbox. */
 export class SandboxBackend implements HttpBackend {
@@ -16,7 +16,7 @@ export class SandboxBackend implements HttpBackend {
     return defer(() => of(new HttpResponse({ status: 200, url: request.url, body: this.answer(request) })));
   }
 
-  private answer({ urlWithParams: url, body }: HttpRequest<unknown>): object {
+  private answer({ urlWithParams: url, body }: HttpRequest<unknown>): Reply {
     const path = url.slice(new URL(url).origin.length);
     try {
       // A real server gets a copy and answers with one.
