@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { KeyValueStore } from '@/platform/key-value-store';
 import { Session } from '@/providers/session';
 import { openScreen } from '@/testing/open-screen';
 import type { Sandbox } from '../../sandbox/sandbox';
@@ -17,7 +18,7 @@ describe('StoredFiles', () => {
     [0, 'employee', ' ', undefined],
   ])('reaches files by plain addresses (%s, %s, %s)', async (photostatus, form, stored, address) => {
     const { server } = await openScreen('HomePage');
-    localStorage.setItem('timeinlink', '"TimeInOut"');
+    await TestBed.inject(KeyValueStore).set('timeinlink', 'TimeInOut');
     await TestBed.inject(Session).update({
       photostatus,
       link: 'https://f.test/people/',
