@@ -1,5 +1,6 @@
 import { Service } from '@angular/core';
 import { isPhone } from '@/platform/phone';
+import { Queue } from '@/platform/queue';
 import type { MenuRow } from '@/records/menu';
 import type { TenantAddress, UserData } from '@/records/session';
 
@@ -31,10 +32,10 @@ const ofThePhone: readonly StoredKey[] = ['ipaddress'];
 /** What the app keeps on the phone between runs, by key. Reads and writes take effect in the order they are asked for. */
 @Service()
 export class KeyValueStore {
-  private last: Promise<unknown> = Promise.resolve();
+  private readonly queue = new Queue();
 
   get<K extends StoredKey>(key: K): Promise<StoredValues[K] | undefined> {
-    return this.inTurn(async () => {
+    return this.queue.add(async () => {
       const text = await drawerOf(key).read(key);
       try {
         return text ? (JSON.parse(text) as StoredValues[K]) : undefined;
@@ -46,30 +47,24 @@ export class KeyValueStore {
 
   set<K extends StoredKey>(key: K, value: StoredValues[K]): Promise<void> {
     const text = JSON.stringify(value) as string | undefined;
-    return this.inTurn(() => (text === undefined ? drawerOf(key).remove(key) : drawerOf(key).write(key, text)));
+    return this.queue.add(() => (text === undefined ? drawerOf(key).remove(key) : drawerOf(key).write(key, text)));
   }
 
   remove(...keys: StoredKey[]): Promise<void> {
-    return this.inTurn(async () => {
+    return this.queue.add(async () => {
       for (const key of keys) await drawerOf(key).remove(key);
     });
   }
 
   /** Forgets every value that belongs to the user. */
   forgetUser(): Promise<void> {
-    return this.inTurn(async () => {
+    return this.queue.add(async () => {
       for (const drawer of [phoneDrawer, ...(isPhone ? [secureDrawer] : [])]) {
         for (const key of await drawer.keys()) {
           if (!ofThePhone.includes(key as StoredKey)) await drawer.remove(key);
         }
       }
     });
-  }
-
-  private inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const done = this.last.then(work);
-    this.last = done.catch(() => undefined);
-    return done;
   }
 }
 

@@ -1,5 +1,6 @@
 import { inject, InjectionToken, Service } from '@angular/core';
-import { Capacitor } from '@capacitor/core';
+import { isPhone } from '@/platform/phone';
+import { Queue } from '@/platform/queue';
 
 export type SqlValue = string | number | null;
 
@@ -17,30 +18,27 @@ export interface SqlEngine {
 
 /** How the database is opened. Tests give `openInMemory` of `sqlite-wasm`. */
 export const OpenSqlEngine = new InjectionToken<() => Promise<SqlEngine>>('OpenSqlEngine', {
-  factory: () => (Capacitor.isNativePlatform() ? openOnPhone : openInBrowser),
+  factory: () => (isPhone ? openOnPhone : openInBrowser),
 });
 
 /** The phone's SQL database, opened at its first use. A statement that is asked for later runs later. */
 @Service()
 export class SqlDatabase {
   private readonly open = inject(OpenSqlEngine);
-  private engine?: Promise<SqlEngine>;
-  private last: Promise<unknown> = Promise.resolve();
+  private opened?: Promise<SqlEngine>;
+  private readonly queue = new Queue();
 
   select<R>(sql: string, values?: SqlValue[]): Promise<R[]> {
-    return this.inTurn((engine) => engine.select({ sql, values })) as Promise<R[]>;
+    return this.queue.add(async () => (await this.engine()).select({ sql, values }) as Promise<R[]>);
   }
 
   /** Runs the statements in one transaction: all of them take effect, or none does. */
   run(statements: SqlStatement[]): Promise<void> {
-    return this.inTurn((engine) => engine.run(statements));
+    return this.queue.add(async () => (await this.engine()).run(statements));
   }
 
-  private inTurn<T>(work: (engine: SqlEngine) => Promise<T>): Promise<T> {
-    const engine = (this.engine ??= this.open());
-    const done = this.last.then(() => engine).then(work);
-    this.last = done.catch(() => undefined);
-    return done;
+  private engine(): Promise<SqlEngine> {
+    return (this.opened ??= this.open());
   }
 }
 
@@ -54,6 +52,7 @@ async function openOnPhone(): Promise<SqlEngine> {
   return {
     select: async ({ sql, values }) => (await database.query(sql, values)).values ?? [],
     run: async (statements) => {
+      if (statements.length === 0) return;
       await database.executeSet(statements.map(({ sql, values = [] }) => ({ statement: sql, values })));
     },
   };
