@@ -1,2 +1,2 @@
-/** True in builds that talk to the sandbox; set by the build. */
-declare const SANDBOX: boolean;
+/** The port of the sandbox that this build talks to, 0 in a release; set by the build. */
+declare const SANDBOX: number;

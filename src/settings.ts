@@ -58,8 +58,8 @@ export const release: Settings = {
 };
 
 /** The values for the sandbox, which listens beside the served app. */
-export function sandbox(host: string): Settings {
-  const server = `http://${host}:4300`;
+export function sandbox(host: string, port: number): Settings {
+  const server = `http://${host}:${port}`;
   return {
     ...common,
     appID: '001',

@@ -3,5 +3,5 @@ import { release, sandbox, type Settings } from '@/settings';
 
 /** The app's settings. */
 export const Global = new InjectionToken<Settings>('Global', {
-  factory: () => (SANDBOX ? sandbox(location.hostname) : release),
+  factory: () => (SANDBOX ? sandbox(location.hostname, SANDBOX) : release),
 });

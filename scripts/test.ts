@@ -1,0 +1,30 @@
+import { spawnSync } from 'node:child_process';
+import { findChromium } from './chromium.ts';
+import { run } from './run.ts';
+
+const checks = {
+  format: 'prettier --check .',
+  lint: 'eslint --max-warnings 0 .',
+  types: 'ngc -p tsconfig.json && tsc -p tsconfig.node.json',
+  build: 'node scripts/build.ts',
+};
+
+if (process.env['CI']) process.env['NO_COLOR'] = '1';
+process.env['CHROME_BIN'] = findChromium();
+
+const results = await Promise.all(
+  Object.entries(checks).map(async ([name, command]) => {
+    const started = Date.now();
+    const { done, output } = await run(command);
+    console.log(`${done ? '✓' : '✗'} ${name} (${((Date.now() - started) / 1000).toFixed(1)} s)`);
+    if (!done) console.log(output);
+    return { name, done };
+  }),
+);
+const tests = spawnSync('ng test --quiet --progress=false', { shell: true, stdio: 'inherit' });
+
+const failed = [...results, { name: 'tests', done: tests.status === 0 }].filter(({ done }) => !done);
+if (failed.length > 0) {
+  console.log(`Failed: ${failed.map(({ name }) => name).join(', ')}`);
+  process.exitCode = 1;
+}
