@@ -1,0 +1,58 @@
+import { Component, computed, input } from '@angular/core';
+
+/** What a team list tells of a member's day; numbers may come as text. */
+interface AttendanceState {
+  /** 0 not timed in, 1 timed in, 2 timed out. */
+  inoutflag?: number | string;
+  /** With a time in: 1 is marked by the letter "H". */
+  status?: number | string;
+  /** Without a time in: the state of the member's leave, "2" approved. */
+  t6?: number | string;
+  /** The letter of that state. */
+  leaveStatus?: string;
+}
+
+/** A round mark that tells whether a member of a team is in, out or away. */
+@Component({
+  selector: 'app-attendance-mark',
+  template: '{{ mark()?.letter }}',
+  styles: `
+    :host {
+      display: inline-flex;
+      align-items: center;
+      justify-content: center;
+      width: 20px;
+      height: 20px;
+      border-radius: 50%;
+      color: #1a1a1a;
+      font-size: 0.75rem;
+      font-weight: 600;
+    }
+  `,
+  host: {
+    '[attr.role]': 'mark() && "img"',
+    '[attr.aria-label]': 'mark()?.meaning',
+    '[style.background]': 'mark()?.colour',
+  },
+})
+export class AttendanceMark {
+  readonly member = input.required<AttendanceState>();
+
+  protected readonly mark = computed(() => {
+    const { inoutflag, status, t6, leaveStatus = '' } = this.member();
+    switch (`${inoutflag}${Number(inoutflag) === 1 ? status : ''}`) {
+      case '0':
+        return Number(t6) === 2
+          ? { colour: 'var(--app-approved)', letter: leaveStatus, meaning: 'On leave' }
+          : { colour: 'var(--app-submitted)', letter: leaveStatus, meaning: 'Not timed in' };
+      case '10':
+        return { colour: '#56b056', letter: '', meaning: 'Timed in' };
+      case '11':
+        return { colour: '#56b056', letter: 'H', meaning: 'Timed in, H' };
+      case '2':
+        return { colour: 'var(--app-rejected)', letter: '', meaning: 'Timed out' };
+      default:
+        return undefined;
+    }
+  });
+}

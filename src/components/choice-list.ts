@@ -1,0 +1,39 @@
+import { Component, input, model, output } from '@angular/core';
+import type { FormValueControl } from '@angular/forms/signals';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+
+/** An entry of a choice list: what it is called and what it stands for. */
+export interface Choice<T> {
+  name: string;
+  data: T;
+}
+
+/** A choice of one of a few entries. */
+@Component({
+  selector: 'app-choice-list',
+  imports: [IonSelect, IonSelectOption],
+  template: `
+    <ion-select
+      class="uni"
+      interface="popover"
+      [label]="label()"
+      [value]="value()"
+      [disabled]="disabled()"
+      (ionChange)="value.set($event.detail.value)"
+      (ionBlur)="touch.emit()"
+    >
+      @for (entry of entries(); track entry.data) {
+        <ion-select-option class="uni" [value]="entry.data">{{ entry.name }}</ion-select-option>
+      }
+    </ion-select>
+  `,
+})
+export class ChoiceList<T> implements FormValueControl<T> {
+  readonly value = model.required<T>();
+  readonly disabled = input(false);
+  readonly touch = output();
+
+  readonly label = input.required<string>();
+  readonly entries = input.required<readonly Choice<T>[]>();
+}
