@@ -11,6 +11,7 @@ describe('log', () => {
       data: [{ newPassword: 'hidden', azuretoken: 'hidden', url: 'https://files.test/a.jpg?sig=hidden' }],
     });
     log.request('serviceRegistrationAPI/saveDeviceRegistrationId', { t2: 'hidden' });
+    log.request('file/fileuploadMobile?sessionID=hidden', new FormData());
     log.response('servicePaySlip/getPaySlipPeriod', { amount: 'hidden' });
     log.info('No answer', new Error('Failed: https://chat.test/read?sessionID=hidden'));
 

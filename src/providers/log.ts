@@ -15,7 +15,7 @@ export const log = {
 };
 
 function writeBody(kind: string, operation: string, body: unknown): void {
-  write(`${kind} ${operation}>>`, secretOperations.test(operation) ? '(secret)' : body);
+  write(`${kind} ${operation.split('?')[0]}>>`, secretOperations.test(operation) ? '(secret)' : body);
 }
 
 function write(message: string, details?: unknown): void {

@@ -43,4 +43,20 @@ describe('StoredFiles', () => {
       [{ url: 'a.jpg' }, { url: 'b.jpg' }, { url: 'c d.jpg' }],
     ]);
   });
+
+  it('stores a file under a name that no other has, and takes a refusal for a failure', async () => {
+    const { server } = await openScreen('HomePage');
+    await TestBed.inject(Session).update({ userId: '../E.001' });
+    const files = TestBed.inject(StoredFiles);
+    const picked = new File(['?'], 'my.scan.jpg');
+
+    const [first, second] = [files.named(picked, 'Vantor__'), files.named(picked, 'Vantor__')];
+    expect(first.name).toMatch(/^Vantor__E001_\d{8}_\d{6}\.jpg$/);
+    expect(second.name).not.toBe(first.name);
+
+    await files.upload('leave', first);
+    expect(await server.files.get(`leave/${first.name}`)?.text()).toBe('?');
+    server.on('file/fileuploadMobile', () => ({ state: false }));
+    await expect(files.upload('leave', second)).rejects.toThrow();
+  });
 });

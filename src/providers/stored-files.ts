@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
@@ -26,6 +27,8 @@ export class StoredFiles {
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
+  private lastNamed = 0;
+
   /** The names whose signed addresses are about to be asked for, in one request for each form. */
   private readonly asked = new Map<FileForm, { names: string[]; addresses: Promise<string[]> }>();
 
@@ -42,6 +45,36 @@ export class StoredFiles {
     const token = user.photostatus === 1 ? user.azuretoken : '';
     const folder = form === 'employee' ? user.link : `${user.orderlink}/${await this.folder(form)}/`;
     return folder + encodeURIComponent(name) + token;
+  }
+
+  /**
+   * Gives a file that the user took or picked the name that it is stored under: the prefix, the user's id, and a second
+   * that no other file has.
+   */
+  named(file: File, prefix: 'Vantor_' | 'Vantor__' | 'Vantor_CheckIn_'): File {
+    this.lastNamed = Math.max(Date.now(), this.lastNamed + 1000);
+    const userId = this.session.user()?.userId.replace(/[^\w-]/g, '');
+    const extension = /\.\w+$/.exec(file.name)?.[0] ?? '';
+    const name = `${prefix}${userId}_${format(this.lastNamed, 'ddMMyyyy_HHmmss')}${extension}`;
+    return new File([file], name, { type: file.type });
+  }
+
+  /** Sends a file to the store under its name; fails unless it has arrived. */
+  async upload(form: FileForm, file: File): Promise<void> {
+    const { empSK, sessionID } = this.session.user()!;
+    const query = new URLSearchParams({
+      f: 'uploads',
+      fn: file.name,
+      id: '000001',
+      formname: form,
+      domainName: this.session.tenant().domain,
+      empSK: String(empSK),
+      sessionID,
+    });
+    const content = new FormData();
+    content.append('file', file);
+    const { state } = await this.server.send(`file/fileuploadMobile?${query}`, content);
+    if (state === false) throw new Error(`${file.name} was refused`);
   }
 
   private async folder(form: FileForm): Promise<string> {
