@@ -1,3 +1,5 @@
+import type { Directory } from '@capacitor/filesystem';
+
 /** Lets the user of a browser choose files; there are none when they cancel. */
 export function chooseFiles(
   settings: Partial<Pick<HTMLInputElement, 'accept' | 'capture' | 'multiple'>>,
@@ -16,4 +18,26 @@ export async function fetchFile(address: string, name: string): Promise<File> {
   if (!response.ok) throw new Error(`${name} cannot be read`);
   const content = await response.blob();
   return new File([content], name, { type: content.type });
+}
+
+/** How much of a file goes to the phone's disk at once: the way there takes text only, and holds it in memory. */
+const part = 1 << 20;
+
+/** Writes a file to the phone's disk and answers with its address there. */
+export async function writeFile(file: File, place: { path: string; directory: Directory }): Promise<string> {
+  const { Filesystem } = await import('@capacitor/filesystem');
+  const { uri } = await Filesystem.writeFile({ ...place, data: '', recursive: true });
+  for (let start = 0; start < file.size; start += part) {
+    await Filesystem.appendFile({ ...place, data: await toBase64(file.slice(start, start + part)) });
+  }
+  return uri;
+}
+
+function toBase64(content: Blob): Promise<string> {
+  const reader = new FileReader();
+  return new Promise((resolve, reject) => {
+    reader.onload = () => resolve((reader.result as string).split(',')[1]);
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(content);
+  });
 }

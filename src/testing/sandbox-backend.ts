@@ -13,7 +13,11 @@ export class SandboxBackend implements HttpBackend {
   constructor(private readonly sandbox: Sandbox) {}
 
   handle(request: HttpRequest<unknown>): Observable<HttpEvent<unknown>> {
-    return defer(() => of(new HttpResponse({ status: 200, url: request.url, body: this.answer(request) })));
+    return defer(() => {
+      const answer = this.answer(request);
+      const body = request.responseType === 'text' ? JSON.stringify(answer) : answer;
+      return of(new HttpResponse({ status: 200, url: request.url, body }));
+    });
   }
 
   private answer({ urlWithParams: url, body }: HttpRequest<unknown>): Reply {
