@@ -1,8 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
+import { FileTransfer } from '@/platform/file-transfer';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
+import type { ServiceReply } from '@/records/session';
 
 /** A kind of stored file, by the name that the file store knows it by. */
 export type FileForm =
@@ -26,6 +28,7 @@ export class StoredFiles {
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
+  private readonly transfer = inject(FileTransfer);
 
   private lastNamed = 0;
 
@@ -62,19 +65,18 @@ export class StoredFiles {
   /** Sends a file to the store under its name; fails unless it has arrived. */
   async upload(form: FileForm, file: File): Promise<void> {
     const { empSK, sessionID } = this.session.user()!;
+    const { urlname, domain } = this.session.tenant();
     const query = new URLSearchParams({
       f: 'uploads',
       fn: file.name,
       id: '000001',
       formname: form,
-      domainName: this.session.tenant().domain,
+      domainName: domain,
       empSK: String(empSK),
       sessionID,
     });
-    const content = new FormData();
-    content.append('file', file);
-    const { state } = await this.server.send(`file/fileuploadMobile?${query}`, content);
-    if (state === false) throw new Error(`${file.name} was refused`);
+    const reply = await this.transfer.upload(`${urlname}/module001/file/fileuploadMobile?${query}`, file);
+    if ((JSON.parse(reply) as ServiceReply).state === false) throw new Error(`${file.name} was refused`);
   }
 
   private async folder(form: FileForm): Promise<string> {
