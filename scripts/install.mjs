@@ -1,12 +1,16 @@
 // Installs what package-lock.json asks for when node_modules doesn't hold it. Runs on the machine's own Node, before
 // every other script; those run on the Node that this installation brings.
 import { execSync } from 'node:child_process';
-import { existsSync, lstatSync, readFileSync, realpathSync } from 'node:fs';
-import { delimiter } from 'node:path';
+import { existsSync, readFileSync, realpathSync } from 'node:fs';
+import { delimiter, dirname, resolve } from 'node:path';
+
+/** What npm keeps a list in of the packages that it installed. */
+const installedList = 'node_modules/.package-lock.json';
 
 if (!installed()) {
-  if (lstatSync('node_modules', { throwIfNoEntry: false })?.isSymbolicLink()) {
-    console.warn(`${realpathSync('node_modules')} doesn't match package-lock.json: run "npm ci" beside it.`);
+  if (existsSync(installedList) && realpathSync(installedList) !== resolve(installedList)) {
+    const home = dirname(realpathSync(installedList));
+    console.warn(`${home} is linked here and doesn't match package-lock.json: run "npm ci" there.`);
   } else {
     console.log('Installing the packages …');
     // npm must not run on the Node that it is about to replace. Warnings would only say that this Node is an older one.
@@ -15,11 +19,11 @@ if (!installed()) {
   }
 }
 
-/** Whether node_modules holds the packages of package-lock.json, by the list that npm keeps of what it installed. */
+/** Whether node_modules holds the packages of package-lock.json. */
 function installed() {
-  if (!existsSync('node_modules/.package-lock.json') || !existsSync('node_modules/node/bin')) return false;
+  if (!existsSync(installedList) || !existsSync('node_modules/node/bin')) return false;
   const { '': _app, ...wanted } = packages('package-lock.json');
-  const present = packages('node_modules/.package-lock.json');
+  const present = packages(installedList);
   return (
     Object.keys(present).every((path) => path in wanted) &&
     Object.entries(wanted).every(([path, { version, optional }]) =>
