@@ -11,7 +11,7 @@ import { texts } from '@/providers/language';
   template: `
     <ion-footer>
       <ion-toolbar>
-        <div class="halves">
+        <div>
           <ion-button class="uni" fill="outline" (click)="goCancel.emit()">
             {{ cancel() ?? textData().cancel }}
           </ion-button>
@@ -25,7 +25,10 @@ import { texts } from '@/providers/language';
       display: contents;
     }
 
-    .halves {
+    div {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: var(--app-space-m);
       padding: var(--app-space-s) var(--app-space-l);
     }
   `,
