@@ -27,7 +27,7 @@ export type StoredKey = keyof StoredValues;
 const secret: readonly StoredKey[] = ['userData'];
 
 /** What belongs to the phone and outlives a sign-out; everything else belongs to the user and goes with them. */
-const ofThePhone: readonly StoredKey[] = ['ipaddress'];
+const ofThePhone: readonly StoredKey[] = ['ipaddress', 'language', 'textFont', 'theme'];
 
 /** What the app keeps on the phone between runs, by key. Reads and writes take effect in the order they are asked for. */
 @Service()

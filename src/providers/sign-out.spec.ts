@@ -20,11 +20,12 @@ describe('signing out', () => {
     ['on request', (signOut) => signOut.logOut()],
     ['by deregistration', (signOut) => signOut.deregister()],
     ['after a rejected session', (signOut) => signOut.checktologout()],
-  ])('%s leaves the sign-in screen, the tenant and nothing of the user', async (name, leave) => {
+  ])('%s leaves the sign-in screen, the tenant, the looks and nothing of the user', async (name, leave) => {
     const { page, server, session, signOut } = await openHome();
     const tenant = { ...session.tenant(), name: 'url' };
     await session.chooseTenant(tenant);
     await TestBed.inject(KeyValueStore).set('menulistdata', []);
+    await TestBed.inject(KeyValueStore).set('theme', 'metro-theme');
     if (name === 'after a rejected session') server.company.closeSession(session.user()!.sessionID);
 
     await leave(signOut);
@@ -33,7 +34,7 @@ describe('signing out', () => {
     expect(session.user()).toBeUndefined();
     expect(session.tenant()).toEqual(tenant);
     const stored = Object.keys(localStorage).filter((key) => key.startsWith('CapacitorStorage.'));
-    expect(stored.sort()).toEqual(['CapacitorStorage.firstlogin', 'CapacitorStorage.ipaddress']);
+    expect(stored.sort()).toEqual(['firstlogin', 'ipaddress', 'theme'].map((key) => `CapacitorStorage.${key}`));
   });
 
   it('works without a server, which the user is told', async () => {
