@@ -1,6 +1,7 @@
 import { account } from './account.ts';
 import { Company, type Person } from './company.ts';
 import { LiveHub } from './live-hub.ts';
+import { locations } from './locations.ts';
 import { shell } from './shell.ts';
 
 /** What a client posts; each operation knows its own fields. */
@@ -30,7 +31,7 @@ export class Unreachable extends Error {
 }
 
 /** The operations of every area. */
-const areas: ((sandbox: Sandbox) => Answers)[] = [account, shell];
+const areas: ((sandbox: Sandbox) => Answers)[] = [account, locations, shell];
 
 /**
  * The servers that the app talks to, in memory: what is saved through them is read back from them. An operation of a

@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
+import type { CheckinLocation } from '@/records/locations';
 import type { MenuRow } from '@/records/menu';
 import type { TenantAddress, UserData } from '@/records/session';
 
@@ -11,6 +12,8 @@ export interface StoredValues {
   firstlogin: boolean;
   ipaddress: TenantAddress;
   language: 'eng' | 'myanmar';
+  /** The last answer that listed registered places. */
+  locationall: { dataList?: CheckinLocation[] };
   menulist: unknown[];
   menulistdata: MenuRow[];
   orderlink: string;

@@ -1,11 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { OpenSqlEngine, SqlDatabase } from '@/platform/sql-database';
+import { SqlDatabase } from '@/platform/sql-database';
+import { databaseInMemory } from '@/testing/database-in-memory';
 
 describe('the SQL database', () => {
-  beforeEach(() => {
-    const useValue = async () => (await import('@/platform/sqlite-wasm')).openInMemory();
-    TestBed.configureTestingModule({ providers: [{ provide: OpenSqlEngine, useValue }] });
-  });
+  beforeEach(() => TestBed.configureTestingModule({ providers: [databaseInMemory] }));
 
   it('undoes a whole transaction when one of its statements fails, and goes on', async () => {
     const database = TestBed.inject(SqlDatabase);

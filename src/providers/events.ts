@@ -1,8 +1,11 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 import { Subject } from 'rxjs';
+import type { CheckinLocation } from '@/records/locations';
 
 /** Every event that screens and services tell each other, with its payload. */
 export interface AppEvents {
+  /** The registered places that the phone has just taken over from the server. */
+  downloadloclist: CheckinLocation[];
   'font:change': 'uni' | 'zg';
   'language:change': 'eng' | 'myanmar';
 }

@@ -1,12 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { OpenSqlEngine, SqlDatabase } from '@/platform/sql-database';
+import { SqlDatabase } from '@/platform/sql-database';
 import { cacheTables, LocalDatabase } from '@/providers/local-database';
+import { databaseInMemory } from '@/testing/database-in-memory';
 
 describe('the local database', () => {
-  beforeEach(() => {
-    const useValue = async () => (await import('@/platform/sqlite-wasm')).openInMemory();
-    TestBed.configureTestingModule({ providers: [{ provide: OpenSqlEngine, useValue }] });
-  });
+  beforeEach(() => TestBed.configureTestingModule({ providers: [databaseInMemory] }));
 
   it('brings the database of an earlier version up to date and keeps its rows', async () => {
     const phone = TestBed.inject(SqlDatabase);

@@ -11,6 +11,7 @@ import { Session } from '@/providers/session';
 import type { UserData } from '@/records/session';
 import { signedIn } from '../../sandbox/account';
 import { Sandbox } from '../../sandbox/sandbox';
+import { databaseInMemory } from './database-in-memory';
 import { SandboxBackend } from './sandbox-backend';
 
 /** The people of the sandbox that tests sign in as. */
@@ -51,7 +52,12 @@ async function drawApp({ prepare, providers = [] }: Omit<Circumstances, 'as'>) {
   const server = new Sandbox();
   prepare?.(server);
   TestBed.configureTestingModule({
-    providers: [appConfig.providers, { provide: HttpBackend, useValue: new SandboxBackend(server) }, providers],
+    providers: [
+      appConfig.providers,
+      databaseInMemory,
+      { provide: HttpBackend, useValue: new SandboxBackend(server) },
+      providers,
+    ],
   });
   const app = TestBed.createComponent(MyApp);
   document.body.append(app.nativeElement);

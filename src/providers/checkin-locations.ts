@@ -1,0 +1,72 @@
+import { inject, Service } from '@angular/core';
+import { KeyValueStore } from '@/platform/key-value-store';
+import type { Fix } from '@/platform/position';
+import { Queue } from '@/platform/queue';
+import { Events } from '@/providers/events';
+import { LocalDatabase } from '@/providers/local-database';
+import { log } from '@/providers/log';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import type { CheckinLocation, MatchedPlace } from '@/records/locations';
+
+interface Matching {
+  /** Only places of attendance (0) or of groups (1). */
+  n5?: 0 | 1;
+  /** Leaves a position out that lies exactly on a place's edge. */
+  strict?: boolean;
+}
+
+/** The tenant's registered places: the phone's copy of them, which turns a position into a place without the server. */
+@Service()
+export class CheckinLocations {
+  private readonly database = inject(LocalDatabase);
+  private readonly events = inject(Events);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
+
+  private readonly refills = new Queue();
+
+  /**
+   * Replaces the phone's copy by the server's list, unless that is empty; flag 1 tells the user when it is done. Fails
+   * when the server cannot be reached.
+   */
+  getLocationList(flag: 1 | 2): Promise<void> {
+    return this.refills.add(async () => {
+      const user = this.session.user();
+      if (!user) return;
+      const reply = await this.server.post<{ dataList?: CheckinLocation[] }>('serviceAttendance/getLocation', {
+        t1: user.empSK,
+        type: '2',
+      });
+      const places = reply.dataList ?? [];
+      if (places.length === 0) return;
+      try {
+        await Promise.all([this.database.replaceAll('location_checkin', places), this.store.set('locationall', reply)]);
+      } catch (failure) {
+        log.info('The registered places could not be stored', failure);
+        return;
+      }
+      this.events.publish('downloadloclist', places);
+      if (flag === 1) await this.overlays.toast('Downloaded Successfully.');
+    });
+  }
+
+  /** The places that a position lies at, in the order of the server's list; where one is wanted, it is the first. */
+  async at(
+    { latitude, longitude }: Pick<Fix, 'latitude' | 'longitude'>,
+    { n5, strict }: Matching = {},
+  ): Promise<MatchedPlace[]> {
+    // A phone without a fix says 0.
+    if (!latitude || !longitude) return [];
+    const [north, east] = [latitude, longitude].map((degrees) => Number(degrees.toFixed(6)));
+    const [below, above] = strict ? ['<', '>'] : ['<=', '>='];
+    const around = `n2 ${below} ? + n4 AND n2 ${above} ? - n4 AND n3 ${below} ? + n4 AND n3 ${above} ? - n4`;
+    const [condition, values] = n5 === undefined ? [around, []] : [`${around} AND n5 = ?`, [n5]];
+    const rows = await this.database.select('location_checkin', condition, [north, north, east, east, ...values]);
+    const places = rows.map(({ syskey, t1, n1, n2, n3 }) => ({ syskey, t1, n1, n2, n3 }) as MatchedPlace);
+    return Array.from(new Map(places.map((place) => [JSON.stringify(place), place])).values());
+  }
+}
