@@ -3,6 +3,7 @@ import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
+import { close } from 'ionicons/icons';
 
 /** The first part of the code in the network-failure toast, by the HTTP status of the failure. */
 const failureCodes: Record<number, string> = {
@@ -75,7 +76,7 @@ export class Overlays {
       cssClass: 'uni',
       buttons: [
         ...choices.map(({ text, icon, value }) => ({ text, icon, data: { value } })),
-        { text: cancel, role: 'cancel', icon: 'close' },
+        { text: cancel, role: 'cancel', icon: close },
       ],
     });
     await sheet.present();
