@@ -34,6 +34,13 @@ export class StagedFiles {
     const { Filesystem, place } = await locate(name);
     await Filesystem.deleteFile(place).catch(() => undefined);
   }
+
+  /** Removes the folder beside this one in which earlier versions of the app kept records of the user. */
+  async removeOldRecords(): Promise<void> {
+    const { Directory, Filesystem } = await import('@capacitor/filesystem');
+    const folder = { path: 'zelkjson', directory: Directory.External, recursive: true };
+    await Filesystem.rmdir(folder).catch(() => undefined);
+  }
 }
 
 /** Where a file lies: whatever path its name brings along is left out. */

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AppLife } from '@/platform/app-life';
 import { Device } from '@/platform/device';
+import { StagedFiles } from '@/platform/staged-files';
 import { texts } from '@/providers/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
@@ -17,6 +18,7 @@ export class SignOut {
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
+  private readonly staged = inject(StagedFiles);
 
   private readonly textData = texts({
     expired: ['Please log in again.', 'Log In ဝင်ရန် လိုအပ်ပါသည်။'],
@@ -74,6 +76,7 @@ export class SignOut {
 
   private async leave(): Promise<void> {
     if (!this.session.user()) return;
+    void this.staged.removeOldRecords();
     await this.session.end();
     await this.navigation.setRoot('RegisterPage');
   }
