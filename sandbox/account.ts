@@ -1,15 +1,187 @@
+import { sandbox as settings } from '../src/settings.ts';
+import type { DeviceEntry, EmployeeProfile, LoginUserEntry } from '../src/records/account.ts';
 import type { UserData } from '../src/records/session.ts';
 import type { Person } from './company.ts';
-import type { Answers, Sandbox } from './sandbox.ts';
+import type { Answer, Answers, Sandbox } from './sandbox.ts';
 
-/** Registration and sign-in. */
+/** Who has used the app on an older phone: the administrator's list goes on over several pages. */
+const formerUsers = 'Aung Bo Chit Ei Htay Kyaw Lin Mya Naing Nwe Phyo Sanda Thant Thida Tin Tun Wai Win Yu Zin'.split(
+  ' ',
+);
+
+/** Finding one's tenant, signing in, and everything about one's own account. */
 export function account(sandbox: Sandbox): Answers {
-  const { company } = sandbox;
+  return { ...registration(sandbox), ...profile(sandbox), ...password(), ...devices(sandbox) };
+}
+
+function registration(sandbox: Sandbox): Answers {
+  const { company, origin } = sandbox;
+  const { demoAccount } = settings('localhost', 0);
+  const codes = new Map<unknown, string>();
+  let sent = 0;
+
+  const owner = (id: unknown) => (id === demoAccount.id ? company.people.at(-1) : company.byAddress(id));
+  const sendCode = (id: unknown) => {
+    const code = String((sent++ % 9) + 1).repeat(6);
+    codes.set(id, code);
+    console.log(`The one-time code for ${id} is ${code}`);
+  };
+
   return {
-    'serviceRegistrationAPI/checkRegister': ({ t1 }) => {
-      const person = company.byAddress(t1);
-      return person ? signedIn(sandbox, person) : { state: false, msgCode: '3', msgDesc: 'You are not registered.' };
+    'serviceDomain/checkFlagAutoDomain': () => ({ autoDomain: true }),
+    'chat/serviceDoamin/getDamainName': (_, { query }) => ({
+      domainlist: company.byAddress(query.get('phoneno')) ? [{ domain_name: 'demo' }, { domain_name: 'HARBOUR' }] : [],
+    }),
+    'serviceDomain/checkDomain': ({ t3 }) => {
+      const code = decodeURIComponent(String(t3)).toLowerCase();
+      return ['demo', 'harbour'].includes(code)
+        ? { t1: `${origin}/${code}`, t2: '111', t3: code, t4: code }
+        : { t1: '' };
     },
+    'serviceRegistrationAPI/checkRegister': ({ t1, t2 }) => {
+      const person = owner(t1);
+      if (!person)
+        return { state: false, msgCode: '3', msgDesc: 'You are not registered. Please ask your HR department.' };
+      if (person.boundTo && person.boundTo !== t2) {
+        return { state: false, msgCode: '3', msgDesc: 'Your account belongs to another phone.' };
+      }
+      if (!person.needsCode && t1 !== demoAccount.id) return signedIn(sandbox, person);
+      if (t1 === demoAccount.id) codes.set(t1, demoAccount.code);
+      else sendCode(t1);
+      return { state: false, msgCode: String(t1).includes('@') ? '2' : '1', msgDesc: '' };
+    },
+    'serviceRegistrationAPI/verifyOTP': ({ t1, otpCode }) =>
+      codes.get(t1) === otpCode ? signedIn(sandbox, owner(t1)!) : { state: false, msgDesc: 'The code is wrong.' },
+    'chat/service001/registerUser': ({ t1 }) => ({ syskey: company.byAddress(t1)!.empSK + 6000, t1 }),
+    'serviceReg/addSKfromChatToUser': () => ({ state: true }),
+  };
+}
+
+/** What people can read and change of their own record. */
+function profile({ company, origin }: Sandbox): Answers {
+  const more = new Map(
+    company.people.map(({ empSK }) => [
+      empSK,
+      {
+        t4: `12/KAMANA(N)${empSK}45`,
+        t5: `1990${String((empSK % 12) + 1).padStart(2, '0')}15`,
+        t6: 'No. 12, Bo Aung Kyaw Street, Yangon',
+      },
+    ]),
+  );
+  const changed = (
+    person: Person,
+    { userName, ...own }: { userName: unknown; t4: unknown; t5: unknown; t6: unknown },
+  ) => {
+    person.userName = String(userName);
+    Object.assign(more.get(person.empSK)!, own);
+    return { state: true };
+  };
+  return {
+    'serviceSummary/readByprofile': (_, { person }): EmployeeProfile => {
+      const { empSK, userId, userName, phone, email, position, department, officer } = person!;
+      const { userId: t1, userName: t2, position: t3 } = company.person(officer)!;
+      return {
+        syskey: empSK + 2000,
+        empSK,
+        t1: userId,
+        t2: userName,
+        phoneno: phone,
+        t3: department,
+        ...more.get(empSK)!,
+        t7: email,
+        t9: '20240401',
+        t10: 'Level 3',
+        t11: position,
+        t21: '20190701',
+        dataList: [{ t1, t2, t3 }],
+      };
+    },
+    'serviceLogin/checkFlagEditProfile': () => ({ editProfile: true, editdob: false }),
+    'serviceLogin/updateProfile': ({ empname, t2, t3, t4 }, { person }) =>
+      changed(person!, { userName: empname, t4, t5: t3, t6: t2 }),
+    'serviceLogin/editprofile': ({ t2, t4, t5, t6 }, { person }) => changed(person!, { userName: t2, t4, t5, t6 }),
+    'serviceLogin/saveProfilePhoto': ({ t8 }, { person }) => {
+      person!.t2 = String(t8);
+      return { state: true, filePath: `${origin}/files/employee/${t8}` };
+    },
+    'chat/serviceChat/updateProfileforupdate': () => ({ state: true }),
+  };
+}
+
+function password(): Answers {
+  const passwords = new Map<number, string>();
+  return {
+    'servicePassword/changePassword': ({ oldPassword, newPassword }, { person }) => {
+      if (atob(String(oldPassword)) !== (passwords.get(person!.empSK) ?? 'zelk123')) {
+        return { result: false, msg: 'The old password is wrong.' };
+      }
+      passwords.set(person!.empSK, atob(String(newPassword)));
+      return { result: true, msg: 'Your password has been changed.' };
+    },
+    'servicePassword/resetPassword': () => ({
+      result: false,
+      msgCode: '095',
+      msg: 'Your e-mail address is not confirmed. Send the new password to your phone?',
+    }),
+    'servicePassword/resetPasswordwithPhone': (_, { person }) => {
+      passwords.delete(person!.empSK);
+      return { result: true, msg: `The password zelk123 was sent to ${person!.phone}.` };
+    },
+  };
+}
+
+/** The administrator's list of who is signed in where. */
+function devices({ company }: Sandbox): Answers {
+  const entries: LoginUserEntry[] = [
+    ...company.people.map(({ phone, userId, userName }, index) => ({
+      syskey: index + 1,
+      t1: phone,
+      t2: userId,
+      t3: userName,
+      t4: 'Redmi Note 12',
+    })),
+    ...formerUsers.map((name, index) => ({
+      syskey: index + 101,
+      t1: `+9597000001${String(index).padStart(2, '0')}`,
+      t2: `V-${index + 101}`,
+      t3: name,
+      t4: index % 2 ? 'Galaxy A14' : 'iPhone12,8',
+    })),
+  ];
+  const known = new Map<unknown, DeviceEntry[]>();
+  const forAdministrator =
+    (answer: Answer): Answer =>
+    (body, asked) =>
+      asked.person?.admin ? answer(body, asked) : { state: false, msgDesc: 'Only an administrator may do this.' };
+  const devicesOf = (id: unknown) => known.get(id) ?? [{ t1: `first-phone-of-${id}`, n1: 1 }];
+
+  return {
+    'serviceLogin/LoginUserList1': forAdministrator(({ pager, searchVal = '' }) => {
+      const { start, size } = pager as { start: string; size: number };
+      const found = entries.filter((entry) =>
+        Object.values(entry).join(' ').toLowerCase().includes(String(searchVal).toLowerCase()),
+      );
+      return { state: true, dataList: found.slice(Number(start), Number(start) + size), m_totalCount: found.length };
+    }),
+    'serviceLogin/deletePhone': forAdministrator(({ syskey }) => {
+      const place = entries.findIndex((entry) => entry.syskey === syskey);
+      if (place >= 0) entries.splice(place, 1);
+      return { state: place >= 0 };
+    }),
+    'serviceLogin/updatelogoutStatusByAdmin': forAdministrator(({ syskey }) => {
+      const person = company.byAddress(entries.find((entry) => entry.syskey === syskey)?.t1);
+      if (person) company.closeSessions(person);
+      return { state: true, msgDesc: 'The sign-in was reset.' };
+    }),
+    'serviceLogin/adminlogin': forAdministrator(({ t1 }) => ({ state: true, orgtype: devicesOf(t1) })),
+    'serviceLogin/UpdateDeviceid': forAdministrator(({ t1, t2 }) => {
+      const others = devicesOf(t1).filter((device) => device.t1 !== t2);
+      known.set(t1, [{ t1: String(t2), n1: 1 }, ...others.map((device) => ({ ...device, n1: 0 }))]);
+      const person = company.byAddress(t1);
+      if (person) person.boundTo = String(t2);
+      return { state: true };
+    }),
   };
 }
 

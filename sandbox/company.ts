@@ -18,6 +18,8 @@ export interface Person {
   t2: string;
   /** Asked for a one-time code at sign-in. */
   needsCode: boolean;
+  /** The id of the only device that they may sign in on, once an administrator has chosen one. */
+  boundTo?: string;
 }
 
 const people: Person[] = [
@@ -105,7 +107,7 @@ export class Company {
 
   /** Somebody by the phone number or e-mail address that they sign in with. */
   byAddress(address: unknown): Person | undefined {
-    return this.people.find(({ phone, email }) => phone === address || email === address);
+    return this.people.find(({ phone, email }) => [phone, email].includes(String(address).toLowerCase()));
   }
 
   openSession(person: Person): string {
@@ -116,6 +118,10 @@ export class Company {
 
   closeSession(sessionID: unknown): void {
     this.sessions.delete(String(sessionID));
+  }
+
+  closeSessions({ empSK }: Person): void {
+    for (const [sessionID, owner] of this.sessions) if (owner === empSK) this.sessions.delete(sessionID);
   }
 
   /** Who sent a request, by the session that it carries. */

@@ -27,6 +27,15 @@ export interface Settings {
   storeUrl: { android: string; ios: string };
   /** True lets a tenant's server address begin with http. */
   plainHttpAllowed: boolean;
+  /** The address of the default tenant server before `vantorLink`, and the code of the tenant that moved from there. */
+  formerLink: string;
+  movedTenant: string;
+  /** The tenant code that goes with a server address when the user gives none. */
+  urlTenant: string;
+  /** The one sign-in id at the demo tenant that gets no message: its one-time code never changes. */
+  demoAccount: { id: string; code: string };
+  /** The maker's name, on the employee cards of its own tenant. */
+  makerName: string;
   /** The maker's own tenant code, whose phones also hear `makerTopic`. */
   makerTenant: string;
   makerTopic: string;
@@ -40,6 +49,7 @@ const common = {
   version1: '2.1.71',
   packageName: 'vantor',
   makerTenant: 'zeb001',
+  urlTenant: 'Zeb001',
   makerTopic: 'rezovu',
   everybodyTopic: 'ZereZireze',
 };
@@ -55,6 +65,10 @@ export const release: Settings = {
   liveEvents: '',
   storeUrl: { android: '', ios: '' },
   plainHttpAllowed: false,
+  formerLink: '',
+  movedTenant: '',
+  demoAccount: { id: '', code: '' },
+  makerName: '',
 };
 
 /** The values for the sandbox, which listens beside the served app. */
@@ -70,6 +84,10 @@ export function sandbox(host: string, port: number): Settings {
     liveEvents: server,
     storeUrl: { android: `${server}/store/android`, ios: `${server}/store/ios` },
     plainHttpAllowed: true,
+    formerLink: `${server}/former`,
+    movedTenant: 'harbour',
+    demoAccount: { id: 'guest@demo.example', code: '12345' },
+    makerName: 'Vantor',
   };
 }
 

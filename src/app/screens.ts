@@ -2,8 +2,13 @@ import type { InputSignalWithTransform } from '@angular/core';
 
 /** Every screen by the name others open it by; its code is fetched when it first opens. */
 export const screens = {
+  DomainpopoverPage: () => import('@/pages/account/domainpopover/domainpopover').then((m) => m.DomainpopoverPage),
   HomePage: () => import('@/pages/home/home/home').then((m) => m.HomePage),
+  PopoverPage: () => import('@/pages/account/popover/popover').then((m) => m.PopoverPage),
+  RegisterOtpPage: () => import('@/pages/account/register-otp/register-otp').then((m) => m.RegisterOtpPage),
   RegisterPage: () => import('@/pages/account/register/register').then((m) => m.RegisterPage),
+  SettingpopoverPage: () => import('@/pages/account/settingpopover/settingpopover').then((m) => m.SettingpopoverPage),
+  UrlformPage: () => import('@/pages/account/urlform/urlform').then((m) => m.UrlformPage),
 };
 
 export type ScreenName = keyof typeof screens;

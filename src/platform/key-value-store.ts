@@ -9,6 +9,8 @@ import type { TenantAddress, UserData } from '@/records/session';
 export interface StoredValues {
   /** The folders of check-in and of time in/out photos on the file store. */
   checkinlink: string;
+  /** The tenant code that the user gave with a server address. */
+  chkdomain: string;
   firstlogin: boolean;
   ipaddress: TenantAddress;
   language: 'eng' | 'myanmar';
@@ -30,7 +32,7 @@ export type StoredKey = keyof StoredValues;
 const secret: readonly StoredKey[] = ['userData'];
 
 /** What belongs to the phone and outlives a sign-out; everything else belongs to the user and goes with them. */
-const ofThePhone: readonly StoredKey[] = ['ipaddress', 'language', 'textFont', 'theme'];
+const ofThePhone: readonly StoredKey[] = ['chkdomain', 'ipaddress', 'language', 'textFont', 'theme'];
 
 /** What the app keeps on the phone between runs, by key. Reads and writes take effect in the order they are asked for. */
 @Service()

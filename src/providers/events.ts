@@ -8,6 +8,8 @@ export interface AppEvents {
   downloadloclist: CheckinLocation[];
   'font:change': 'uni' | 'zg';
   'language:change': 'eng' | 'myanmar';
+  /** Somebody has signed in: the places that positions are matched against are theirs. */
+  locationList: void;
 }
 
 /** The app-wide event bus: an event reaches its listeners before the publisher goes on. */

@@ -52,18 +52,20 @@ export class Overlays {
     buttons: readonly B[],
     onBack?: () => void,
   ): Promise<B | undefined> {
-    const alert = await this.alerts.create({
-      subHeader: title,
-      message,
-      backdropDismiss: false,
-      cssClass: 'uni',
-      buttons: buttons.map((text) => ({ text, role: text })),
-    });
-    const forget = hearBackButton(onBack ?? (() => void alert.dismiss()));
-    await alert.present();
-    const { role } = await alert.onDidDismiss();
-    forget();
+    const { role } = await this.show({ subHeader: title, message }, buttons, onBack);
     return buttons.find((button) => button === role);
+  }
+
+  /** Lets the user mark one of several texts; nothing when they cancel. */
+  async select(title: string, texts: readonly string[], marked: string): Promise<string | undefined> {
+    const inputs = texts.map((text) => ({
+      type: 'radio' as const,
+      label: text,
+      value: text,
+      checked: text === marked,
+    }));
+    const { role, data } = await this.show({ subHeader: title, inputs }, ['Cancel', 'OK']);
+    return role === 'OK' ? data?.values : undefined;
   }
 
   async confirm(question: string): Promise<boolean> {
@@ -81,6 +83,24 @@ export class Overlays {
     });
     await sheet.present();
     return (await sheet.onDidDismiss<{ value: T }>()).data?.value;
+  }
+
+  private async show(
+    options: Parameters<AlertController['create']>[0],
+    buttons: readonly string[],
+    onBack?: () => void,
+  ): Promise<{ role?: string; data?: { values?: string } }> {
+    const alert = await this.alerts.create({
+      ...options,
+      backdropDismiss: false,
+      cssClass: 'uni',
+      buttons: buttons.map((text) => ({ text, role: text })),
+    });
+    const forget = hearBackButton(onBack ?? (() => void alert.dismiss()));
+    await alert.present();
+    const closed = await alert.onDidDismiss<{ values?: string }>();
+    forget();
+    return closed;
   }
 
   /** Covers the screen while something single is under way. */

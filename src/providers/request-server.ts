@@ -1,6 +1,6 @@
 import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, type WritableSignal } from '@angular/core';
-import { firstValueFrom, throwError, timeout } from 'rxjs';
+import { firstValueFrom, type Observable, throwError, timeout } from 'rxjs';
 import { NetworkProvider } from '@/platform/network';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/overlays';
@@ -12,8 +12,8 @@ const patience = 60_000;
 
 /** How a request that the user waits for shows itself. */
 export interface Asking {
-  /** The number of this request in the network-failure toast. */
-  callSite: number;
+  /** The number of this request in the network-failure toast; without one, nothing is said. */
+  callSite?: number;
   /** True while the request is under way. */
   busy?: WritableSignal<boolean>;
   /** Says nothing without a network: the screen shows what it has stored. */
@@ -42,16 +42,8 @@ export abstract class RequestServer {
   }
 
   /** Posts exactly the given fields. */
-  async send<R = ServiceReply>(operation: string, body: object): Promise<R> {
-    const asker = this.session.id();
-    log.request(operation, body);
-    const outOfReach = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer in time' }));
-    const answer = this.http.post<R>(this.address(operation), body).pipe(timeout({ each: patience, with: outOfReach }));
-    const [result] = await Promise.allSettled([firstValueFrom(answer)]);
-    if (asker && asker !== this.session.id()) throw new SessionEnded();
-    if (result.status === 'rejected') throw result.reason;
-    log.response(operation, result.value);
-    return result.value;
+  send<R = ServiceReply>(operation: string, body: object): Promise<R> {
+    return this.exchange(operation, body, this.http.post<R>(this.address(operation), body));
   }
 
   /** Posts an operation the user waits for. Without a reply the user has been told why. Some replies have no `state`. */
@@ -63,20 +55,39 @@ export abstract class RequestServer {
   }
 
   /** As `ask`, for an operation whose reply counts whatever its `state` says. */
-  async read<R = ServiceReply>(
-    operation: string,
-    fields: object,
-    { callSite, busy, quietOffline }: Asking,
-  ): Promise<R | undefined> {
+  read<R = ServiceReply>(operation: string, fields: object, asking: Asking): Promise<R | undefined> {
+    return this.waitFor(this.post<R>(operation, fields), asking);
+  }
+
+  /** As `read`, for an operation that takes its fields in the address. */
+  get<R>(operation: string, fields: Record<string, string>, asking: Asking): Promise<R | undefined> {
+    const query = new URLSearchParams({ ...this.envelope(), ...fields });
+    const answer = this.http.get<R>(this.address(`${operation}?${query}`));
+    return this.waitFor(this.exchange(operation, fields, answer), asking);
+  }
+
+  private async waitFor<R>(reply: Promise<R>, { callSite, busy, quietOffline }: Asking): Promise<R | undefined> {
     busy?.set(true);
     try {
-      return await this.post<R>(operation, fields);
+      return await reply;
     } catch (failure) {
       const silent = failure instanceof SessionEnded || (quietOffline && !this.network.checkNetwork());
-      if (!silent) await this.overlays.networkFailure(failure, callSite);
+      if (!silent && callSite !== undefined) await this.overlays.networkFailure(failure, callSite);
       return undefined;
     } finally {
       busy?.set(false);
     }
+  }
+
+  private async exchange<R>(operation: string, fields: object, request: Observable<R>): Promise<R> {
+    const asker = this.session.id();
+    log.request(operation, fields);
+    const outOfReach = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer in time' }));
+    const answer = request.pipe(timeout({ each: patience, with: outOfReach }));
+    const [result] = await Promise.allSettled([firstValueFrom(answer)]);
+    if (asker && asker !== this.session.id()) throw new SessionEnded();
+    if (result.status === 'rejected') throw result.reason;
+    log.response(operation, result.value);
+    return result.value;
   }
 }

@@ -25,6 +25,8 @@ export class Session {
   readonly tenant = this.currentTenant.asReadonly();
   readonly user = this.currentUser.asReadonly();
 
+  readonly atDemoTenant = computed(() => this.tenant().domain.toUpperCase() === 'DEMO');
+
   /** Names the session of the moment: an answer to a question that another session asked is nobody's any more. */
   readonly id = computed(() => {
     const { urlname, domain } = this.tenant();

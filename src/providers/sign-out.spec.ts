@@ -30,7 +30,7 @@ describe('signing out', () => {
 
     await leave(signOut);
 
-    await expect.element(page.getByText('Sign in')).toBeVisible();
+    await expect.element(page.getByText('Vantor Zelk')).toBeVisible();
     expect(session.user()).toBeUndefined();
     expect(session.tenant()).toEqual(tenant);
     const stored = Object.keys(localStorage).filter((key) => key.startsWith('CapacitorStorage.'));

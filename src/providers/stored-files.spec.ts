@@ -53,6 +53,7 @@ describe('StoredFiles', () => {
     const [first, second] = [files.named(picked, 'Vantor__'), files.named(picked, 'Vantor__')];
     expect(first.name).toMatch(/^Vantor__E001_\d{8}_\d{6}\.jpg$/);
     expect(second.name).not.toBe(first.name);
+    expect(files.named(picked).name).toMatch(/^my\.scan_\d{6}_\d{8}\.jpg$/);
 
     await files.upload('leave', first);
     expect(await server.files.get(`leave/${first.name}`)?.text()).toBe('?');

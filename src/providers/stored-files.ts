@@ -51,19 +51,21 @@ export class StoredFiles {
   }
 
   /**
-   * Gives a file that the user took or picked the name that it is stored under: the prefix, the user's id, and a second
-   * that no other file has.
+   * Gives a file that the user took or picked the name that it is stored under. It holds a second that no other file
+   * has, after the prefix and the user's id, or without a prefix after the file's own name.
    */
-  named(file: File, prefix: 'Vantor_' | 'Vantor__' | 'Vantor_CheckIn_'): File {
+  named(file: File, prefix?: 'Vantor_' | 'Vantor__' | 'Vantor_CheckIn_'): File {
     this.lastNamed = Math.max(Date.now(), this.lastNamed + 1000);
+    const [, own, extension = ''] = /^(.*?)(\.\w+)?$/.exec(file.name)!;
     const userId = this.session.user()?.userId.replace(/[^\w-]/g, '');
-    const extension = /\.\w+$/.exec(file.name)?.[0] ?? '';
-    const name = `${prefix}${userId}_${format(this.lastNamed, 'ddMMyyyy_HHmmss')}${extension}`;
-    return new File([file], name, { type: file.type });
+    const name = prefix
+      ? `${prefix}${userId}_${format(this.lastNamed, 'ddMMyyyy_HHmmss')}`
+      : `${own}_${format(this.lastNamed, 'HHmmss_ddMMyyyy')}`;
+    return new File([file], name + extension, { type: file.type });
   }
 
-  /** Sends a file to the store under its name; fails unless it has arrived. */
-  async upload(form: FileForm, file: File): Promise<void> {
+  /** Sends a file to the store under its name and answers where it lies now; fails unless it has arrived. */
+  async upload(form: FileForm, file: File): Promise<string | undefined> {
     const { empSK, sessionID } = this.session.user()!;
     const { urlname, domain } = this.session.tenant();
     const query = new URLSearchParams({
@@ -75,8 +77,10 @@ export class StoredFiles {
       empSK: String(empSK),
       sessionID,
     });
-    const reply = await this.transfer.upload(`${urlname}/module001/file/fileuploadMobile?${query}`, file);
-    if ((JSON.parse(reply) as ServiceReply).state === false) throw new Error(`${file.name} was refused`);
+    const answer = await this.transfer.upload(`${urlname}/module001/file/fileuploadMobile?${query}`, file);
+    const { state, filePath } = JSON.parse(answer) as Partial<ServiceReply> & { filePath?: string };
+    if (state === false) throw new Error(`${file.name} was refused`);
+    return filePath;
   }
 
   private async folder(form: FileForm): Promise<string> {

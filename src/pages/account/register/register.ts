@@ -1,10 +1,96 @@
-import { Component } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, submit } from '@angular/forms/signals';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { TitleBar } from '@/components/title-bar';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { arrowForward, ellipsisVertical } from 'ionicons/icons';
+import { BusySpinner } from '@/components/busy-spinner';
+import { ErrorLine } from '@/components/error-line';
+import { Global } from '@/providers/global';
+import { Navigation } from '@/providers/navigation';
+import { Session } from '@/providers/session';
+import { SignIn } from '@/providers/sign-in';
+import { TenantServer } from '@/providers/tenant-server';
+import { faultIn, signInId } from './sign-in-id';
+import { TenantLookup } from './tenant-lookup';
 
+/** Where everybody begins who is not signed in: one id, and the tenant that it belongs to. */
 @Component({
   selector: 'page-register',
-  imports: [IonContent, TitleBar],
-  template: '<app-title-bar text="Sign in" /><ion-content />',
+  templateUrl: './register.html',
+  styleUrl: './register.css',
+  imports: [
+    BusySpinner,
+    ErrorLine,
+    FormField,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInput,
+    IonToolbar,
+  ],
 })
-export class RegisterPage {}
+export class RegisterPage {
+  private readonly global = inject(Global);
+  private readonly lookup = inject(TenantLookup);
+  private readonly navigation = inject(Navigation);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly signIn = inject(SignIn);
+
+  protected readonly icons = { arrowForward, ellipsisVertical };
+  private readonly typed = signal('');
+  protected readonly email = form(this.typed);
+  protected readonly isLoading = signal(false);
+  /** Set once the tenants of a phone number have been looked up: the next try goes to the chosen one. */
+  private lookedUp = false;
+
+  constructor() {
+    void this.leaveFormerServer();
+  }
+
+  protected gotoReg() {
+    return submit(this.email, async () => {
+      const typed = this.typed().trim();
+      const message = faultIn(typed);
+      if (message) return { kind: 'id', message };
+
+      const id = signInId(typed);
+      this.typed.set(id);
+      if (!id.includes('@') && !(await this.settleTenant(id))) return undefined;
+      const wanted = await this.signIn.checkRegister(id, { callSite: 252, busy: this.isLoading });
+      if (wanted) await this.navigation.push('RegisterOtpPage', { fromPage: 'register', data: id, resultData: wanted });
+      return undefined;
+    });
+  }
+
+  /** The menu beside the title leads to the choice of the tenant. */
+  protected async presentPopover(event: Event) {
+    if ((await this.navigation.menu('SettingpopoverPage', event)) !== 'cloud') return;
+    const choice = await this.navigation.menu('PopoverPage', event);
+    if (choice === 'domain') await this.navigation.push('DomainpopoverPage');
+    if (choice === 'url') await this.navigation.push('UrlformPage');
+  }
+
+  /** False when it is not known which tenant the phone number belongs to. */
+  private async settleTenant(phone: string): Promise<boolean> {
+    const asking = { callSite: 251, busy: this.isLoading };
+    if (this.lookedUp) return true;
+    const flags = await this.server.read<{ autoDomain: boolean }>('serviceDomain/checkFlagAutoDomain', {}, asking);
+    if (!flags?.autoDomain) return !!flags;
+    this.lookedUp = true;
+    return this.lookup.getDomain(phone, asking);
+  }
+
+  private async leaveFormerServer() {
+    const { formerLink, movedTenant, vantorLink } = this.global;
+    if (this.session.tenant().urlname !== formerLink) return;
+    await this.session.chooseTenant({ urlname: vantorLink, keyname: '111', domain: movedTenant, name: movedTenant });
+  }
+}

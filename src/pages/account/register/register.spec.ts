@@ -1,0 +1,133 @@
+import { TestBed } from '@angular/core/testing';
+import { userEvent } from 'vitest/browser';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { Session } from '@/providers/session';
+import { SignOut } from '@/providers/sign-out';
+import { startApp } from '@/testing/open-screen';
+import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+import { faultIn, signInId } from './sign-in-id';
+
+const signIn = async ({ page }: Awaited<ReturnType<typeof startApp>>, id: string) => {
+  await page.getByLabelText('Enter Email/Mobile').fill(id);
+  await page.getByRole('button', { name: 'Sign in' }).click();
+};
+const outOfReach = () => {
+  throw new Unreachable();
+};
+const requestsTo = (server: Sandbox, name: string) => server.requests.filter(({ operation }) => operation === name);
+const checkRegister = 'serviceRegistrationAPI/checkRegister';
+const noLookup = (server: Sandbox) => server.on('serviceDomain/checkFlagAutoDomain', () => ({ autoDomain: false }));
+
+describe('sign-in ids', () => {
+  it.each([
+    ['', 'Invalid. Please try again!'],
+    ['12ab', 'Invalid. Please try again!'],
+    ['09 700', 'Invalid. Please try again!'],
+    ['may@demo', 'Invalid Email Address!'],
+    ['may.@demo.example', 'Invalid Email Address!'],
+    ['may.thu@mail.demo.example', ''],
+    ['"may thu"@[10.0.0.1]', ''],
+    ['+66812345678', ''],
+  ])('tells what is wrong with "%s"', (typed, fault) => expect(faultIn(typed)).toBe(fault));
+
+  it.each([
+    ['09700000003', '+959700000003'],
+    ['959700000003', '+959700000003'],
+    ['+66812345678', '+66812345678'],
+    ['700000003', '+959700000003'],
+    ['May@Demo.example', 'May@Demo.example'],
+  ])('sends "%s" as "%s"', (typed, id) => expect(signInId(typed)).toBe(id));
+});
+
+describe('sign-in', () => {
+  it('lets an employee in by e-mail and keeps the whole record', async () => {
+    const app = await startApp();
+    await signIn(app, 'may');
+    await expect.element(app.page.getByRole('alert')).toHaveTextContent('Invalid. Please try again!');
+
+    await signIn(app, ' ayechan@demo.example ');
+    await expect.element(app.page.getByText('Home')).toBeVisible();
+    const session = TestBed.inject(Session);
+    expect(session.user()).toMatchObject({ userId: 'V-003', email: 'ayechan@demo.example', domain: 'demo' });
+    await expect.poll(() => session.user()?.n7).toBe(7003);
+    expect(await TestBed.inject(KeyValueStore).get('userData')).toEqual(session.user());
+  });
+
+  it('finds the tenant of a phone number once, and goes on with the one that the user chose', async () => {
+    const app = await startApp();
+    await signIn(app, '09700000003');
+    await app.page.getByText('HARBOUR').click();
+    await app.page.getByText('Cancel').click();
+    expect(requestsTo(app.server, checkRegister)).toEqual([]);
+
+    await signIn(app, '09700000003');
+    await expect.element(app.page.getByText('Home')).toBeVisible();
+    expect(requestsTo(app.server, checkRegister)).toMatchObject([
+      { server: 'demo', body: { t1: '+959700000003', domain: 'demo' } },
+    ]);
+
+    await TestBed.inject(SignOut).logOut();
+    await signIn(app, '959700000002');
+    await app.page.getByText('HARBOUR').click();
+    await app.page.getByText('OK').click();
+    await expect.element(app.page.getByText('Home')).toBeVisible();
+    expect(TestBed.inject(Session).user()).toMatchObject({ userId: 'V-002', domain: 'harbour' });
+    expect(requestsTo(app.server, checkRegister).at(-1)?.server).toBe('harbour');
+  });
+
+  it.each([
+    ['serviceDomain/checkFlagAutoDomain', "Can't connect right now. [005-251]"],
+    ['serviceDomain/checkDomain', "Can't connect right now. [005-251]"],
+    [checkRegister, "Can't connect right now. [005-252]"],
+  ])('stays at the tenant and says so when %s cannot be reached', async (operation, message) => {
+    const app = await startApp({ prepare: (server) => server.on(operation, outOfReach) });
+    await signIn(app, '09700000003');
+    if (operation !== 'serviceDomain/checkFlagAutoDomain') await app.page.getByText('OK').click();
+    await expect.element(app.page.getByText(message)).toBeVisible();
+    await expect.element(app.page.getByLabelText('Enter Email/Mobile')).toHaveValue('+959700000003');
+    expect(TestBed.inject(Session).tenant().domain).toBe('demo');
+  });
+
+  it('tells why somebody is refused', async () => {
+    const app = await startApp({ prepare: noLookup });
+    await signIn(app, '09123');
+    await expect.element(app.page.getByText(/^You are not registered/)).toBeVisible();
+  });
+});
+
+describe('one-time code', () => {
+  it('refuses a wrong code, keeps it, and lets the user in with the next one', async () => {
+    const app = await startApp({ prepare: noLookup });
+    await signIn(app, '09700000004');
+    await expect.element(app.page.getByText('+959700000004')).toBeVisible();
+    await app.page.getByRole('textbox').click();
+    await userEvent.keyboard('9x99999');
+    await app.page.getByRole('button', { name: 'Confirm' }).click();
+    await expect.element(app.page.getByText('The code is wrong.')).toBeVisible();
+    await expect.element(app.page.getByLabelText('Input 6 of 6')).toHaveValue('9');
+
+    await app.page.getByText('Resend').click();
+    await expect.element(app.page.getByLabelText('Input 1 of 6')).toHaveValue('');
+    await app.page.getByRole('textbox').fill('222222');
+    await app.page.getByRole('button', { name: 'Confirm' }).click();
+    await expect.element(app.page.getByText('Home')).toBeVisible();
+    expect(requestsTo(app.server, 'serviceRegistrationAPI/verifyOTP').map(({ body }) => body)).toMatchObject([
+      { t1: '+959700000004', otpCode: '999999', msgCode: '1' },
+      { t1: '+959700000004', otpCode: '222222', msgCode: '1' },
+    ]);
+  });
+
+  it('needs no typed code for the demo account, at the demo tenant only', async () => {
+    const app = await startApp();
+    await signIn(app, 'guest@demo.example');
+    await app.page.getByRole('button', { name: 'Confirm' }).click();
+    await expect.element(app.page.getByText('Home')).toBeVisible();
+
+    await TestBed.inject(SignOut).logOut();
+    const session = TestBed.inject(Session);
+    await session.chooseTenant({ ...session.demoTenant, domain: 'harbour' });
+    await signIn(app, 'guest@demo.example');
+    await app.page.getByRole('button', { name: 'Confirm' }).click();
+    await expect.element(app.page.getByText('The code is wrong.')).toBeVisible();
+  });
+});

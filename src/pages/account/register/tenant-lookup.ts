@@ -1,0 +1,67 @@
+import { inject, Service } from '@angular/core';
+import { ChatServer } from '@/providers/chat-server';
+import { Global } from '@/providers/global';
+import { Overlays } from '@/providers/overlays';
+import { type Asking, RequestServer } from '@/providers/request-server';
+import { Session } from '@/providers/session';
+
+/** The directory that knows the server of every tenant by the tenant's code. */
+@Service()
+class TenantDirectory extends RequestServer {
+  private readonly base = inject(Global).checkinLink;
+
+  protected address(operation: string): string {
+    return `${this.base}/module001/${operation}`;
+  }
+
+  protected envelope(): object {
+    return {};
+  }
+}
+
+/** Finds the tenants that know a phone number and lets the user choose theirs. */
+@Service()
+export class TenantLookup {
+  private readonly chat = inject(ChatServer);
+  private readonly directory = inject(TenantDirectory);
+  private readonly global = inject(Global);
+  private readonly overlays = inject(Overlays);
+  private readonly session = inject(Session);
+
+  /** False when the user has chosen no tenant, or has been told why it cannot be reached. */
+  async getDomain(phoneno: string, asking: Asking): Promise<boolean> {
+    const found = await this.chat.get<{ domainlist?: { domain_name: string }[] }>(
+      'serviceDoamin/getDamainName',
+      { phoneno, appId: this.global.appID },
+      asking,
+    );
+    if (!found) return false;
+
+    const codes = (found.domainlist ?? []).map(({ domain_name }) => domain_name);
+    if (codes.length === 0 && !this.session.atDemoTenant()) return true;
+    const others = codes.filter((code) => !isSame(code, 'demo'));
+    const choices = others.length > 0 && others.length === codes.length ? others : [...others, 'DEMO'];
+    const current = choices.find((code) => isSame(code, this.session.tenant().domain));
+    const chosen = await this.overlays.select('Choose Domain!', choices, current ?? choices[0]);
+    return !!chosen && this.chooseDomain(chosen, asking);
+  }
+
+  private async chooseDomain(code: string, asking: Asking): Promise<boolean> {
+    const fields = { t3: encodeURIComponent(code) };
+    const found = await this.directory.read<Record<'t1' | 't2' | 't3' | 't4', string>>(
+      'serviceDomain/checkDomain',
+      fields,
+      asking,
+    );
+    if (found?.t1) {
+      await this.session.chooseTenant({ urlname: found.t1, keyname: found.t2, domain: found.t3, name: found.t4 });
+      return true;
+    }
+    if (found) await this.overlays.toast('Please setup domain!');
+    return false;
+  }
+}
+
+function isSame(code: string, other: string): boolean {
+  return code.toLowerCase() === other.toLowerCase();
+}

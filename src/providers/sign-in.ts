@@ -1,0 +1,70 @@
+import { inject, Service } from '@angular/core';
+import { Device } from '@/platform/device';
+import { ChatUserRegistration } from '@/providers/chat-user-registration';
+import { Events } from '@/providers/events';
+import { Global } from '@/providers/global';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import type { Asking } from '@/providers/request-server';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import type { UserData } from '@/records/session';
+
+/** The tenant server's answer to somebody whom it does not let in, or not yet. */
+export interface SignInRefusal {
+  state: false;
+  /** "1" and "2" ask for the one-time code that was sent. */
+  msgCode: string;
+  msgDesc: string;
+}
+
+/** Lets somebody in once the tenant server accepts them, by their phone number or e-mail address. */
+@Service()
+export class SignIn {
+  private readonly chatUser = inject(ChatUserRegistration);
+  private readonly device = inject(Device);
+  private readonly events = inject(Events);
+  private readonly global = inject(Global);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  /** Answers the refusal that asks for a one-time code. Otherwise the user is in, or has been told why not. */
+  async checkRegister(id: string, asking: Asking): Promise<SignInRefusal | undefined> {
+    const reply = await this.server.read<SignInRefusal | (UserData & { state: true })>(
+      'serviceRegistrationAPI/checkRegister',
+      await this.asker(id),
+      asking,
+    );
+    if (reply?.state) await this.enter(id, reply);
+    else if (reply && ['1', '2'].includes(String(reply.msgCode))) return reply;
+    else if (reply?.msgDesc) await this.overlays.toast(reply.msgDesc);
+    return undefined;
+  }
+
+  /** Has a one-time code checked. The user is in afterwards, or has been told why not. */
+  async verifyOTP(id: string, otpCode: string, msgCode: string | undefined, asking: Asking): Promise<void> {
+    const fields = { ...(await this.asker(id)), otpCode: this.fixedCode(id) ?? otpCode, msgCode };
+    const user = await this.server.ask<UserData>('serviceRegistrationAPI/verifyOTP', fields, asking);
+    if (user) await this.enter(id, user);
+  }
+
+  private async asker(id: string): Promise<object> {
+    const { id: device, model } = await this.device.info();
+    return { t1: id, t2: device, t3: this.global.version, t4: model };
+  }
+
+  /** The demo account gets no message: its code never changes. */
+  private fixedCode(id: string): string | undefined {
+    const { demoAccount } = this.global;
+    return this.session.atDemoTenant() && id === demoAccount.id ? demoAccount.code : undefined;
+  }
+
+  private async enter(id: string, user: UserData): Promise<void> {
+    await this.session.signIn({ ...user, email: id, domain: this.session.tenant().domain });
+    this.events.publish('locationList');
+    void this.chatUser.register(user.t8, { link: 265 });
+    await this.navigation.setRoot('HomePage');
+  }
+}
