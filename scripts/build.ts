@@ -3,19 +3,24 @@ import { gzipSync } from 'node:zlib';
 import { missing, release } from '../src/settings.ts';
 import { run } from './run.ts';
 
-/** What loads before the first screen may weigh this much, compressed. */
+/** What loads before the first screen may weigh this many kB, compressed. */
 const startLimit = 200;
 
-const { done, output } = await run('ng build --progress=false');
-if (!done) fail(output);
+if (import.meta.main) await build();
 
-const startSize = startFiles().reduce((size, file) => size + gzipSync(readFileSync(`dist/${file}`)).length, 0) / 1000;
-const measured = `The start-up code takes ${startSize.toFixed(0)} kB of ${startLimit} kB compressed.`;
-if (startSize > startLimit) fail(`${measured} Load more of it with the screens that need it.`);
-console.log(`Built dist/. ${measured}`);
+/** Builds the app into `dist/`: a release, or an app that talks to the sandbox at a port of this computer. */
+export async function build(sandboxPort = 0): Promise<void> {
+  const { done, output } = await run(`ng build --progress=false --define=SANDBOX=${sandboxPort}`);
+  if (!done) fail(output);
 
-const unset = missing(release);
-if (unset.length > 0) console.warn(`Still without a value in src/settings.ts: ${unset.join(', ')}.`);
+  const startSize = startFiles().reduce((size, file) => size + gzipSync(readFileSync(`dist/${file}`)).length, 0) / 1000;
+  const measured = `The start-up code takes ${startSize.toFixed(0)} of ${startLimit} kB, compressed.`;
+  if (startSize > startLimit) fail(`${measured} Load more of it with the screens that need it.`);
+  console.log(`Built dist/. ${measured}`);
+
+  const unset = sandboxPort ? [] : missing(release);
+  if (unset.length > 0) console.warn(`Release settings without a value yet, in src/settings.ts: ${unset.join(', ')}`);
+}
 
 /** The scripts and styles that the page names, and every script that those import at once. */
 function startFiles(): string[] {

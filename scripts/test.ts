@@ -7,6 +7,7 @@ const checks = {
   lint: 'eslint --max-warnings 0 .',
   types: 'ngc -p tsconfig.json && tsc -p tsconfig.node.json',
   build: 'node scripts/build.ts',
+  'phone projects': 'node --test scripts/*.spec.ts',
 };
 
 if (process.env['CI']) process.env['NO_COLOR'] = '1';

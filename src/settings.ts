@@ -23,6 +23,8 @@ export interface Settings {
   msgImglink: string;
   /** Base address of the live event server. */
   liveEvents: string;
+  /** The app's identifier in both stores, such as "org.example.vantor". */
+  storeID: string;
   /** The app's pages in the two stores. */
   storeUrl: { android: string; ios: string };
   /** True lets a tenant's server address begin with http. */
@@ -63,6 +65,7 @@ export const release: Settings = {
   msgLink: '',
   msgImglink: '',
   liveEvents: '',
+  storeID: '',
   storeUrl: { android: '', ios: '' },
   plainHttpAllowed: false,
   formerLink: '',
@@ -82,6 +85,7 @@ export function sandbox(host: string, port: number): Settings {
     msgLink: `${server}/chat/`,
     msgImglink: `${server}/chat-files/`,
     liveEvents: server,
+    storeID: 'org.example.vantor',
     storeUrl: { android: `${server}/store/android`, ios: `${server}/store/ios` },
     plainHttpAllowed: true,
     formerLink: `${server}/former`,

@@ -1,0 +1,23 @@
+import type { CapacitorConfig } from '@capacitor/cli';
+import { release } from './src/settings.ts';
+
+export default {
+  appId: release.storeID || 'org.example.vantor',
+  appName: 'Vantor',
+  webDir: 'dist',
+  plugins: {
+    CapacitorHttp: { enabled: true },
+    SplashScreen: { launchAutoHide: false },
+  },
+  experimental: {
+    ios: {
+      spm: {
+        // Xcode would otherwise take these plugins for Firebase's own packages of the same names.
+        packageOptions: {
+          '@capacitor-firebase/analytics': { symlink: true },
+          '@capacitor-firebase/messaging': { symlink: true },
+        },
+      },
+    },
+  },
+} satisfies CapacitorConfig;

@@ -1,0 +1,83 @@
+import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import config from '../capacitor.config.ts';
+import { release } from '../src/settings.ts';
+import { edit, insert } from './project-files.ts';
+
+const main = 'android/app/src/main';
+
+/** What the app needs beside the permissions that its plugins bring along. */
+const needs = [
+  ...['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'CAMERA', 'READ_CALENDAR'].map(
+    (name) => `    <uses-permission android:name="android.permission.${name}" />`,
+  ),
+  '    <queries><intent><action android:name="android.speech.RecognitionService" /></intent></queries>',
+];
+
+/** Sets what Capacitor's template leaves to the app. */
+export function setUpAndroid(forSandbox: boolean): void {
+  edit('android/variables.gradle', (text) => text.replace(/minSdkVersion = .*/, 'minSdkVersion = 26'));
+  edit('android/app/build.gradle', (text) =>
+    text
+      .replace(/applicationId .*/, `applicationId "${config.appId}"`)
+      .replace(/versionCode .*/, `versionCode ${versionCode()}`)
+      .replace(/versionName .*/, `versionName "${release.version1}"`),
+  );
+  edit(`${main}/AndroidManifest.xml`, (text) => {
+    // A restored copy would hold a session whose key has stayed on the old phone.
+    const manifest = text.replace('allowBackup="true"', 'allowBackup="false"');
+    const pushIcon =
+      '        <meta-data android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/ic_push" />';
+    return insert(insert(manifest, '    </application>', pushIcon), '</manifest>', ...needs);
+  });
+  allowPlainHttp(forSandbox);
+  drawIcons();
+  const pushSettings = 'phone/google-services.json';
+  if (existsSync(pushSettings)) copyFileSync(pushSettings, 'android/app/google-services.json');
+}
+
+/** 2.1.71 is 2001071: a number that grows with every version. */
+function versionCode(): number {
+  return release.version1.split('.').reduce((code, part) => code * 1000 + Number(part), 0);
+}
+
+/** Plain http is for debug builds that talk to the sandbox. */
+function allowPlainHttp(allowed: boolean): void {
+  const folder = 'android/app/src/debug';
+  rmSync(folder, { recursive: true, force: true });
+  if (!allowed) return;
+  mkdirSync(folder);
+  writeFileSync(
+    `${folder}/AndroidManifest.xml`,
+    `<manifest xmlns:android="http://schemas.android.com/apk/res/android">
+    <application android:usesCleartextTraffic="true" />
+</manifest>
+`,
+  );
+}
+
+/** The app's icon, the start screen and the sign of its notifications, from the one shape of `phone/icon.svg`. */
+function drawIcons(): void {
+  const icon = readFileSync('phone/icon.svg', 'utf8');
+  const [, ground] = icon.match(/background: (#\w+)/)!;
+  const [, shape] = icon.match(/ d="([^"]+)"/)!;
+  const drawing = (margin: number) => `<vector xmlns:android="http://schemas.android.com/apk/res/android"
+    android:width="${108 - 2 * margin}dp"
+    android:height="${108 - 2 * margin}dp"
+    android:viewportWidth="${108 - 2 * margin}"
+    android:viewportHeight="${108 - 2 * margin}">
+    <group android:translateX="-${margin}" android:translateY="-${margin}">
+        <path android:fillColor="#ffffff" android:fillType="evenOdd" android:pathData="${shape}" />
+    </group>
+</vector>
+`;
+  writeFileSync(`${main}/res/mipmap-anydpi-v26/ic_launcher_foreground.xml`, drawing(0));
+  writeFileSync(`${main}/res/drawable/ic_push.xml`, drawing(28));
+  edit(`${main}/res/values/ic_launcher_background.xml`, (text) => text.replace(/#\w{6}/, ground));
+  edit(`${main}/res/values/styles.xml`, (text) =>
+    text.replace(
+      '<item name="android:background">@drawable/splash</item>',
+      `<item name="windowSplashScreenBackground">@color/ic_launcher_background</item>
+        <item name="windowSplashScreenAnimatedIcon">@mipmap/ic_launcher_foreground</item>`,
+    ),
+  );
+}

@@ -1,0 +1,101 @@
+import { copyFileSync, existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
+import { chromium } from 'playwright';
+import config from '../capacitor.config.ts';
+import { release } from '../src/settings.ts';
+import { findChromium } from './chromium.ts';
+import { edit, insert } from './project-files.ts';
+
+const app = 'ios/App/App';
+
+const position = 'Your position shows where you check in and which places are near you.';
+const calendar = 'You can take over the events of your calendar into your daily log.';
+const photos = 'You can send pictures with check-ins, requests and chats.';
+
+/** What the phone tells its user when it asks for a permission. */
+const usageTexts = {
+  NSCalendarsFullAccessUsageDescription: calendar,
+  NSCalendarsUsageDescription: calendar,
+  NSCameraUsageDescription: 'The camera scans QR codes and takes the pictures that you send.',
+  NSFaceIDUsageDescription: 'Face ID opens your payslips.',
+  NSLocationAlwaysAndWhenInUseUsageDescription: position,
+  NSLocationWhenInUseUsageDescription: position,
+  NSMicrophoneUsageDescription: 'The microphone takes your voice commands and voice messages.',
+  NSPhotoLibraryAddUsageDescription: photos,
+  NSPhotoLibraryUsageDescription: photos,
+  NSSpeechRecognitionUsageDescription: 'Your voice commands are turned into text.',
+};
+
+/** Hands pushes, and the phone's address for them, on to Firebase's plugin. */
+const pushHandlers = `
+    func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
+        NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
+    }
+
+    func application(_ application: UIApplication, didFailToRegisterForRemoteNotificationsWithError error: Error) {
+        NotificationCenter.default.post(name: .capacitorDidFailToRegisterForRemoteNotifications, object: error)
+    }
+
+    func application(_ application: UIApplication, didReceiveRemoteNotification userInfo: [AnyHashable: Any],
+                     fetchCompletionHandler completionHandler: @escaping (UIBackgroundFetchResult) -> Void) {
+        NotificationCenter.default.post(name: Notification.Name("didReceiveRemoteNotification"),
+                                        object: completionHandler, userInfo: userInfo)
+    }`;
+
+/** Sets what Capacitor's template leaves to the app. */
+export async function setUpIos(forSandbox: boolean, isNew: boolean): Promise<void> {
+  edit(`${app}/Info.plist`, (text) => {
+    for (const [key, usage] of Object.entries(usageTexts)) text = setKey(text, key, `<string>${usage}</string>`);
+    // Plain http, and that only to this computer, is for builds that talk to the sandbox.
+    return setKey(text, 'NSAppTransportSecurity', `<dict><key>NSAllowsLocalNetworking</key><${forSandbox}/></dict>`);
+  });
+  edit(`${app}/AppDelegate.swift`, (text) => insert(text, '}', pushHandlers));
+  edit('ios/App/App.xcodeproj/project.pbxproj', (text) => {
+    const project = text
+      .replace(/PRODUCT_BUNDLE_IDENTIFIER = .*/g, `PRODUCT_BUNDLE_IDENTIFIER = ${config.appId};`)
+      .replace(/MARKETING_VERSION = .*/g, `MARKETING_VERSION = ${release.version1};`);
+    return addPushes(addFile(project, 'PrivacyInfo.xcprivacy', 1));
+  });
+  if (isNew) await drawIcons();
+}
+
+function setKey(plist: string, key: string, value: string): string {
+  const others = plist.replace(new RegExp(`\t<key>${key}</key>\n.*\n`), '');
+  return insert(others, '</dict>', `\t<key>${key}</key>\n\t${value}`);
+}
+
+/** Lets the app register for pushes, where Firebase's settings are there: Apple has such an app signed by a paying team. */
+function addPushes(project: string): string {
+  if (!existsSync('phone/GoogleService-Info.plist')) return project;
+  copyFileSync('phone/App.entitlements', `${app}/App.entitlements`);
+  return addFile(project, 'GoogleService-Info.plist', 2).replace(
+    /(CODE_SIGN_ENTITLEMENTS = .*\s+)?INFOPLIST_FILE/g,
+    'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\tINFOPLIST_FILE',
+  );
+}
+
+/**
+ * Puts a file of `phone/` into the app. Xcode's project names it wherever it names config.xml, under numbers of its own.
+ */
+function addFile(project: string, name: string, number: number): string {
+  copyFileSync(`phone/${name}`, `${app}/${name}`);
+  if (project.includes(name)) return project;
+  return project.replace(/.*\bconfig\.xml\b.*\n/g, (line) => {
+    return line + line.replaceAll('config.xml', name).replaceAll('203C412B', `0000000${number}`);
+  });
+}
+
+/** The app's icon and its start screen, from `phone/icon.svg`. */
+async function drawIcons(): Promise<void> {
+  const icon = readFileSync('phone/icon.svg', 'utf8');
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  const page = await browser.newPage();
+  const draw = async (size: number, viewBox: string) => {
+    await page.setViewportSize({ width: size, height: size });
+    await page.setContent(`<body style="margin: 0">${icon.replace(/viewBox="[^"]+"/, `viewBox="${viewBox}"`)}`);
+    return page.screenshot();
+  };
+  writeFileSync(`${app}/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png`, await draw(1024, '18 18 72 72'));
+  const startScreen = await draw(2732, '-96 -96 300 300');
+  for (const file of globSync(`${app}/Assets.xcassets/Splash.imageset/*.png`)) writeFileSync(file, startScreen);
+  await browser.close();
+}

@@ -1,0 +1,73 @@
+import assert from 'node:assert/strict';
+import { cpSync, globSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { after, before, test } from 'node:test';
+import { type Platform, preparePhoneProject } from './phone-project.ts';
+
+/** What plugins can ask for and this app does without. */
+const unused = [
+  // The calendar is only read.
+  'NSCalendarsWriteOnlyAccessUsageDescription',
+  'NSRemindersFullAccessUsageDescription',
+  'NSRemindersUsageDescription',
+  'android.permission.WRITE_CALENDAR',
+  // Pictures and files lie in the app's own folders, and where a picture was taken is not looked up.
+  'android.permission.ACCESS_MEDIA_LOCATION',
+  'android.permission.READ_EXTERNAL_STORAGE',
+  'android.permission.WRITE_EXTERNAL_STORAGE',
+];
+
+const folder = mkdtempSync(join(tmpdir(), 'phones-'));
+
+before(() => {
+  for (const name of ['capacitor.config.ts', 'node_modules', 'package.json', 'src']) {
+    symlinkSync(resolve(name), join(folder, name));
+  }
+  cpSync('phone', join(folder, 'phone'), { recursive: true });
+  process.chdir(folder);
+  mkdirSync('dist');
+  writeFileSync('dist/index.html', '<head></head>');
+});
+
+after(() => rmSync(folder, { recursive: true }));
+
+for (const platform of ['android', 'ios'] satisfies Platform[]) {
+  const settings = () => read(`${platform}/**/{AndroidManifest.xml,Info.plist,PrivacyInfo.xcprivacy}`);
+
+  test(`the ${platform} project is made without a warning and asks for all that the plugins need`, async () => {
+    assert.deepEqual(await preparePhoneProject(platform, false), []);
+    const missing = demands(platform).filter((name) => !settings().includes(name));
+    assert.deepEqual(missing, []);
+  });
+
+  test(`the ${platform} project allows plain http in sandbox builds alone`, async () => {
+    const ofRelease = settings();
+    await preparePhoneProject(platform, true);
+    assert.match(settings(), /usesCleartextTraffic="true"|NSAllowsLocalNetworking<\/key><true/);
+    await preparePhoneProject(platform, false);
+    assert.equal(settings(), ofRelease);
+  });
+}
+
+test("the iPhone's app takes pushes once Firebase's settings are there", async () => {
+  writeFileSync('phone/GoogleService-Info.plist', '');
+  await preparePhoneProject('ios', false);
+  const project = read('ios/App/App.xcodeproj/project.pbxproj');
+  assert.match(project, /GoogleService-Info\.plist in Resources \*\/,/);
+  assert.match(project, /CODE_SIGN_ENTITLEMENTS = App\/App\.entitlements;/);
+});
+
+/** The permissions, usage texts and reasons that the installed plugins' own instructions name. */
+function demands(platform: Platform): string[] {
+  const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8'));
+  const names = { android: /android\.permission\.\w+/g, ios: /NS\w+UsageDescription|NSPrivacyAccessedAPICategory\w+/g };
+  const instructions = read(`node_modules/{${Object.keys(dependencies).join(',')}}/README.md`);
+  return [...new Set(instructions.match(names[platform]))].filter((name) => !unused.includes(name));
+}
+
+function read(pattern: string): string {
+  return globSync(pattern)
+    .map((file) => readFileSync(file, 'utf8'))
+    .join('\n');
+}
