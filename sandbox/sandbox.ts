@@ -1,5 +1,7 @@
+import type { InOutRecord } from '../src/records/attendance.ts';
 import { account } from './account.ts';
 import { Company, type Person } from './company.ts';
+import { home, yesterday } from './home.ts';
 import { LiveHub } from './live-hub.ts';
 import { locations } from './locations.ts';
 import { shell } from './shell.ts';
@@ -31,7 +33,7 @@ export class Unreachable extends Error {
 }
 
 /** The operations of every area. */
-const areas: ((sandbox: Sandbox) => Answers)[] = [account, locations, shell];
+const areas: ((sandbox: Sandbox) => Answers)[] = [account, home, locations, shell];
 
 /**
  * The servers that the app talks to, in memory: what is saved through them is read back from them. An operation of a
@@ -40,10 +42,14 @@ const areas: ((sandbox: Sandbox) => Answers)[] = [account, locations, shell];
 export class Sandbox {
   readonly company = new Company();
   readonly live = new LiveHub();
+  /** Everybody's times in and out, oldest first. */
+  readonly attendance: InOutRecord[];
   /** Uploaded and stored files by folder and name: "employee/aye.svg". */
   readonly files = new Map<string, Blob>();
   /** Every request so far, oldest first. */
   readonly requests: { server: string; operation: string; body: Body }[] = [];
+  /** The servers' clock. */
+  now = () => new Date();
   /** Where the files are served from. */
   readonly origin: string;
 
@@ -52,6 +58,7 @@ export class Sandbox {
   constructor(origin = 'http://localhost:4300') {
     this.origin = origin;
     for (const { t2, userName } of this.company.people) this.files.set(`employee/${t2}`, portrait(userName));
+    this.attendance = yesterday(this.company.people, this.now());
     this.answers = new Map(areas.flatMap((area) => Object.entries(area(this))));
   }
 

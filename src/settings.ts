@@ -27,6 +27,8 @@ export interface Settings {
   storeID: string;
   /** The app's pages in the two stores. */
   storeUrl: { android: string; ios: string };
+  /** Address of the public map's page for a place; latitude, comma and longitude follow it. */
+  placePage: string;
   /** True lets a tenant's server address begin with http. */
   plainHttpAllowed: boolean;
   /** The address of the default tenant server before `vantorLink`, and the code of the tenant that moved from there. */
@@ -67,6 +69,7 @@ export const release: Settings = {
   liveEvents: '',
   storeID: '',
   storeUrl: { android: '', ios: '' },
+  placePage: '',
   plainHttpAllowed: false,
   formerLink: '',
   movedTenant: '',
@@ -87,6 +90,7 @@ export function sandbox(host: string, port: number): Settings {
     liveEvents: server,
     storeID: 'org.example.vantor',
     storeUrl: { android: `${server}/store/android`, ios: `${server}/store/ios` },
+    placePage: `${server}/map/`,
     plainHttpAllowed: true,
     formerLink: `${server}/former`,
     movedTenant: 'harbour',

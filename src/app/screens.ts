@@ -4,7 +4,12 @@ import type { InputSignalWithTransform } from '@angular/core';
 export const screens = {
   DomainpopoverPage: () => import('@/pages/account/domainpopover/domainpopover').then((m) => m.DomainpopoverPage),
   HomePage: () => import('@/pages/home/home/home').then((m) => m.HomePage),
+  HomePaperlessPage: () => import('@/pages/home/home-paperless/home-paperless').then((m) => m.HomePaperlessPage),
   PopoverPage: () => import('@/pages/account/popover/popover').then((m) => m.PopoverPage),
+  PopoverTimeinout2Page: () =>
+    import('@/pages/home/popover-timeinout2/popover-timeinout2').then((m) => m.PopoverTimeinout2Page),
+  PopoverTimeinoutPage: () =>
+    import('@/pages/home/popover-timeinout/popover-timeinout').then((m) => m.PopoverTimeinoutPage),
   RegisterOtpPage: () => import('@/pages/account/register-otp/register-otp').then((m) => m.RegisterOtpPage),
   RegisterPage: () => import('@/pages/account/register/register').then((m) => m.RegisterPage),
   SettingpopoverPage: () => import('@/pages/account/settingpopover/settingpopover').then((m) => m.SettingpopoverPage),

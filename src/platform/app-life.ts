@@ -11,9 +11,12 @@ type BackButtonEvent = CustomEvent<{ register(priority: number, handle: () => vo
 export class AppLife {
   private readonly owner = inject(DestroyRef);
 
-  /** Hears each return to the foreground. A question of the phone over the app, such as for a permission, is none. */
-  onResume(hear: () => void): void {
-    this.on('visibilitychange', () => document.hidden || hear());
+  /**
+   * Hears each return to the foreground, for as long as the `owner` lives. A question of the phone over the app, such as
+   * for a permission, is none.
+   */
+  onResume(hear: () => void, owner = this.owner): void {
+    this.on('visibilitychange', () => document.hidden || hear(), owner);
   }
 
   /** Hears each time the app leaves the screen. */
@@ -36,8 +39,8 @@ export class AppLife {
     await App.minimizeApp();
   }
 
-  private on(event: string, hear: (event: Event) => void): void {
+  private on(event: string, hear: (event: Event) => void, owner = this.owner): void {
     document.addEventListener(event, hear);
-    this.owner.onDestroy(() => document.removeEventListener(event, hear));
+    owner.onDestroy(() => document.removeEventListener(event, hear));
   }
 }

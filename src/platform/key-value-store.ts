@@ -1,29 +1,46 @@
 import { Service } from '@angular/core';
 import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
+import type { InOutRecord, NextAction } from '@/records/attendance';
+import type { FooterRows } from '@/records/home';
 import type { CheckinLocation } from '@/records/locations';
 import type { MenuRow } from '@/records/menu';
 import type { TenantAddress, UserData } from '@/records/session';
 
 /** Every key the app stores, with the type of its value. */
 export interface StoredValues {
+  approvalNotiCount: number;
   /** The folders of check-in and of time in/out photos on the file store. */
   checkinlink: string;
+  /** Holds its own name after the tap on an attendance notice, until the home screen has opened the attendance. */
+  checkinoutnoti: string;
+  /** Whether a check-in may have a photo. */
+  checkInPhotoFlag: boolean;
   /** The tenant code that the user gave with a server address. */
   chkdomain: string;
   firstlogin: boolean;
+  footerMenuList: FooterRows;
+  /** The next attendance action. */
+  inoutStatus: NextAction;
   ipaddress: TenantAddress;
   language: 'eng' | 'myanmar';
+  /** The last time in or out that was made with this phone. */
+  lastinout: InOutRecord;
   /** The last answer that listed registered places. */
   locationall: { dataList?: CheckinLocation[] };
   menulist: unknown[];
   menulistdata: MenuRow[];
+  /** The keys of the home tiles that lead to the team and to My Office. */
+  myteamsys: number | undefined;
+  officeSys: number | undefined;
   orderlink: string;
   payrolldynamic: string;
   photoOrder: string;
   textFont: 'uni' | 'zg';
   theme: string;
   timeinlink: string;
+  /** Whether a time in or out may have a photo. */
+  timeInPhotoFlag: boolean;
   userData: UserData;
 }
 export type StoredKey = keyof StoredValues;

@@ -4,12 +4,20 @@ import type { CheckinLocation } from '@/records/locations';
 
 /** Every event that screens and services tell each other, with its payload. */
 export interface AppEvents {
+  /** Chat messages were read or arrived, or ("checkinclear") the user has seen the attendance notices. */
+  chatnoti: 'chatnoti' | 'checkinclear';
   /** The registered places that the phone has just taken over from the server. */
   downloadloclist: CheckinLocation[];
   'font:change': 'uni' | 'zg';
+  /** The kind of the user's last attendance record, "In" or "Out" in any case, as a screen has learned it. */
+  inoutflag: string;
   'language:change': 'eng' | 'myanmar';
   /** Somebody has signed in: the places that positions are matched against are theirs. */
   locationList: void;
+  /** An attendance notice arrived: the home screen's data has changed. */
+  'noti-resume': void;
+  /** Notifications were read. */
+  'remove-noti': void;
 }
 
 /** The app-wide event bus: an event reaches its listeners before the publisher goes on. */

@@ -68,11 +68,15 @@ export class Navigation {
     return (await this.stack.canGoBack()) && this.stack.pop();
   }
 
-  /** Opens a small screen in the middle, over the open one. */
-  dialog<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
-    return this.over(name, (component) =>
-      this.modals.create({ component, componentProps: params, cssClass: 'app-dialog' }),
-    );
+  /** Opens a small screen in the middle, over the open one. It closes by itself after `patience` milliseconds. */
+  dialog<N extends ScreenName>(
+    name: N,
+    params?: ScreenParams<N>,
+    patience?: number,
+  ): Promise<ScreenResult<N> | undefined> {
+    const create = (component: Awaited<ReturnType<(typeof screens)[N]>>) =>
+      this.modals.create({ component, componentProps: params, cssClass: 'dialog' });
+    return this.over(name, create, patience);
   }
 
   /** Opens a small screen beside the control that was pressed. */
@@ -108,6 +112,7 @@ export class Navigation {
     create: (
       component: Awaited<ReturnType<(typeof screens)[N]>>,
     ) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
+    patience?: number,
   ): Promise<ScreenResult<N> | undefined> {
     if (this.opening === name) return undefined;
     this.opening = name;
@@ -117,7 +122,9 @@ export class Navigation {
     this.overlays.push(overlay);
     await element.present();
     this.opening = undefined;
+    const timer = patience && setTimeout(() => overlay.finish(), patience);
     const { data } = await element.onDidDismiss<ScreenResult<N>>();
+    clearTimeout(timer);
     this.overlays.splice(this.overlays.indexOf(overlay), 1);
     return data;
   }

@@ -1,10 +1,125 @@
-import { Component } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { TitleBar } from '@/components/title-bar';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonMenuButton } from '@ionic/angular/ion-menu-button';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { settingsOutline } from 'ionicons/icons';
+import { TileGrid } from '@/components/tile-grid';
+import { AppLife } from '@/platform/app-life';
+import { Browser } from '@/platform/browser';
+import { NetworkProvider } from '@/platform/network';
+import { platformName } from '@/platform/phone';
+import { Events } from '@/providers/events';
+import { HomeData } from '@/providers/home-data';
+import { texts } from '@/providers/language';
+import { log } from '@/providers/log';
+import { Navigation } from '@/providers/navigation';
+import { SignOut } from '@/providers/sign-out';
+import { TimeInOut } from '@/providers/time-in-out';
+import type { MenuItem } from '@/records/menu';
+import { DayCard } from './day-card';
+import { HomeFooter } from './home-footer';
+import { HomeTiles } from './home-tiles';
+import { Reminders } from './reminders';
 
+/** The first screen of a signed-in user: how their day stands, and the ways to everything else. */
 @Component({
   selector: 'page-home',
-  imports: [IonContent, TitleBar],
-  template: '<app-title-bar text="Home" /><ion-content />',
+  templateUrl: './home.html',
+  imports: [
+    DayCard,
+    HomeFooter,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonMenuButton,
+    IonTitle,
+    IonToolbar,
+    TileGrid,
+  ],
 })
-export class HomePage {}
+export class HomePage {
+  private readonly browser = inject(Browser);
+  protected readonly data = inject(HomeData);
+  private readonly navigation = inject(Navigation);
+  private readonly reminders = inject(Reminders);
+  private readonly signOut = inject(SignOut);
+  private readonly tiles = inject(HomeTiles);
+  private readonly timeInOut = inject(TimeInOut);
+
+  /** True while no other screen covers this one. */
+  private inFront = false;
+  /** True from the first attendance notice on: the user is then reminded at any hour. */
+  private notified = false;
+
+  protected readonly icons = { settings: settingsOutline };
+  protected readonly textData = texts({ settings: ['Settings', 'ဆက်တင်များ'] });
+  protected readonly badges = computed(() => {
+    const { approvals, requests, team, teamOvertime } = this.data.counts();
+    return {
+      'ios-contacts-outline': [team, teamOvertime],
+      'ios-briefcase-outline': [approvals + requests],
+    };
+  });
+
+  private readonly stored = this.data.restore();
+
+  constructor() {
+    const events = inject(Events);
+    events.publish('remove-noti');
+    events.on('noti-resume', () => {
+      if (this.notified) return;
+      this.notified = true;
+      void this.refresh();
+    });
+    inject(AppLife).onResume(() => this.inFront && this.refresh(), inject(DestroyRef));
+
+    const { online } = inject(NetworkProvider);
+    effect(() => online() && untracked(() => this.data.reachable() || this.refresh()));
+  }
+
+  async ionViewWillEnter() {
+    this.inFront = true;
+    await this.refresh();
+  }
+
+  ionViewWillLeave() {
+    this.inFront = false;
+  }
+
+  /** Sends the times that are still to be sent, and asks how the day stands. */
+  protected async refresh() {
+    await this.stored;
+    const [reply] = await Promise.all([this.data.getAllHomeData(), this.timeInOut.sendWaiting()]);
+    if (reply?.state === false) await this.signOut.sessionExpired();
+    else if (reply && this.inFront) await this.reminders.readTimeInOutRemainder(reply.flag ?? {}, this.notified);
+  }
+
+  protected itemTapped(tile: MenuItem) {
+    void this.signOut.checktologout();
+    return this.tiles.open(tile);
+  }
+
+  protected async clickFooterItems({ t1, t3 }: MenuItem) {
+    switch (t3) {
+      case 'ios-pin':
+        return this.timeInOut.gocheckinout({ pressed: true });
+      case 'ios-card-outline':
+        return this.navigation.pushByName('EmployeeCardPage');
+      case 'md-globe':
+        return this.browser.open(platformName === 'ios' ? 'maps://?q=' : 'geo://?q=');
+    }
+    const screen = { Facilities: 'DoorLockPage', Emotion: 'EmotionPage', Health: 'HealthPage' }[t1];
+    return screen ? this.navigation.pushByName(screen) : log.info('Nothing behind the footer entry', t3);
+  }
+
+  protected presentPopover(event: Event) {
+    log.info('Settings', event.type);
+  }
+}

@@ -1,0 +1,97 @@
+import type { MenuItem } from '../src/records/menu.ts';
+
+/** An entry's labels, icon and target key. */
+type Entry = [t1: string, t2: string, t7: string, t4: string];
+
+const tiles: Entry[] = [
+  ['My Team', 'ကျွန်ုပ်အဖွဲ့', 'ios-contacts-outline', 'MyteammainPage'],
+  ['My Office', 'ကျွန်ုပ်ရုံး', 'ios-briefcase-outline', 'HomePaperlessPage'],
+  ['My Day', 'နေ့စဉ်မှတ်တမ်း', 'ios-calendar-outline', 'CheckinPage'],
+  ['Collaboration', 'ဆွေးနွေးခြင်း', 'ios-chatboxes-outline', 'TabsPage'],
+  ['My Finance', 'ကျွန်ုပ်လစာ', 'ios-cash-outline', 'PayslipotpPage'],
+  ['My Docs', 'စာရွက်စာတမ်းများ', 'ios-paper-outline', 'HandbooklistPage'],
+  ['e-Learning', 'သင်ယူခြင်း', 'ios-school-outline', 'ELearningPage'],
+];
+
+const administratorTiles: Entry[] = [
+  ['Admin', 'စီမံခန့်ခွဲမှု', 'ios-cog-outline', 'AdminPage'],
+  ['Dashboard', 'ဒက်ရှ်ဘုတ်', 'ios-stats-outline', 'InfographicPage'],
+];
+
+const footer: Entry[] = [
+  ['Time In', 'ဝင်', 'ios-pin', ''],
+  ['Check In', 'ရောက်ရှိ', 'ios-locate-outline', ''],
+  ['QR', 'ကျူအာ', 'md-qr-scanner', ''],
+  ['eID', 'ကတ်', 'ios-card-outline', ''],
+  ['Voice', 'အသံ', 'md-mic', ''],
+  ['Map', 'မြေပုံ', 'md-globe', ''],
+  ['Emotion', 'စိတ်ခံစားမှု', 'ios-happy-outline', ''],
+  ['Health', 'ကျန်းမာရေး', 'ios-heart-outline', ''],
+  ['Facilities', 'အဆောက်အဦး', 'ios-home-outline', ''],
+];
+
+/** What each entry leads to, by its target key. */
+const subMenus: Record<string, Entry[]> = {
+  HomePaperlessPage: [
+    ['My Day', 'နေ့စဉ်မှတ်တမ်း', 'ios-calendar-outline', 'RequestdailylogPage'],
+    ['Requests', 'တောင်းဆိုခြင်း', 'ios-albums-outline', 'RequestmainPage'],
+    ['Approvals', 'ခွင့်ပြုခြင်း', 'md-checkbox-outline', 'PendingmainPage'],
+    ['Feedback', 'အကြံပြုချက်', 'ios-chatbubbles-outline', 'FeedbacklistPage'],
+    ['Payslip', 'လစာစာရွက်', 'ios-cash-outline', 'PayslipotpPage'],
+    ['Reservations', 'ကြိုတင်မှာယူခြင်း', 'ios-car-outline', 'ReservationListPage'],
+    ['Appraisals', 'အကဲဖြတ်ခြင်း', 'ios-ribbon-outline', 'AppraiserPage'],
+    ['Surveys', 'စစ်တမ်း', 'ios-list-box-outline', 'SurveyPage'],
+  ],
+  RequestmainPage: [
+    ['Leave', 'ခွင့်', 'md-calendar', 'RequestleavePage'],
+    ['Claim', 'ငွေတောင်းခံခြင်း', 'md-cash', 'RequestclaimPage'],
+    ['Overtime', 'အချိန်ပို', 'md-alarm', 'RequestovertimePage'],
+    ['General', 'အထွေထွေ', 'ios-cog', 'GenerallistPage'],
+    ['Travel', 'ခရီးသွား', 'ios-plane-outline', 'RequestTravelPage'],
+    ['Training', 'သင်တန်း', 'ios-bookmarks', 'RequestTrainingPage'],
+    ['Early Out', 'စောပြန်ခြင်း', 'md-walk', 'RequestearlyoutPage'],
+    ['Late Arrival', 'နောက်ကျခြင်း', 'ios-walk-outline', 'RequestlatearrivalPage'],
+  ],
+  PendingmainPage: [
+    ['Overtime', 'အချိန်ပို', '', ''],
+    ['Claim', 'ငွေတောင်းခံခြင်း', '', ''],
+    ['Leave', 'ခွင့်', '', ''],
+    ['Travel', 'ခရီးသွား', '', ''],
+    ['Training', 'သင်တန်း', '', ''],
+    ['Early Out', 'စောပြန်ခြင်း', '', ''],
+    ['Late Arrival', 'နောက်ကျခြင်း', '', ''],
+  ],
+};
+
+/** The keys of the entries that lead to another menu. */
+const keys = Object.fromEntries(
+  [...tiles, ...administratorTiles, ...Object.values(subMenus).flat()].map(([, , , t4], index) => [t4, 101 + index]),
+);
+
+export function homeTiles(admin: boolean): MenuItem[] {
+  return items(admin ? [...tiles, ...administratorTiles] : tiles);
+}
+
+export function homeFooter(): MenuItem[] {
+  return items(footer).map((item) => ({ ...item, t3: item.t7, t7: '' }));
+}
+
+/** The menu under the entry with the given key. */
+export function subMenu(syskey: unknown): MenuItem[] {
+  const target = Object.keys(keys).find((t4) => keys[t4] === Number(syskey));
+  return items(subMenus[target ?? ''] ?? []);
+}
+
+function items(entries: Entry[]): MenuItem[] {
+  return entries.map(([t1, t2, t7, t4], index) => ({
+    syskey: (t4 && keys[t4]) || index + 1,
+    t1,
+    t2,
+    t3: '',
+    t4,
+    t5: t4 === 'ELearningPage' ? 'https://learning.example/courses/' : '',
+    t7,
+    n5: 0,
+    n7: t4 === 'ELearningPage' ? 1 : 0,
+  }));
+}

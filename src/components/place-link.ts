@@ -1,0 +1,38 @@
+import { Component, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { locationOutline } from 'ionicons/icons';
+import { Browser } from '@/platform/browser';
+import { Global } from '@/providers/global';
+
+/** A position, "latitude,longitude", that opens on the public map. */
+@Component({
+  selector: 'app-place-link',
+  imports: [IonIcon],
+  template: `
+    <button type="button" (click)="browser.open(placePage + position())">
+      <ion-icon [icon]="icon" aria-hidden="true" />
+      {{ position() }}
+    </button>
+  `,
+  styles: `
+    button {
+      display: inline-flex;
+      align-items: center;
+      gap: var(--app-space-xs);
+      min-height: var(--app-touch);
+      padding: 0;
+      background: none;
+      color: var(--ion-color-primary);
+      font: inherit;
+      font-size: var(--app-text-s);
+      text-decoration: underline;
+    }
+  `,
+})
+export class PlaceLink {
+  protected readonly browser = inject(Browser);
+  protected readonly placePage = inject(Global).placePage;
+
+  readonly position = input.required<string>();
+  protected readonly icon = locationOutline;
+}

@@ -1,0 +1,89 @@
+import { Component, computed, inject, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { format } from 'date-fns';
+import {
+  alertCircleOutline,
+  checkmarkCircleOutline,
+  cloudOfflineOutline,
+  cloudUploadOutline,
+  ellipseOutline,
+  exitOutline,
+} from 'ionicons/icons';
+import { Attendance } from '@/providers/attendance';
+import { HomeData } from '@/providers/home-data';
+import { InOutOutbox } from '@/providers/in-out-outbox';
+import { Language, texts } from '@/providers/language';
+import { shownDay, timeFormat } from '@/providers/time-texts';
+
+/** How a day looks: its headline, with what stands over and under it. */
+interface DayState {
+  mood: 'unknown' | 'open' | 'missed' | 'in' | 'out';
+  icon: string;
+  label?: string;
+  headline: string;
+  place?: string;
+}
+
+/** How the user's day stands: whether they are timed in, since when and where, and what is still on its way. */
+@Component({
+  selector: 'app-day-card',
+  templateUrl: './day-card.html',
+  styleUrl: './day-card.css',
+  imports: [IonButton, IonIcon],
+})
+export class DayCard {
+  private readonly attendance = inject(Attendance);
+  private readonly data = inject(HomeData);
+  private readonly language = inject(Language);
+  private readonly outbox = inject(InOutOutbox);
+
+  readonly retry = output();
+
+  protected readonly textData = texts({
+    In: ['Timed in', 'အလုပ်ဝင်ထားသည်'],
+    Out: ['Timed out', 'အလုပ်ဆင်းထားသည်'],
+    notYet: ['Not timed in yet', 'အလုပ် မဝင်ရသေးပါ'],
+    missed: ['No time out on', 'အလုပ်ဆင်းချိန် မမှတ်ခဲ့သော ရက် -'],
+    checking: ['Checking your day…', 'ယနေ့မှတ်တမ်းကို စစ်ဆေးနေသည်…'],
+    offline: ['No connection', 'ချိတ်ဆက်မှု မရှိပါ'],
+    offlineHint: ['Time in and out need the server.', 'အလုပ်ဝင်/ဆင်းချိန် မှတ်ရန် ဆာဗာနှင့် ချိတ်ဆက်ရန် လိုသည်။'],
+    retry: ['Try again', 'ထပ်ကြိုးစားမည်'],
+    waiting: ['Not sent yet', 'မပို့ရသေးပါ'],
+    position: ['Finding your position…', 'တည်နေရာ ရှာနေသည်…'],
+    server: ['Asking the server…', 'ဆာဗာကို မေးမြန်းနေသည်…'],
+  });
+
+  protected readonly icons = { offline: cloudOfflineOutline, waiting: cloudUploadOutline };
+  protected readonly reachable = this.data.reachable;
+  protected readonly waitingFor = this.attendance.waitingFor;
+
+  protected readonly date = computed(() => {
+    const language = this.language.current() === 'eng' ? 'en-GB' : 'my-MM';
+    return new Intl.DateTimeFormat(language, { weekday: 'long', day: 'numeric', month: 'long' }).format();
+  });
+
+  protected readonly day = computed<DayState>(() => {
+    const text = this.textData();
+    const made = this.attendance.made();
+    const last = this.attendance.last() ?? (made && { ...made, t1: format(new Date(), 'yyyyMMdd') });
+    if (!last) return { mood: 'unknown', icon: ellipseOutline, headline: text.checking };
+    if (last.t3 !== last.t1) {
+      return last.t5 === 'In'
+        ? { mood: 'missed', icon: alertCircleOutline, label: text.missed, headline: shownDay(last.t3) }
+        : { mood: 'open', icon: ellipseOutline, headline: text.notYet };
+    }
+    const look =
+      last.t5 === 'In'
+        ? ({ mood: 'in', icon: checkmarkCircleOutline } as const)
+        : ({ mood: 'out', icon: exitOutline } as const);
+    // Of a record that was made elsewhere the time is not known.
+    return made?.t3 === last.t3 && made.t5 === last.t5
+      ? { ...look, label: text[last.t5], headline: timeFormat(made.t4), place: made.t8 }
+      : { ...look, headline: text[last.t5] };
+  });
+
+  protected readonly waiting = computed(() =>
+    this.outbox.waiting().map((record) => `${this.textData()[record.t5]} ${timeFormat(record.t4)}`),
+  );
+}

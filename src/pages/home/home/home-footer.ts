@@ -1,0 +1,49 @@
+import { Component, computed, inject, output, signal } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { AppIcon } from '@/components/app-icon';
+import { Attendance } from '@/providers/attendance';
+import { HomeData } from '@/providers/home-data';
+import { Language, texts } from '@/providers/language';
+import type { MenuItem } from '@/records/menu';
+
+/** The actions that the server offers at the foot of the home screen, the next time in or out before all others. */
+@Component({
+  selector: 'app-home-footer',
+  templateUrl: './home-footer.html',
+  styleUrl: './home-footer.css',
+  imports: [IonFooter, IonProgressBar, AppIcon],
+})
+export class HomeFooter {
+  private readonly attendance = inject(Attendance);
+  private readonly data = inject(HomeData);
+  private readonly language = inject(Language);
+
+  readonly itemTapped = output<MenuItem>();
+
+  private readonly textData = texts({ in: ['Time In', 'ဝင်'], out: ['Time Out', 'ထွက်'] });
+  private readonly morebtn = signal(false);
+
+  protected readonly next = this.attendance.next;
+  protected readonly waitingFor = this.attendance.waitingFor;
+  protected readonly items = computed(() => {
+    const { data1, data2 } = this.data.footer();
+    return this.morebtn() && data2.length > 0 ? data2 : data1;
+  });
+  /** Times can be recorded once the server has told how the day stands. */
+  protected readonly ready = computed(() => this.data.answered() && !this.attendance.busy());
+
+  protected label(item: MenuItem): string {
+    const next = item.t3 === 'ios-pin' && this.next();
+    return next ? this.textData()[next] : this.language.label(item);
+  }
+
+  protected isDisabled({ t3 }: MenuItem): boolean {
+    return t3 === 'ios-pin' ? !this.ready() : t3 === 'ios-locate-outline' && this.attendance.busy();
+  }
+
+  protected clickFooterItems(item: MenuItem) {
+    if (item.t3 === 'ios-more-outline') this.morebtn.update((second) => !second);
+    else this.itemTapped.emit(item);
+  }
+}

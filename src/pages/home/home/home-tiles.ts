@@ -1,0 +1,75 @@
+import { inject, Service } from '@angular/core';
+import { Browser } from '@/platform/browser';
+import { EventLoggerProvider } from '@/platform/usage-log';
+import { Events } from '@/providers/events';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import type { MenuItem } from '@/records/menu';
+import type { UserData } from '@/records/session';
+
+/** Opens what the home screen's tiles lead to. */
+@Service()
+export class HomeTiles {
+  private readonly browser = inject(Browser);
+  private readonly events = inject(Events);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly usage = inject(EventLoggerProvider);
+
+  async open({ t4, t5, n7, syskey }: MenuItem): Promise<void> {
+    const user = this.session.user()!;
+    void this.usage.logButton(t4.toLowerCase(), { userKey: user.empSK, username: user.userName, userPhone: user.t1 });
+    switch (t4) {
+      case 'PayslipotpPage':
+        return this.navigation.pushByName(t4, { data: user.t1 });
+      case 'MyteammainPage':
+        return this.navigation.pushByName('MyteamorgPage', { data: user, team: 'home', photostatus: user.photostatus });
+      case 'HomePaperlessPage':
+        return this.navigation.push(t4, { myofficesys: syskey });
+      case 'CheckinPage':
+        this.events.publish('chatnoti', 'checkinclear');
+        return this.navigation.pushByName('AttendTrackingTabPage');
+      case 'HandbooklistPage':
+        return this.navigation.pushByName(t4, { menu: await this.documentCategories() });
+      case 'TabsPage':
+        return this.openCollaboration(user);
+      case 'AdminPage':
+        return this.navigation.pushByName(t4, { adsyskey: syskey });
+      case 'InfographicPage':
+        return this.navigation.pushByName(t4, { dashboardsyskey: syskey });
+      case 'ELearningPage':
+        return this.browser.open(n7 === 1 ? `${t5}${user.empSK}/${this.session.tenant().domain}/${user.n7}` : t5);
+    }
+  }
+
+  private async openCollaboration({ userName, t1 }: UserData): Promise<void> {
+    if (userName && t1 && this.session.tenant().domain) return this.navigation.pushByName('SupertabsPage');
+    const title =
+      'Please, check phone number or name.If your phone number or name is blank, you need to logout or try again.';
+    await this.overlays.alert({ title }, ['OK']);
+  }
+
+  /** Warning letters and personal documents are offered only to users who have any. */
+  private async documentCategories(): Promise<{ key: number; name: string }[]> {
+    const [warnings, own] = await Promise.all([
+      this.count('serviceOrder/getwarningletterList', 125),
+      this.count('serviceOrder/getSelfOrderList', 449),
+    ]);
+    return [
+      { key: 1, name: 'Regulations' },
+      { key: 2, name: 'Others' },
+      ...(warnings > 0 ? [{ key: 3, name: 'Warning Letters' }] : []),
+      ...(own > 0 ? [{ key: 4, name: 'Self' }] : []),
+    ];
+  }
+
+  private async count(operation: string, callSite: number): Promise<number> {
+    const fields = { currentpage: '1', searchVal: '', pagesize: 10 };
+    const reply = await this.server.read<{ totalCount: number }>(operation, fields, { callSite });
+    return reply?.totalCount ?? 0;
+  }
+}

@@ -1,0 +1,94 @@
+import { inject, Service } from '@angular/core';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { Attendance, minutesOf } from '@/providers/attendance';
+import { Events } from '@/providers/events';
+import { HomeData } from '@/providers/home-data';
+import { texts } from '@/providers/language';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import { TimeInOut } from '@/providers/time-in-out';
+import type { InOut, LastRecord } from '@/records/attendance';
+import type { AttendanceFlags } from '@/records/home';
+
+/** The hours in which an automatic time in is offered; after them it is an automatic time out. */
+const automaticFrom = minutesOf('09:01');
+const automaticUntil = minutesOf('17:30');
+
+/**
+ * Whether a time in or time out is missing that the user is to be reminded of. After an attendance notification the
+ * hour does not matter.
+ */
+export function isReminderDue(
+  { t1: today, t2: time, t3: day, t5: kind }: LastRecord,
+  { start = '090000', end = '173000', msgDesc, state }: Partial<AttendanceFlags>,
+  notified: boolean,
+): boolean {
+  if (kind === 'In' && day !== today) return true;
+  if (msgDesc !== 'true') return false;
+  const now = minutesOf(time);
+  if (kind === 'In') return notified || now > minutesOf(end);
+  if (day === today && state) return false;
+  return notified || (now > minutesOf(start) && now <= minutesOf(end));
+}
+
+/** Whether to offer a time in or time out that is recorded without further questions. */
+export function isAutomaticDue({ t1: today, t2: time, t3: day, t5: kind }: LastRecord): boolean {
+  const now = minutesOf(time);
+  if (now > automaticUntil) return day !== today || kind === 'In';
+  return now >= automaticFrom && (day !== today || kind === 'Out');
+}
+
+/** Starts a time in or out by itself when the day calls for one. */
+@Service()
+export class Reminders {
+  private readonly attendance = inject(Attendance);
+  private readonly data = inject(HomeData);
+  private readonly events = inject(Events);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
+  private readonly timeInOut = inject(TimeInOut);
+
+  private readonly textData = texts({
+    In: ['Auto Time In?', 'အလုပ်ဝင်ချိန် အလိုအလျောက် မှတ်မလား။'],
+    Out: ['Auto Time Out?', 'အလုပ်ဆင်းချိန် အလိုအလျောက် မှတ်မလား။'],
+  });
+  private asking = false;
+
+  /** Called once the home data are there. At most one thing is asked: what a tapped notice asked for comes first. */
+  async readTimeInOutRemainder(flags: Partial<AttendanceFlags>, notified: boolean): Promise<void> {
+    if (this.asking) return;
+    this.asking = true;
+    try {
+      const last = this.attendance.last();
+      if (await this.store.get('checkinoutnoti')) {
+        await this.store.remove('checkinoutnoti');
+        await this.timeInOut.gocheckinout();
+      } else if (last && flags.reminderflag && isReminderDue(last, flags, notified)) {
+        await this.timeInOut.gocheckinout({ reminder: true });
+      } else if (last && flags.autoTimeIn && flags.msgDesc === 'true' && isAutomaticDue(last)) {
+        await this.autoTimeInOutPrompt(last.t5 === 'In' ? 'Out' : 'In');
+      }
+    } finally {
+      this.asking = false;
+    }
+  }
+
+  private async autoTimeInOutPrompt(t1: InOut): Promise<void> {
+    if (!(await this.overlays.confirm(this.textData()[t1]))) return;
+    const reply = await this.server.read<{ checkflag: boolean; t5: InOut }>(
+      'serviceAttendance/checkAutoTimeIn',
+      { n1: this.session.user()?.empSK, t1 },
+      { callSite: 379 },
+    );
+    if (reply?.checkflag) {
+      // The server has the record already, and tells what it expects next.
+      this.events.publish('inoutflag', reply.t5 === 'In' ? 'Out' : 'In');
+      await this.data.getAllHomeData();
+    } else if (reply) {
+      await this.timeInOut.gocheckinout({ automatic: true });
+    }
+  }
+}

@@ -1,0 +1,75 @@
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { alertCircleOutline, timeOutline } from 'ionicons/icons';
+import { PlaceChoice } from '@/components/place-choice';
+import { PlaceLink } from '@/components/place-link';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { shownDay, timeFormat } from '@/providers/time-texts';
+import type { InOut } from '@/records/attendance';
+import type { MatchedPlace } from '@/records/locations';
+
+/** What a time in or out is confirmed with; "previous" asks for the form of a missed time out instead. */
+export type TimeInOutAnswer = 'previous' | { locname: string; locsyskey: string; checkPhoto: boolean };
+
+/** Asks to confirm a time in or a time out, or says why there can be none. It records nothing itself. */
+@Component({
+  selector: 'page-popover-timeinout',
+  templateUrl: './popover-timeinout.html',
+  styleUrl: './popover-timeinout.css',
+  imports: [IonButton, IonCheckbox, IonIcon, PlaceChoice, PlaceLink],
+})
+export class PopoverTimeinoutPage {
+  private readonly navigation = inject(Navigation);
+
+  readonly inouttext = input.required<InOut>();
+  /** The server's time of day, "HH:mm". */
+  readonly serverTime = input.required<string>();
+  /** Latitude and longitude, with a comma between. */
+  readonly showplace = input.required<string>();
+  /** The registered places around that position. */
+  readonly mylocdata = input.required<readonly MatchedPlace[]>();
+  /** Whether a photo may be taken. */
+  readonly flag = input(false);
+  /** True when the app asks by itself. */
+  readonly reminder = input(false);
+  /** The day whose time out is missing, "yyyyMMdd", when it can be made up for. */
+  readonly previousDay = input<string>();
+  /** Why nothing can be recorded now. */
+  readonly refusal = input<string>();
+
+  declare readonly handsBack: TimeInOutAnswer;
+
+  private readonly choice = viewChild(PlaceChoice);
+  protected readonly checkPhoto = signal(false);
+
+  protected readonly icons = { time: timeOutline, refusal: alertCircleOutline };
+  protected readonly textData = texts({
+    In: ['Time In', 'အလုပ်ဝင်ချိန်'],
+    Out: ['Time Out', 'အလုပ်ဆင်းချိန်'],
+    remind: ['Remind', 'သတိပေးချက်'],
+    camera: ['Camera', 'ကင်မရာ'],
+    cancel: ['Cancel', 'မလုပ်ပါ'],
+    previous: ['Time out of', 'မမှတ်ခဲ့သော အလုပ်ဆင်းချိန်'],
+  });
+  protected readonly title = computed(() => {
+    const title = this.textData()[this.inouttext()];
+    return this.reminder() ? `${title} ${this.textData().remind}` : title;
+  });
+  protected readonly time = computed(() => timeFormat(this.serverTime()));
+  protected readonly missed = computed(() => this.previousDay() && shownDay(this.previousDay()!));
+
+  protected cancel() {
+    return this.navigation.close(this);
+  }
+
+  protected goPrevious() {
+    return this.navigation.close(this, 'previous');
+  }
+
+  protected save() {
+    return this.navigation.close(this, { ...this.choice()!.chosen(), checkPhoto: this.checkPhoto() });
+  }
+}

@@ -1,0 +1,193 @@
+import { inject, Service } from '@angular/core';
+import { format } from 'date-fns';
+import { BackgroundPosition } from '@/platform/background-position';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { type Fix, Position, type PositionFailure } from '@/platform/position';
+import { Attendance } from '@/providers/attendance';
+import { AttendancePhotos } from '@/providers/attendance-photos';
+import { CheckinLocations } from '@/providers/checkin-locations';
+import { Events } from '@/providers/events';
+import { InOutOutbox } from '@/providers/in-out-outbox';
+import { texts } from '@/providers/language';
+import { log } from '@/providers/log';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { SessionEnded } from '@/providers/request-server';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import type { InOutRecord } from '@/records/attendance';
+import type { MatchedPlace } from '@/records/locations';
+import type { ServiceReply } from '@/records/session';
+
+/** How a time in or out begins. */
+interface Start {
+  /** The user pressed the button. */
+  pressed?: boolean;
+  /** The app reminds the user. */
+  reminder?: boolean;
+  /** The user has agreed beforehand and is asked nothing more. */
+  automatic?: boolean;
+}
+
+/** How long a prompt waits for the user. */
+const promptPatience = 90_000;
+
+/** Records the user's times in and out, step by step with the user. */
+@Service()
+export class TimeInOut {
+  private readonly attendance = inject(Attendance);
+  private readonly events = inject(Events);
+  private readonly locations = inject(CheckinLocations);
+  private readonly navigation = inject(Navigation);
+  private readonly outbox = inject(InOutOutbox);
+  private readonly overlays = inject(Overlays);
+  private readonly photos = inject(AttendancePhotos);
+  private readonly position = inject(Position);
+  private readonly receiver = inject(BackgroundPosition);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
+
+  private readonly textData = texts({
+    refused: [
+      'Nothing was recorded: the app may not use your position. Please allow it in the settings of your phone.',
+      'တည်နေရာ အသုံးပြုခွင့် မရှိသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
+    ],
+    notFound: [
+      'Nothing was recorded: your position was not found. Please try again.',
+      'တည်နေရာ ရှာမတွေ့သဖြင့် မှတ်တမ်း မတင်ရသေးပါ။ ထပ်မံကြိုးစားပါ။',
+    ],
+    unreachable: [
+      'Nothing can be recorded now: the server cannot be reached.',
+      'ဆာဗာနှင့် ချိတ်ဆက်၍ မရသဖြင့် ယခု မှတ်တမ်းတင်၍ မရပါ။',
+    ],
+    noPhoto: ['Nothing was recorded: no photo was taken.', 'ဓာတ်ပုံ မရိုက်ရသေးသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။'],
+    notAllowed: ['Nothing can be recorded here at this time.', 'ဤနေရာတွင် ယခုအချိန် မှတ်တမ်းတင်၍ မရပါ။'],
+  });
+
+  /** Begins the next time in or out. While an attendance action is under way, another start does nothing. */
+  async gocheckinout(start: Start = {}): Promise<void> {
+    await this.attendance.alone(async () => {
+      this.events.publish('chatnoti', 'checkinclear');
+      try {
+        if (start.pressed) await this.readOfficeEnd();
+        if (await this.outbox.sendWaiting()) return;
+        const fix = await this.locate();
+        const record = fix && (await this.confirm(fix, start));
+        if (record) await this.outbox.send(record, start.automatic);
+      } catch (failure) {
+        if (!(failure instanceof SessionEnded)) await this.overlays.networkFailure(failure, 342);
+      }
+    });
+  }
+
+  /** Sends what earlier attempts have left behind; without the server it stays where it is. */
+  async sendWaiting(): Promise<void> {
+    await this.attendance.alone(() => this.outbox.sendWaiting().catch((failure) => log.info('Unsent times', failure)));
+  }
+
+  /** A time out is missed once office hours are over, and the tenant may have moved their end. */
+  private async readOfficeEnd(): Promise<void> {
+    this.attendance.waitingFor.set('server');
+    const n1 = this.session.user()?.empSK;
+    const reply = await this.server.ask<{ end?: string }>(
+      'serviceAttendance/checkFlagAutoTimeIn',
+      { n1 },
+      { callSite: 375 },
+    );
+    if (reply?.end) this.attendance.officeEnd.set(reply.end);
+  }
+
+  private async locate(): Promise<Fix | undefined> {
+    this.attendance.waitingFor.set('position');
+    try {
+      const fix = await this.position.fix();
+      if (fix.longitude !== 0) return fix;
+    } catch (failure) {
+      if ((failure as PositionFailure).reason === 'refused') {
+        await this.overlays.toast(this.textData().refused, 5000);
+        return undefined;
+      }
+    }
+    // The receiver looks on, so that the next attempt finds the position sooner.
+    this.receiver.start(() => this.receiver.stop());
+    await this.overlays.toast(this.textData().notFound, 5000);
+    return undefined;
+  }
+
+  /** Makes the record and has the user confirm it under the server's clock; nothing when there is none to be sent. */
+  private async confirm(fix: Fix, { automatic, reminder }: Start): Promise<InOutRecord | undefined> {
+    const places = await this.locations.at(fix, { n5: 0 });
+    const record = this.draft(fix, places);
+    const { serverTime, refusal } = await this.askServerTime(places[0]?.n1);
+    if (automatic) return record;
+
+    this.attendance.waitingFor.set(undefined);
+    const missed = this.attendance.missed();
+    const prompt = {
+      inouttext: record.t5,
+      serverTime,
+      showplace: `${record.n7},${record.n8}`,
+      mylocdata: places,
+      reminder,
+      previousDay: missed?.day,
+      refusal,
+      flag: await this.store.get('timeInPhotoFlag'),
+    };
+    const answer = await this.navigation.dialog('PopoverTimeinoutPage', prompt, promptPatience);
+    if (!answer) return undefined;
+    if (answer === 'previous') return this.makeUp(record, places, missed!);
+    const t6 = answer.checkPhoto ? await this.photos.take('timein') : '';
+    if (t6 === undefined) {
+      await this.overlays.toast(this.textData().noPhoto, 5000);
+      return undefined;
+    }
+    return { ...record, locationSK: answer.locsyskey, t8: answer.locname, t6 };
+  }
+
+  /** Has the user say when they left. */
+  private async makeUp(record: InOutRecord, mylocdata: MatchedPlace[], { day, end }: { day: string; end: string }) {
+    const answer = await this.navigation.dialog('PopoverTimeinout2Page', {
+      previousdate: day,
+      serverTime: end,
+      mylocdata,
+    });
+    if (!answer) return undefined;
+    const { date: t3, time: t4, locsyskey: locationSK, locname: t8 } = answer;
+    return { ...record, t3, t4, locationSK, t8, status: answer.status === 2 ? '2' : '1' } satisfies InOutRecord;
+  }
+
+  private draft({ latitude, longitude }: Fix, places: MatchedPlace[]): InOutRecord {
+    const { empSK, attID } = this.session.user()!;
+    const now = new Date();
+    return {
+      t1: String(empSK),
+      t2: attID,
+      t3: format(now, 'yyyyMMdd'),
+      t4: format(now, 'HH:mm:ss'),
+      t5: this.attendance.next() === 'in' ? 'In' : 'Out',
+      locationSK: places[0]?.syskey ?? '0',
+      n7: latitude.toFixed(6),
+      n8: longitude.toFixed(6),
+      t8: places[0]?.t1 ?? '',
+      t9: 'Other',
+      ...(places.length > 0 && { countcheck: places.length > 1 ? 1 : 0 }),
+      t6: '',
+    };
+  }
+
+  /** The server's time of day, and why it allows no time in or out now at a place of this type. */
+  private async askServerTime(n1 = 0): Promise<{ serverTime: string; refusal?: string }> {
+    this.attendance.waitingFor.set('server');
+    try {
+      const { state, t1 } = await this.server.post<ServiceReply & { t1: string }>('serviceAttendance/getServerTimeIn', {
+        n1,
+      });
+      this.attendance.last.update((last) => last && { ...last, t2: t1 });
+      return { serverTime: t1, refusal: state ? undefined : this.textData().notAllowed };
+    } catch (failure) {
+      if (failure instanceof SessionEnded) throw failure;
+      return { serverTime: format(new Date(), 'HH:mm'), refusal: this.textData().unreachable };
+    }
+  }
+}
