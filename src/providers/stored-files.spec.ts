@@ -17,8 +17,10 @@ describe('StoredFiles', () => {
     [0, 'timein', 'a.jpg', 'https://f.test/TimeInOut/a.jpg'],
     [0, 'employee', ' ', undefined],
   ])('reaches files by plain addresses (%s, %s, %s)', async (photostatus, form, stored, address) => {
-    const { server } = await openScreen('HomePage');
-    await TestBed.inject(KeyValueStore).set('timeinlink', 'TimeInOut');
+    const folders = { flag: { timeInlink: 'TimeInOut' } };
+    const prepare = (sandbox: Sandbox) => sandbox.on('serviceLogin/loginservices', () => ({ state: true, ...folders }));
+    const { server } = await openScreen('HomePage', {}, { prepare });
+    await expect.poll(() => TestBed.inject(KeyValueStore).get('timeinlink')).toBe('TimeInOut');
     await TestBed.inject(Session).update({
       photostatus,
       link: 'https://f.test/people/',
