@@ -7,7 +7,7 @@ describe('Navigation', () => {
     const { page } = await openScreen('HomePage');
     const navigation = TestBed.inject(Navigation);
     await Promise.all([navigation.push('RegisterPage'), navigation.push('RegisterPage')]);
-    await expect.element(page.getByText('Vantor Zelk')).toBeVisible();
+    await expect.element(page.getByText('Vantor Zelk').last()).toBeVisible();
     expect(await navigation.pop()).toBe(true);
     expect(await navigation.pop()).toBe(false);
   });
