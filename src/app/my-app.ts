@@ -1,19 +1,33 @@
 import { afterNextRender, Component, ElementRef, inject, viewChild } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
+import { SideMenu } from '@/app/side-menu';
+import { AppLife } from '@/platform/app-life';
 import { Navigation } from '@/providers/navigation';
+import { ThemeSettingProvider } from '@/providers/theme';
 
-/** The root of the app: it draws the stack of screens. */
+/** The root of the app: it draws the stack of screens, in the active theme, and the menu beside it. */
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonNav],
-  template: `<ion-app><ion-nav #stack [swipeGesture]="false" /></ion-app>`,
+  imports: [IonApp, IonNav, SideMenu],
+  template: `
+    <ion-app [class]="theme()">
+      @defer (on idle) {
+        <app-side-menu />
+      }
+      <ion-nav #stack id="stack" [swipeGesture]="false" />
+    </ion-app>
+  `,
 })
 export class MyApp {
   private readonly stack = viewChild.required<unknown, ElementRef<HTMLIonNavElement>>('stack', { read: ElementRef });
 
+  protected readonly theme = inject(ThemeSettingProvider).activeTheme;
+
   constructor() {
+    const appLife = inject(AppLife);
     const navigation = inject(Navigation);
     afterNextRender(() => navigation.attach(this.stack().nativeElement));
+    appLife.onBackButton(async () => (await navigation.pop()) || appLife.exit());
   }
 }

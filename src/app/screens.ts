@@ -3,8 +3,14 @@ import type { InputSignalWithTransform } from '@angular/core';
 /** Every screen by the name others open it by; its code is fetched when it first opens. */
 export const screens = {
   DomainpopoverPage: () => import('@/pages/account/domainpopover/domainpopover').then((m) => m.DomainpopoverPage),
+  FontPopOver: () => import('@/pages/shell/popover-language/popover-language').then((m) => m.FontPopOver),
   HomePage: () => import('@/pages/home/home/home').then((m) => m.HomePage),
   HomePaperlessPage: () => import('@/pages/home/home-paperless/home-paperless').then((m) => m.HomePaperlessPage),
+  HomepopoverPage: () => import('@/pages/shell/homepopover/homepopover').then((m) => m.HomepopoverPage),
+  ImageViewmorePage: () => import('@/pages/shell/image-viewmore/image-viewmore').then((m) => m.ImageViewmorePage),
+  LanguagePage: () => import('@/pages/shell/changelanguage/changelanguage').then((m) => m.LanguagePage),
+  LanguagePopOver: () => import('@/pages/shell/popover-language/popover-language').then((m) => m.LanguagePopOver),
+  NotiListPage: () => import('@/pages/shell/noti-list/noti-list').then((m) => m.NotiListPage),
   PopoverPage: () => import('@/pages/account/popover/popover').then((m) => m.PopoverPage),
   PopoverTimeinout2Page: () =>
     import('@/pages/home/popover-timeinout2/popover-timeinout2').then((m) => m.PopoverTimeinout2Page),
@@ -13,6 +19,7 @@ export const screens = {
   RegisterOtpPage: () => import('@/pages/account/register-otp/register-otp').then((m) => m.RegisterOtpPage),
   RegisterPage: () => import('@/pages/account/register/register').then((m) => m.RegisterPage),
   SettingpopoverPage: () => import('@/pages/account/settingpopover/settingpopover').then((m) => m.SettingpopoverPage),
+  ThemePage: () => import('@/pages/shell/theme/theme').then((m) => m.ThemePage),
   UrlformPage: () => import('@/pages/account/urlform/urlform').then((m) => m.UrlformPage),
 };
 

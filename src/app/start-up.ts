@@ -1,19 +1,87 @@
-import { inject, Service } from '@angular/core';
+import { effect, inject, Injector, Service, type Signal, untracked } from '@angular/core';
+import { Counts } from '@/app/counts';
+import { DailyLogUpload } from '@/app/daily-log-upload';
+import { NotiregProvider } from '@/app/notireg';
+import { PushMessages } from '@/app/push-messages';
+import { VersionCheck } from '@/app/version-check';
+import { AppLife } from '@/platform/app-life';
+import { BackgroundPosition } from '@/platform/background-position';
+import { Frame } from '@/platform/frame';
+import { Position } from '@/platform/position';
+import { PushNotifications } from '@/platform/push';
+import { CheckinLocations } from '@/providers/checkin-locations';
+import { GeoproviderProvider } from '@/providers/geoprovider';
 import { Language } from '@/providers/language';
+import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 import { ThemeSettingProvider } from '@/providers/theme';
 
-/** What happens when the app starts: the first screen comes from what is stored and waits for no server. */
+/** What happens when the app starts, when it returns to the foreground, and when somebody signs in. */
 @Service()
 export class StartUp {
+  private readonly appLife = inject(AppLife);
+  private readonly backgroundPosition = inject(BackgroundPosition);
+  private readonly counts = inject(Counts);
+  private readonly dailyLogs = inject(DailyLogUpload);
+  private readonly frame = inject(Frame);
+  private readonly injector = inject(Injector);
   private readonly language = inject(Language);
+  private readonly lastPosition = inject(GeoproviderProvider);
+  private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
+  private readonly notireg = inject(NotiregProvider);
+  private readonly position = inject(Position);
+  private readonly push = inject(PushNotifications);
+  private readonly pushMessages = inject(PushMessages);
   private readonly session = inject(Session);
   private readonly theme = inject(ThemeSettingProvider);
+  private readonly versionCheck = inject(VersionCheck);
 
+  /** Draws the first screen from what is stored. No server and no question of the phone comes before it. */
   async run(): Promise<void> {
     await Promise.all([this.language.restore(), this.session.restore(), this.theme.restore()]);
     await this.navigation.setRoot(this.session.user() ? 'HomePage' : 'RegisterPage');
+    void this.frame.reveal();
+
+    void this.versionCheck.run();
+    this.pushMessages.listen();
+    this.appLife.onPause(() => this.backgroundPosition.stop());
+    this.appLife.onResume(() => this.resume());
+    this.whenever(this.session.tenant, () => this.notireg.followTenant());
+    this.whenever(this.session.id, (id) => id && this.beginSession());
+  }
+
+  private resume(): void {
+    void this.versionCheck.run();
+    void this.notireg.followTenant();
+    if (!this.session.user()) return;
+    void this.notireg.savenotiID();
+    void this.counts.read();
+  }
+
+  /** Only a signed-in user is asked what the phone may do for them, one question after the other. */
+  private async beginSession(): Promise<void> {
+    void this.counts.read();
+    void this.dailyLogs.run();
+    void this.locations.getLocationList(2).catch((failure) => log.info('The places stay as they are', failure));
+    await this.push.askPermission();
+    void this.notireg.savenotiID();
+    try {
+      const { latitude, longitude } = await this.position.fix();
+      this.lastPosition.setLatLng(latitude, longitude);
+    } catch (failure) {
+      log.info('No first position', failure);
+    }
+  }
+
+  private whenever<T>(value: Signal<T>, act: (now: T) => unknown): void {
+    effect(
+      () => {
+        const now = value();
+        untracked(() => act(now));
+      },
+      { injector: this.injector },
+    );
   }
 }

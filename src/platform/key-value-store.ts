@@ -5,11 +5,14 @@ import type { InOutRecord, NextAction } from '@/records/attendance';
 import type { FooterRows } from '@/records/home';
 import type { CheckinLocation } from '@/records/locations';
 import type { MenuRow } from '@/records/menu';
+import type { Notification } from '@/records/notification';
 import type { TenantAddress, UserData } from '@/records/session';
 
 /** Every key the app stores, with the type of its value. */
 export interface StoredValues {
   approvalNotiCount: number;
+  /** Attendance notices that the user has not seen. */
+  attnoti: number;
   /** The folders of check-in and of time in/out photos on the file store. */
   checkinlink: string;
   /** Holds its own name after the tap on an attendance notice, until the home screen has opened the attendance. */
@@ -22,6 +25,8 @@ export interface StoredValues {
   footerMenuList: FooterRows;
   /** The next attendance action. */
   inoutStatus: NextAction;
+  /** The input font. */
+  inputLanguage: 'uni' | 'zg';
   ipaddress: TenantAddress;
   language: 'eng' | 'myanmar';
   /** The last time in or out that was made with this phone. */
@@ -33,9 +38,13 @@ export interface StoredValues {
   /** The keys of the home tiles that lead to the team and to My Office. */
   myteamsys: number | undefined;
   officeSys: number | undefined;
+  /** The first page of the notifications, as last received. */
+  offlinenotilist: Notification[];
   orderlink: string;
   payrolldynamic: string;
   photoOrder: string;
+  /** The push topics that this phone hears. */
+  pushTopics: string[];
   textFont: 'uni' | 'zg';
   theme: string;
   timeinlink: string;
@@ -49,7 +58,15 @@ export type StoredKey = keyof StoredValues;
 const secret: readonly StoredKey[] = ['userData'];
 
 /** What belongs to the phone and outlives a sign-out; everything else belongs to the user and goes with them. */
-const ofThePhone: readonly StoredKey[] = ['chkdomain', 'ipaddress', 'language', 'textFont', 'theme'];
+const ofThePhone: readonly StoredKey[] = [
+  'chkdomain',
+  'inputLanguage',
+  'ipaddress',
+  'language',
+  'pushTopics',
+  'textFont',
+  'theme',
+];
 
 /** What the app keeps on the phone between runs, by key. Reads and writes take effect in the order they are asked for. */
 @Service()

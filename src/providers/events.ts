@@ -4,6 +4,8 @@ import type { CheckinLocation } from '@/records/locations';
 
 /** Every event that screens and services tell each other, with its payload. */
 export interface AppEvents {
+  /** The input font was chosen. */
+  changeLanguage: 'uni' | 'zg';
   /** Chat messages were read or arrived, or ("checkinclear") the user has seen the attendance notices. */
   chatnoti: 'chatnoti' | 'checkinclear';
   /** The registered places that the phone has just taken over from the server. */
@@ -12,8 +14,6 @@ export interface AppEvents {
   /** The kind of the user's last attendance record, "In" or "Out" in any case, as a screen has learned it. */
   inoutflag: string;
   'language:change': 'eng' | 'myanmar';
-  /** Somebody has signed in: the places that positions are matched against are theirs. */
-  locationList: void;
   /** An attendance notice arrived: the home screen's data has changed. */
   'noti-resume': void;
   /** Notifications were read. */

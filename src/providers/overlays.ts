@@ -4,6 +4,7 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { close } from 'ionicons/icons';
+import { SessionEnded } from '@/providers/session';
 
 /** The first part of the code in the network-failure toast, by the HTTP status of the failure. */
 const failureCodes: Record<number, string> = {
@@ -40,8 +41,12 @@ export class Overlays {
     await toast.present();
   }
 
-  /** Says that a server could not be reached; the code tells support which request it was and how it failed. */
+  /**
+   * Says that a server could not be reached, unless nobody waits for its answer any more. The code tells support which
+   * request it was and how it failed.
+   */
   async networkFailure(failure: unknown, callSite: number | string): Promise<void> {
+    if (failure instanceof SessionEnded) return;
     const code = failureCodes[(failure as { status?: number }).status ?? NaN] ?? '000';
     await this.toast(`Can't connect right now. [${code}-${callSite}]`, 5000);
   }

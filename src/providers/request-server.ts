@@ -4,7 +4,7 @@ import { firstValueFrom, type Observable, throwError, timeout } from 'rxjs';
 import { NetworkProvider } from '@/platform/network';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/overlays';
-import { Session } from '@/providers/session';
+import { Session, SessionEnded } from '@/providers/session';
 import type { ServiceReply } from '@/records/session';
 
 /** How long a server may take before it counts as out of reach. */
@@ -13,15 +13,12 @@ const patience = 60_000;
 /** How a request that the user waits for shows itself. */
 export interface Asking {
   /** The number of this request in the network-failure toast; without one, nothing is said. */
-  callSite?: number;
+  callSite?: number | '';
   /** True while the request is under way. */
   busy?: WritableSignal<boolean>;
   /** Says nothing without a network: the screen shows what it has stored. */
   quietOffline?: boolean;
 }
-
-/** The session that asked has ended: nobody waits for the answer any more. */
-export class SessionEnded extends Error {}
 
 /** A server that takes requests as JSON and answers in JSON. */
 export abstract class RequestServer {
@@ -71,8 +68,8 @@ export abstract class RequestServer {
     try {
       return await reply;
     } catch (failure) {
-      const silent = failure instanceof SessionEnded || (quietOffline && !this.network.checkNetwork());
-      if (!silent && callSite !== undefined) await this.overlays.networkFailure(failure, callSite);
+      const silent = callSite === undefined || (quietOffline && !this.network.checkNetwork());
+      if (!silent) await this.overlays.networkFailure(failure, callSite);
       return undefined;
     } finally {
       busy?.set(false);

@@ -3,6 +3,9 @@ import { KeyValueStore } from '@/platform/key-value-store';
 import { Global } from '@/providers/global';
 import type { TenantAddress, UserData } from '@/records/session';
 
+/** The session that asked for something has ended: nobody waits for the answer any more. */
+export class SessionEnded extends Error {}
+
 /**
  * Who is signed in, and at which tenant. It is held in memory for every screen and request, and stored whole before
  * anybody is told of a change.

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Device } from '@/platform/device';
 import { ChatUserRegistration } from '@/providers/chat-user-registration';
-import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
@@ -23,7 +22,6 @@ export interface SignInRefusal {
 export class SignIn {
   private readonly chatUser = inject(ChatUserRegistration);
   private readonly device = inject(Device);
-  private readonly events = inject(Events);
   private readonly global = inject(Global);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
@@ -63,7 +61,6 @@ export class SignIn {
 
   private async enter(id: string, user: UserData): Promise<void> {
     await this.session.signIn({ ...user, email: id, domain: this.session.tenant().domain });
-    this.events.publish('locationList');
     void this.chatUser.register(user.t8, { link: 265 });
     await this.navigation.setRoot('HomePage');
   }

@@ -3,6 +3,7 @@ import { AppLife } from '@/platform/app-life';
 import { Device } from '@/platform/device';
 import { StagedFiles } from '@/platform/staged-files';
 import { texts } from '@/providers/language';
+import { cacheTables, LocalDatabase } from '@/providers/local-database';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
@@ -13,6 +14,7 @@ import { TenantServer } from '@/providers/tenant-server';
 @Service()
 export class SignOut {
   private readonly appLife = inject(AppLife);
+  private readonly database = inject(LocalDatabase);
   private readonly device = inject(Device);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
@@ -38,12 +40,9 @@ export class SignOut {
 
   /** Gives up the user's registration; they stay signed in unless the server agrees. */
   async deregister(): Promise<void> {
-    try {
-      const { state } = await this.server.post('serviceReg/unregisterEmployee', { n1: this.session.user()?.empSK });
-      if (state) await this.leave();
-    } catch (failure) {
-      await this.overlays.networkFailure(failure, 135);
-    }
+    const fields = { n1: this.session.user()?.empSK };
+    const reply = await this.server.read('serviceReg/unregisterEmployee', fields, { callSite: 135 });
+    if (reply?.state) await this.leave();
   }
 
   /** Tells the user that the session has ended, once however many screens notice, and signs them out. */
@@ -78,6 +77,7 @@ export class SignOut {
     if (!this.session.user()) return;
     void this.staged.removeOldRecords();
     await this.session.end();
+    await this.database.clear(cacheTables).catch((failure) => log.info('Cached rows stay', failure));
     await this.navigation.setRoot('RegisterPage');
   }
 }

@@ -12,8 +12,7 @@ import { texts } from '@/providers/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
-import { SessionEnded } from '@/providers/request-server';
-import { Session } from '@/providers/session';
+import { Session, SessionEnded } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
 import type { InOutRecord } from '@/records/attendance';
 import type { MatchedPlace } from '@/records/locations';
@@ -76,7 +75,7 @@ export class TimeInOut {
         const record = fix && (await this.confirm(fix, start));
         if (record) await this.outbox.send(record, start.automatic);
       } catch (failure) {
-        if (!(failure instanceof SessionEnded)) await this.overlays.networkFailure(failure, 342);
+        await this.overlays.networkFailure(failure, 342);
       }
     });
   }

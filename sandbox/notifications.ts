@@ -1,0 +1,26 @@
+import { format, subHours } from 'date-fns';
+import type { Notification } from '../src/records/notification.ts';
+
+const texts: [notitype: Notification['notitype'], t3: string][] = [
+  [3, 'Ma Aye Chan requests 2 days of annual leave.'],
+  [2, 'Ko Htet Naing: See you at the gate at nine.'],
+  [4, 'You have not timed out yesterday.'],
+  [3, 'ခွင့်တောင်းခံမှုကို အတည်ပြုပြီးပါပြီ။'],
+];
+
+/** What a person is told at first: a new one every few hours, the latest four of them unread. */
+export function notifications(count = 34): Notification[] {
+  const now = new Date();
+  return Array.from({ length: count }, (_, index) => {
+    const [notitype, t3] = texts[index % texts.length];
+    const time = subHours(now, 5 * index);
+    return {
+      n1: count - index,
+      n2: index < 4 ? 0 : 1,
+      t3,
+      t4: format(time, 'HH:mm'),
+      t5: format(time, 'yyyyMMdd'),
+      notitype,
+    };
+  });
+}

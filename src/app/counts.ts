@@ -1,0 +1,77 @@
+import { effect, inject, linkedSignal, Service, untracked } from '@angular/core';
+import { Badge } from '@/platform/badge';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { Events } from '@/providers/events';
+import { log } from '@/providers/log';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+
+interface CountsReply {
+  state: boolean;
+  /** Unread notifications. */
+  noticount: number;
+  /** Unread chat messages. */
+  chatnoticount: number;
+  /** True when the user's home is registered, or needs no registering. */
+  wfhflag: boolean;
+}
+
+const nothing: CountsReply = { state: false, noticount: 0, chatnoticount: 0, wfhflag: false };
+
+/** What waits to be seen by the signed-in user. The server counts it, except for the attendance notices of this phone. */
+@Service()
+export class Counts {
+  private readonly badge = inject(Badge);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
+
+  private readonly counted = linkedSignal({ source: this.session.id, computation: () => nothing });
+  private readonly attendance = linkedSignal({ source: this.session.id, computation: () => 0 });
+  private question = 0;
+
+  readonly current = this.counted.asReadonly();
+
+  constructor() {
+    const events = inject(Events);
+    events.on('chatnoti', (seen) => (seen === 'checkinclear' ? this.clearAttendance() : this.read()));
+    events.on('remove-noti', () => this.read());
+    effect(() => {
+      if (!this.session.id()) untracked(() => this.showBadge());
+    });
+  }
+
+  async read(): Promise<void> {
+    const question = ++this.question;
+    try {
+      const reply = await this.server.post<CountsReply>('serviceLogin/allnotification');
+      if (question !== this.question) return;
+      this.counted.set(reply.state ? reply : nothing);
+      this.showBadge();
+    } catch (failure) {
+      log.info('The counts stay as they are', failure);
+    }
+  }
+
+  async addAttendance(): Promise<void> {
+    const count = ((await this.store.get('attnoti')) ?? 0) + 1;
+    await this.store.set('attnoti', count);
+    this.attendance.set(count);
+    this.showBadge();
+  }
+
+  /** Leaves the attendance notices out until the next one arrives. */
+  hideAttendance(): void {
+    this.attendance.set(0);
+  }
+
+  private async clearAttendance(): Promise<void> {
+    this.attendance.set(0);
+    this.showBadge();
+    await this.store.set('attnoti', 0);
+  }
+
+  private showBadge(): void {
+    void this.badge.set(this.attendance() + this.counted().chatnoticount);
+  }
+}

@@ -1,0 +1,138 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonMenu } from '@ionic/angular/ion-menu';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import {
+  chatbubblesOutline,
+  cloudDownloadOutline,
+  documentTextOutline,
+  homeOutline,
+  notificationsOutline,
+  qrCodeOutline,
+} from 'ionicons/icons';
+import { Counts } from '@/app/counts';
+import { StoredPhoto } from '@/components/stored-photo';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { CheckinLocations } from '@/providers/checkin-locations';
+import { Events } from '@/providers/events';
+import { texts } from '@/providers/language';
+import { log } from '@/providers/log';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+
+interface Entry {
+  title: string;
+  icon: string;
+  open: () => Promise<unknown>;
+  /** What waits there to be seen. */
+  count?: number;
+}
+
+/** The menu at the side of the screens: the signed-in user, and the ways to the main screens. */
+@Component({
+  selector: 'app-side-menu',
+  imports: [
+    IonBadge,
+    IonButton,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonMenu,
+    IonToolbar,
+    StoredPhoto,
+  ],
+  templateUrl: './side-menu.html',
+  styleUrl: './side-menu.css',
+})
+export class SideMenu {
+  private readonly counts = inject(Counts).current;
+  private readonly events = inject(Events);
+  private readonly locations = inject(CheckinLocations);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
+
+  private readonly menu = viewChild.required(IonMenu);
+
+  protected readonly isOpen = signal(false);
+  protected readonly user = this.session.user;
+  protected readonly qrCodeOutline = qrCodeOutline;
+  protected readonly textData = texts({
+    home: ['Home', 'ပင်မစာမျက်နှာ'],
+    myDay: ['My Day', 'နေ့စဉ်မှတ်တမ်း'],
+    collaboration: ['Collaboration', 'ဆွေးနွေးခြင်း'],
+    locations: ['Locations', 'နေရာများ'],
+    notifications: ['Notifications', 'အသိပေးချက်များ'],
+  });
+
+  protected readonly pages = computed<Entry[]>(() => {
+    const { home, myDay, collaboration, locations, notifications } = this.textData();
+    const { chatnoticount, noticount } = this.counts();
+    return [
+      { title: home, icon: homeOutline, open: () => this.navigation.setRoot('HomePage') },
+      { title: myDay, icon: documentTextOutline, open: () => this.openMyDay() },
+      { title: collaboration, icon: chatbubblesOutline, count: chatnoticount, open: () => this.openCollaboration() },
+      { title: locations, icon: cloudDownloadOutline, open: () => this.downloadLocations() },
+      {
+        title: notifications,
+        icon: notificationsOutline,
+        count: noticount,
+        open: () => this.navigation.push('NotiListPage'),
+      },
+    ];
+  });
+
+  protected async openPage(open: () => Promise<unknown>) {
+    await this.menu().close();
+    await open();
+  }
+
+  protected gotoProfile() {
+    return this.openPage(() => this.navigation.pushByName('ProfilePage'));
+  }
+
+  protected gotoScann() {
+    return this.openPage(() => this.navigation.pushByName('CheckinQrPage'));
+  }
+
+  private async openMyDay() {
+    if (!(await this.offers('CheckinPage'))) return this.refuse('Not available for this menu.');
+    this.events.publish('chatnoti', 'checkinclear');
+    return this.navigation.pushByName('AttendTrackingTabPage');
+  }
+
+  private async openCollaboration() {
+    if (!(await this.offers('TabsPage'))) return this.refuse('Not available for this menu.');
+    const { userName, t1, n7 } = this.session.user()!;
+    if (userName && t1 && n7 > 0 && this.session.tenant().domain) return this.navigation.pushByName('SupertabsPage');
+    return this.refuse(
+      'Please, check phone number or name.If your phone number or name is blank, you need to logout or try again.',
+    );
+  }
+
+  private async downloadLocations() {
+    await this.locations.getLocationList(1).catch((failure) => log.info('The places stay as they are', failure));
+  }
+
+  /** Whether the home screen's menu holds an available entry with this target key. */
+  private async offers(target: string) {
+    const rows = (await this.store.get('menulistdata')) ?? [];
+    return rows.some(({ data }) => data.some(({ t4, n5 }) => t4 === target && n5 === 0));
+  }
+
+  private refuse(title: string) {
+    return this.overlays.alert({ title }, ['OK']);
+  }
+}

@@ -1,0 +1,147 @@
+import { TestBed } from '@angular/core/testing';
+import { Badge } from '@/platform/badge';
+import { type DeliveredPush, PushNotifications } from '@/platform/push';
+import { LocalDatabase } from '@/providers/local-database';
+import { Navigation } from '@/providers/navigation';
+import { Session } from '@/providers/session';
+import { SignOut } from '@/providers/sign-out';
+import { employee, officer, startApp } from '@/testing/open-screen';
+import { signedIn } from '../../sandbox/account';
+import { type Sandbox, Unreachable } from '../../sandbox/sandbox';
+
+const badge = vi.fn();
+const subscribe = vi.fn();
+const unsubscribe = vi.fn();
+
+/** The record of somebody who has just signed in. */
+function userOf(server: Sandbox, empSK = employee) {
+  return { ...signedIn(server, server.company.person(empSK)!), email: '', domain: 'demo' };
+}
+
+function store(key: string, value: unknown) {
+  localStorage.setItem(`CapacitorStorage.${key}`, JSON.stringify(value));
+}
+
+/** Starts the app on a phone whose user has signed in before. */
+function startSignedIn(prepare?: (server: Sandbox) => void) {
+  return startApp({
+    prepare: (server) => {
+      store('firstlogin', true);
+      store('ipaddress', { urlname: `${server.origin}/demo`, keyname: '111', domain: 'demo', name: 'demo' });
+      store('userData', userOf(server));
+      prepare?.(server);
+    },
+    providers: [{ provide: Badge, useValue: { set: badge } }],
+  });
+}
+
+function receive(push: DeliveredPush) {
+  window.dispatchEvent(new CustomEvent('sandbox-push', { detail: push }));
+}
+
+function asked(server: Sandbox, operation: string) {
+  return server.requests.filter((request) => request.operation === operation);
+}
+
+beforeEach(() => vi.clearAllMocks());
+
+describe('the start of the app', () => {
+  it('draws the home screen without a server', async () => {
+    const { page } = await startSignedIn((server) => {
+      server.handle = () => {
+        throw new Unreachable();
+      };
+    });
+    await expect.element(page.getByRole('heading', { name: 'Vantor Zelk' })).toBeVisible();
+  });
+
+  it('offers an update once, and again when the app comes back', async () => {
+    const { page, server } = await startApp({
+      prepare: (server) =>
+        server.on('serviceLogin/updateVersion1', () => ({
+          state: true,
+          keyResult: '1',
+          msgCode: 'New version',
+          msgDesc: 'Version 3 is there.',
+        })),
+    });
+    await expect.element(page.getByText('Version 3 is there.')).toBeVisible();
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(asked(server, 'serviceLogin/updateVersion1')).toHaveLength(1);
+    await page.getByRole('button', { name: 'CANCEL' }).click();
+    await expect.element(page.getByText('Version 3 is there.')).not.toBeInTheDocument();
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(page.getByText('Version 3 is there.')).toBeVisible();
+  });
+
+  it('sends the unsent daily logs of the signed-in user, and nobody else’s', async () => {
+    const { server } = await startApp();
+    const database = TestBed.inject(LocalDatabase);
+    const [own, other] = [employee, officer].map((empSK) => userOf(server, empSK));
+    const unsent = { state: 0, domain: 'demo', n6: 1 };
+    await database.insert('dailyLog', [
+      { ...unsent, t1: 'Own', userSyskey: own.usersyskey },
+      { ...unsent, t1: 'Other user', userSyskey: other.usersyskey },
+      { ...unsent, t1: 'Other tenant', userSyskey: own.usersyskey, domain: 'other' },
+    ]);
+    await TestBed.inject(Session).signIn(own);
+    await vi.waitFor(async () => expect(await database.rows('dailyLog')).toHaveLength(2));
+    const [{ body }] = asked(server, 'serviceAttendance/saveDailyLogwithBatch');
+    expect(body).toMatchObject({ n1: employee, datalist: [{ t1: 'Own' }] });
+    expect((body['datalist'] as object[])[0]).not.toHaveProperty('n6');
+  });
+
+  it('hears the topics of the chosen tenant only', async () => {
+    await startApp({
+      providers: [
+        {
+          provide: PushNotifications,
+          useValue: { askPermission: vi.fn(), listen: vi.fn(), subscribe, token: vi.fn(), unsubscribe },
+        },
+      ],
+    });
+    const session = TestBed.inject(Session);
+    await vi.waitFor(() => expect(subscribe.mock.calls).toEqual([['ZereZireze'], ['demo']]));
+    await session.chooseTenant({ ...session.tenant(), domain: 'ZEB001' });
+    await vi.waitFor(() => expect(subscribe).toHaveBeenCalledWith('rezovu'));
+    expect(subscribe).toHaveBeenCalledWith('zeb001');
+    expect(unsubscribe.mock.calls).toEqual([['demo']]);
+  });
+});
+
+describe('a push', () => {
+  it('changes the counts and the badge', async () => {
+    const { server } = await startSignedIn();
+    await vi.waitFor(() => expect(badge).toHaveBeenLastCalledWith(1));
+    receive({ notitype: '4', wasTapped: false });
+    await vi.waitFor(() => expect(badge).toHaveBeenLastCalledWith(2));
+    server.on('serviceLogin/allnotification', () => ({ state: true, noticount: 9, chatnoticount: 5, wfhflag: true }));
+    receive({ notitype: '2', wasTapped: false });
+    await vi.waitFor(() => expect(badge).toHaveBeenLastCalledWith(6));
+    await TestBed.inject(SignOut).logOut();
+    expect(badge).toHaveBeenLastCalledWith(0);
+  });
+
+  it('opens what it is about when it is tapped, for a signed-in user only', async () => {
+    const { server } = await startSignedIn();
+    const pushByName = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
+    const message = { notitype: '2', wasTapped: true, title: 'U Zaw Min', t1: '77', t3: '7002', t4: 'Sales team' };
+
+    receive({ notitype: '3', wasTapped: false });
+    receive({ notitype: '3', wasTapped: true });
+    receive({ ...message, t6: '7002,7003,', t7: 'U Zaw Min,Ma Aye Chan,' });
+    receive({ ...message, t6: '7002,7003,7004,', t7: 'U Zaw Min,Ma Aye Chan,Ko Htet Naing,' });
+    expect(pushByName.mock.calls).toMatchObject([
+      ['PendingmainPage'],
+      ['ChatPage', { data: { t2: 'U Zaw Min', channelkey: 77, person: [{ syskey: 7002 }, { t2: 'Ma Aye Chan' }] } }],
+      ['ChatPage', { data: { t2: 'Sales team', person: [{}, {}, { syskey: 7004, t2: 'Ko Htet Naing' }] } }],
+    ]);
+
+    await TestBed.inject(SignOut).logOut();
+    receive({ notitype: '3', wasTapped: true });
+    expect(pushByName).toHaveBeenCalledTimes(3);
+    await TestBed.inject(Session).signIn(userOf(server, officer));
+    receive({ notitype: '3', wasTapped: true });
+    expect(pushByName).toHaveBeenCalledTimes(4);
+  });
+});

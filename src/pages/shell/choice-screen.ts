@@ -1,0 +1,41 @@
+import { Component, input, output } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { TitleBar } from '@/components/title-bar';
+
+/** A whole screen that asks for one of a few values. */
+@Component({
+  selector: 'app-choice-screen',
+  imports: [IonContent, IonItem, IonList, IonRadio, IonRadioGroup, TitleBar],
+  template: `
+    <app-title-bar [text]="title()" />
+    <ion-content>
+      <ion-list>
+        <ion-radio-group [value]="value()" (ionChange)="choose.emit($event.detail.value)">
+          @for (choice of choices(); track choice.value) {
+            <ion-item>
+              <ion-radio [class]="font()" [value]="choice.value">{{ choice.name }}</ion-radio>
+            </ion-item>
+          }
+        </ion-radio-group>
+      </ion-list>
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class ChoiceScreen<T extends string> {
+  readonly title = input.required<string>();
+  readonly choices = input.required<readonly { name: string; value: T }[]>();
+  /** The value that is marked. */
+  readonly value = input.required<T | undefined>();
+  /** The encoding of the names. */
+  readonly font = input<'uni' | 'zg'>('uni');
+  readonly choose = output<T>();
+}

@@ -1,0 +1,53 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonListHeader } from '@ionic/angular/ion-list-header';
+import { Global } from '@/providers/global';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+import { SignOut } from '@/providers/sign-out';
+import { StorePage } from '@/providers/store-page';
+
+/** The settings menu of the signed-in user. Every entry but the version closes it. */
+@Component({
+  selector: 'page-homepopover',
+  imports: [IonItem, IonLabel, IonList, IonListHeader],
+  templateUrl: './homepopover.html',
+})
+export class HomepopoverPage {
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly session = inject(Session);
+  private readonly signOut = inject(SignOut);
+
+  protected readonly storePage = inject(StorePage);
+  protected readonly version = inject(Global).version;
+  protected readonly domain = computed(() => this.session.tenant().domain);
+  protected readonly mayDeregister = computed(() => Number(this.session.user()?.msg) === 1);
+  protected readonly textData = texts({
+    changePassword: ['Change Password', 'လျှိူ့ဝှက်နံပါတ်ပြောင်းရန်'],
+    deregister: ['Deregister', 'အကောင့်ဖျက်ရန်'],
+    deregisterQuestion: ['Deregister?', 'အကောင့်ဖျက်ရန်သေချာပါသလား?'],
+    language: ['Language', 'ဘာသာစကား'],
+    logout: ['Logout', 'ထွက်ခွါရန်'],
+    logoutQuestion: ['Logout?', 'ထွက်ခွာရန်သေချာပါသလား?'],
+  });
+
+  protected async goUnreg() {
+    await this.navigation.close(this);
+    if (await this.overlays.confirm(this.textData().deregisterQuestion)) await this.signOut.deregister();
+  }
+
+  protected async goLogout() {
+    await this.navigation.close(this);
+    if (await this.overlays.confirm(this.textData().logoutQuestion)) await this.signOut.logOut();
+  }
+
+  protected async open(screen: 'ChangePasswordPage' | 'LanguagePopOver' | 'ThemePage') {
+    await this.navigation.close(this);
+    await this.navigation.pushByName(screen);
+  }
+}
