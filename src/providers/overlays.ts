@@ -37,7 +37,15 @@ export class Overlays {
   private readonly toasts = inject(ToastController);
 
   async toast(message: string, duration = 3000): Promise<void> {
-    const toast = await this.toasts.create({ message, duration, position: 'bottom', cssClass: 'uni' });
+    // The buttons at the foot of the open screen stay in reach.
+    const positionAnchor = [...document.querySelectorAll('ion-footer')].findLast((footer) => footer.checkVisibility());
+    const toast = await this.toasts.create({
+      message,
+      duration,
+      position: 'bottom',
+      positionAnchor,
+      cssClass: 'uni',
+    });
     await toast.present();
   }
 
