@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import { missing, release } from '../src/settings.ts';
-import { run } from './run.ts';
+import { fail, run } from './run.ts';
 
 /** What loads before the first screen may weigh this many kB, compressed. */
 const startLimit = 200;
@@ -31,9 +31,4 @@ function startFiles(): string[] {
     for (const [, imported] of code.matchAll(/\b(?:from|import) ?"\.\/([^"]+\.js)"/g)) files.add(imported);
   }
   return [...files];
-}
-
-function fail(reason: string): never {
-  console.error(reason);
-  process.exit(1);
 }

@@ -1,33 +1,28 @@
-import { execSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { chromium } from 'playwright';
+import { fail, run } from './run.ts';
 
 const names = ['chromium', 'google-chrome'];
+const onMac = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome';
 
 /** The path of a Chromium: one that the machine has, else one installed now. */
-export function findChromium(): string {
-  const present = process.env['CHROME_BIN'] || onPath() || existing(chromium.executablePath());
+export async function findChromium(): Promise<string> {
+  const present = process.env['CHROME_BIN'] || onPath() || [onMac, chromium.executablePath()].find(existsSync);
   if (present) return present;
-  console.log('Installing Chromium for the tests …');
-  const root = process.getuid?.() === 0;
-  if (root && existing('/usr/bin/apt-get')) {
-    try {
-      execSync('apt-get update -q && apt-get install -qy --no-install-recommends chromium', { stdio: 'inherit' });
-      return onPath()!;
-    } catch {
-      console.warn("The system's packages brought none. Trying the test tool …");
-    }
+  console.log('Installing Chromium, which takes a minute …');
+  const isRoot = process.getuid?.() === 0;
+  if (isRoot) {
+    const install = 'apt-get install -y --no-install-recommends chromium';
+    const { done } = await run(`apt-get update && DEBIAN_FRONTEND=noninteractive ${install}`);
+    if (done) return onPath()!;
   }
-  execSync(`playwright install ${root ? '--with-deps ' : ''}chromium`, { stdio: 'inherit' });
+  const { done, output } = await run(`playwright install ${isRoot ? '--with-deps ' : ''}chromium`);
+  if (!done) fail(`${output}\nChromium could not be installed. Install it yourself, or name one in CHROME_BIN.`);
   return chromium.executablePath();
 }
 
 function onPath(): string | undefined {
   const folders = process.env['PATH']!.split(delimiter);
   return folders.flatMap((folder) => names.map((name) => join(folder, name))).find(existsSync);
-}
-
-function existing(path: string): string | undefined {
-  return existsSync(path) ? path : undefined;
 }

@@ -42,7 +42,7 @@ const pushHandlers = `
     }`;
 
 /** Sets what Capacitor's template leaves to the app. */
-export async function setUpIos(forSandbox: boolean, isNew: boolean): Promise<void> {
+export async function setUpIos(forSandbox: boolean): Promise<void> {
   edit(`${app}/Info.plist`, (text) => {
     for (const [key, usage] of Object.entries(usageTexts)) text = setKey(text, key, `<string>${usage}</string>`);
     // Plain http, and that only to this computer, is for builds that talk to the sandbox.
@@ -55,7 +55,7 @@ export async function setUpIos(forSandbox: boolean, isNew: boolean): Promise<voi
       .replace(/MARKETING_VERSION = .*/g, `MARKETING_VERSION = ${release.version1};`);
     return addPushes(addFile(project, 'PrivacyInfo.xcprivacy', 1));
   });
-  if (isNew) await drawIcons();
+  await drawIcons();
 }
 
 function setKey(plist: string, key: string, value: string): string {
@@ -87,7 +87,7 @@ function addFile(project: string, name: string, number: number): string {
 /** The app's icon and its start screen, from `phone/icon.svg`. */
 async function drawIcons(): Promise<void> {
   const icon = readFileSync('phone/icon.svg', 'utf8');
-  const browser = await chromium.launch({ executablePath: findChromium() });
+  const browser = await chromium.launch({ executablePath: await findChromium() });
   const page = await browser.newPage();
   const draw = async (size: number, viewBox: string) => {
     await page.setViewportSize({ width: size, height: size });

@@ -1,7 +1,7 @@
-import { existsSync, rmSync } from 'node:fs';
+import { existsSync } from 'node:fs';
 import { setUpAndroid } from './android-project.ts';
 import { setUpIos } from './ios-project.ts';
-import { run } from './run.ts';
+import { fail, run } from './run.ts';
 
 const setUp = { android: setUpAndroid, ios: setUpIos };
 
@@ -12,14 +12,8 @@ export type Platform = keyof typeof setUp;
  * the app. Returns Capacitor's warnings.
  */
 export async function preparePhoneProject(platform: Platform, forSandbox: boolean): Promise<string[]> {
-  const isNew = !existsSync(platform);
-  try {
-    const { done, output } = await run(`cap ${isNew ? 'add' : 'sync'} ${platform}`);
-    if (!done) throw new Error(output);
-    await setUp[platform](forSandbox, isNew);
-    return output.match(/^\[warn\].*/gm) ?? [];
-  } catch (failure) {
-    if (isNew) rmSync(platform, { recursive: true, force: true });
-    throw failure;
-  }
+  const { done, output } = await run(`cap ${existsSync(platform) ? 'sync' : 'add'} ${platform}`);
+  if (!done) fail(output);
+  await setUp[platform](forSandbox);
+  return output.match(/^\[warn\].*/gm) ?? [];
 }

@@ -28,6 +28,7 @@ before(() => {
   process.chdir(folder);
   mkdirSync('dist');
   writeFileSync('dist/index.html', '<head></head>');
+  writeFileSync('phone/GoogleService-Info.plist', '');
 });
 
 after(() => rmSync(folder, { recursive: true }));
@@ -50,9 +51,7 @@ for (const platform of ['android', 'ios'] satisfies Platform[]) {
   });
 }
 
-test("the iPhone's app takes pushes once Firebase's settings are there", async () => {
-  writeFileSync('phone/GoogleService-Info.plist', '');
-  await preparePhoneProject('ios', false);
+test("the iPhone's app takes pushes where Firebase's settings are there", () => {
   const project = read('ios/App/App.xcodeproj/project.pbxproj');
   assert.match(project, /GoogleService-Info\.plist in Resources \*\/,/);
   assert.match(project, /CODE_SIGN_ENTITLEMENTS = App\/App\.entitlements;/);

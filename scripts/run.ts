@@ -4,7 +4,13 @@ import { text } from 'node:stream/consumers';
 
 /** Runs a command line quietly, and tells whether it succeeded and what it wrote. */
 export async function run(command: string): Promise<{ done: boolean; output: string }> {
-  const child = spawn(`${command} 2>&1`, { shell: true, stdio: ['ignore', 'pipe', 'inherit'] });
+  const child = spawn(`(${command}) 2>&1`, { shell: true, stdio: ['ignore', 'pipe', 'inherit'] });
   const [output, [code]] = await Promise.all([text(child.stdout), once(child, 'close')]);
   return { done: code === 0, output };
+}
+
+/** Ends the script with what went wrong. */
+export function fail(reason: string): never {
+  console.error(reason);
+  process.exit(1);
 }

@@ -11,7 +11,7 @@ const checks = {
 };
 
 if (process.env['CI']) process.env['NO_COLOR'] = '1';
-process.env['CHROME_BIN'] = findChromium();
+process.env['CHROME_BIN'] = await findChromium();
 
 const results = await Promise.all(
   Object.entries(checks).map(async ([name, command]) => {
