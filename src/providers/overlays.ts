@@ -1,8 +1,5 @@
-import { inject, Service } from '@angular/core';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
+import { injectAsync, Service } from '@angular/core';
+import type { AlertOptions } from '@ionic/core/components';
 import { close } from 'ionicons/icons';
 import { SessionEnded } from '@/providers/session';
 
@@ -31,15 +28,21 @@ interface Choice<T> {
 /** What the app says over the open screen, and the questions it asks there. */
 @Service()
 export class Overlays {
-  private readonly alerts = inject(AlertController);
-  private readonly loadings = inject(LoadingController);
-  private readonly sheets = inject(ActionSheetController);
-  private readonly toasts = inject(ToastController);
+  // Loaded when first needed: the app starts without them.
+  private readonly alerts = injectAsync(() => import('@ionic/angular/alert-controller').then((m) => m.AlertController));
+  private readonly loadings = injectAsync(() =>
+    import('@ionic/angular/loading-controller').then((m) => m.LoadingController),
+  );
+  private readonly sheets = injectAsync(() =>
+    import('@ionic/angular/action-sheet-controller').then((m) => m.ActionSheetController),
+  );
+  private readonly toasts = injectAsync(() => import('@ionic/angular/toast-controller').then((m) => m.ToastController));
 
   async toast(message: string, duration = 3000): Promise<void> {
     // The buttons at the foot of the open screen stay in reach.
     const positionAnchor = [...document.querySelectorAll('ion-footer')].findLast((footer) => footer.checkVisibility());
-    const toast = await this.toasts.create({
+    const toasts = await this.toasts();
+    const toast = await toasts.create({
       message,
       duration,
       position: 'bottom',
@@ -87,7 +90,8 @@ export class Overlays {
 
   /** Offers a few choices from the foot of the screen. */
   async choose<T>(choices: Choice<T>[], cancel: string): Promise<T | undefined> {
-    const sheet = await this.sheets.create({
+    const sheets = await this.sheets();
+    const sheet = await sheets.create({
       cssClass: 'uni',
       buttons: [
         ...choices.map(({ text, icon, value }) => ({ text, icon, data: { value } })),
@@ -99,11 +103,12 @@ export class Overlays {
   }
 
   private async show(
-    options: Parameters<AlertController['create']>[0],
+    options: AlertOptions,
     buttons: readonly string[],
     onBack?: () => void,
   ): Promise<{ role?: string; data?: { values?: string } }> {
-    const alert = await this.alerts.create({
+    const alerts = await this.alerts();
+    const alert = await alerts.create({
       ...options,
       backdropDismiss: false,
       cssClass: 'uni',
@@ -118,7 +123,8 @@ export class Overlays {
 
   /** Covers the screen while something single is under way. */
   async during<T>(work: Promise<T>, message = 'Please wait...'): Promise<T> {
-    const loading = await this.loadings.create({ message, cssClass: 'uni' });
+    const loadings = await this.loadings();
+    const loading = await loadings.create({ message, cssClass: 'uni' });
     await loading.present();
     try {
       return await work;
