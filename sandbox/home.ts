@@ -70,7 +70,7 @@ function homeData(sandbox: Sandbox, { empSK, admin }: Person): HomeServiceData {
   };
 }
 
-function lastRecord(sandbox: Sandbox, empSK: unknown): LastRecord {
+export function lastRecord(sandbox: Sandbox, empSK: unknown): LastRecord {
   const last = sandbox.attendance.findLast(({ t1 }) => t1 === String(empSK));
   return { t1: today(sandbox), t2: format(sandbox.now(), 'HH:mm'), t3: last?.t3 ?? '', t5: last?.t5 ?? 'Out' };
 }

@@ -1,5 +1,6 @@
 import type { InOutRecord } from '../src/records/attendance.ts';
 import { account } from './account.ts';
+import { checkin } from './checkin.ts';
 import { Company, type Person } from './company.ts';
 import { home, yesterday } from './home.ts';
 import { LiveHub } from './live-hub.ts';
@@ -33,7 +34,7 @@ export class Unreachable extends Error {
 }
 
 /** The operations of every area. */
-const areas: ((sandbox: Sandbox) => Answers)[] = [account, home, locations, shell];
+const areas: ((sandbox: Sandbox) => Answers)[] = [account, checkin, home, locations, shell];
 
 /**
  * The servers that the app talks to, in memory: what is saved through them is read back from them. An operation of a

@@ -29,6 +29,10 @@ export interface Settings {
   storeUrl: { android: string; ios: string };
   /** Address of the public map's page for a place; latitude, comma and longitude follow it. */
   placePage: string;
+  /** Base address of the second web product, without a slash at its end. */
+  secondProduct: string;
+  /** The six-digit number that tenant servers expect with an attendance that an administrator has scanned. */
+  scannedAttendanceKey: string;
   /** True lets a tenant's server address begin with http. */
   plainHttpAllowed: boolean;
   /** The address of the default tenant server before `vantorLink`, and the code of the tenant that moved from there. */
@@ -70,6 +74,8 @@ export const release: Settings = {
   storeID: '',
   storeUrl: { android: '', ios: '' },
   placePage: '',
+  secondProduct: '',
+  scannedAttendanceKey: '',
   plainHttpAllowed: false,
   formerLink: '',
   movedTenant: '',
@@ -91,6 +97,8 @@ export function sandbox(host: string, port: number): Settings {
     storeID: 'org.example.vantor',
     storeUrl: { android: `${server}/store/android`, ios: `${server}/store/ios` },
     placePage: `${server}/map/`,
+    secondProduct: server,
+    scannedAttendanceKey: '123456',
     plainHttpAllowed: true,
     formerLink: `${server}/former`,
     movedTenant: 'harbour',

@@ -11,13 +11,18 @@ export const screens = {
   LanguagePage: () => import('@/pages/shell/changelanguage/changelanguage').then((m) => m.LanguagePage),
   LanguagePopOver: () => import('@/pages/shell/popover-language/popover-language').then((m) => m.LanguagePopOver),
   NotiListPage: () => import('@/pages/shell/noti-list/noti-list').then((m) => m.NotiListPage),
+  PopoverCheckinPage: () => import('@/pages/checkin/popover-checkin/popover-checkin').then((m) => m.PopoverCheckinPage),
+  PopoverGroupCheckinPage: () =>
+    import('@/pages/checkin/popover-group-checkin/popover-group-checkin').then((m) => m.PopoverGroupCheckinPage),
   PopoverPage: () => import('@/pages/account/popover/popover').then((m) => m.PopoverPage),
   PopoverTimeinout2Page: () =>
     import('@/pages/home/popover-timeinout2/popover-timeinout2').then((m) => m.PopoverTimeinout2Page),
   PopoverTimeinoutPage: () =>
     import('@/pages/home/popover-timeinout/popover-timeinout').then((m) => m.PopoverTimeinoutPage),
+  QrDetailPage: () => import('@/pages/checkin/qr-detail/qr-detail').then((m) => m.QrDetailPage),
   RegisterOtpPage: () => import('@/pages/account/register-otp/register-otp').then((m) => m.RegisterOtpPage),
   RegisterPage: () => import('@/pages/account/register/register').then((m) => m.RegisterPage),
+  ScanQrPage: () => import('@/pages/checkin/scan-qr/scan-qr').then((m) => m.ScanQrPage),
   SettingpopoverPage: () => import('@/pages/account/settingpopover/settingpopover').then((m) => m.SettingpopoverPage),
   ThemePage: () => import('@/pages/shell/theme/theme').then((m) => m.ThemePage),
   UrlformPage: () => import('@/pages/account/urlform/urlform').then((m) => m.UrlformPage),

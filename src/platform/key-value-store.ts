@@ -6,6 +6,7 @@ import type { FooterRows } from '@/records/home';
 import type { CheckinLocation } from '@/records/locations';
 import type { MenuRow } from '@/records/menu';
 import type { Notification } from '@/records/notification';
+import type { QrDisplaySettings } from '@/records/qr';
 import type { TenantAddress, UserData } from '@/records/session';
 
 /** Every key the app stores, with the type of its value. */
@@ -45,6 +46,7 @@ export interface StoredValues {
   photoOrder: string;
   /** The push topics that this phone hears. */
   pushTopics: string[];
+  qrData: QrDisplaySettings;
   textFont: 'uni' | 'zg';
   theme: string;
   timeinlink: string;
@@ -64,6 +66,7 @@ const ofThePhone: readonly StoredKey[] = [
   'ipaddress',
   'language',
   'pushTopics',
+  'qrData',
   'textFont',
   'theme',
 ];

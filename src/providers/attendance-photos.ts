@@ -14,15 +14,21 @@ export class AttendancePhotos {
   private readonly overlays = inject(Overlays);
   private readonly staged = inject(StagedFiles);
 
-  private readonly textData = texts({ failed: ['Photo upload failed!', 'ဓာတ်ပုံ ပေးပို့၍ မရပါ။'] });
+  private readonly textData = texts({
+    none: ['Nothing was recorded: no photo was taken.', 'ဓာတ်ပုံ မရိုက်ရသေးသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။'],
+    failed: ['Photo upload failed!', 'ဓာတ်ပုံ ပေးပို့၍ မရပါ။'],
+  });
 
   /**
-   * Has the user take a photo and answers the name that the record is to carry; none when they cancel. The photo goes to
-   * the server meanwhile: the record does not wait for it.
+   * Has the user take a photo and answers the name that the record is to carry. The photo goes to the server meanwhile:
+   * the record does not wait for it. Without a photo nothing is to be recorded, which the user is told.
    */
   async take(form: 'checkin' | 'timein'): Promise<string | undefined> {
     const taken = await this.camera.takePhoto();
-    if (!taken) return undefined;
+    if (!taken) {
+      await this.overlays.toast(this.textData().none, 5000);
+      return undefined;
+    }
     const photo = this.files.named(taken, 'Vantor_CheckIn_');
     void this.upload(form, photo);
     return photo.name;

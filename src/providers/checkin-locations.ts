@@ -69,4 +69,10 @@ export class CheckinLocations {
     const places = rows.map(({ syskey, t1, n1, n2, n3 }) => ({ syskey, t1, n1, n2, n3 }) as MatchedPlace);
     return Array.from(new Map(places.map((place) => [JSON.stringify(place), place])).values());
   }
+
+  /** The type of the place that has the given name; 0 when there is none. */
+  async typeOf(t1: string): Promise<number> {
+    const [place] = await this.database.rows('location_checkin', { t1 });
+    return place?.n1 ?? 0;
+  }
 }

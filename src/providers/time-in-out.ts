@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
-import { BackgroundPosition } from '@/platform/background-position';
 import { KeyValueStore } from '@/platform/key-value-store';
-import { type Fix, Position, type PositionFailure } from '@/platform/position';
+import type { Fix } from '@/platform/position';
 import { Attendance } from '@/providers/attendance';
 import { AttendancePhotos } from '@/providers/attendance-photos';
 import { CheckinLocations } from '@/providers/checkin-locations';
+import { CurrentPosition } from '@/providers/current-position';
 import { Events } from '@/providers/events';
 import { InOutOutbox } from '@/providers/in-out-outbox';
 import { texts } from '@/providers/language';
@@ -41,26 +41,16 @@ export class TimeInOut {
   private readonly outbox = inject(InOutOutbox);
   private readonly overlays = inject(Overlays);
   private readonly photos = inject(AttendancePhotos);
-  private readonly position = inject(Position);
-  private readonly receiver = inject(BackgroundPosition);
+  private readonly position = inject(CurrentPosition);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
   private readonly textData = texts({
-    refused: [
-      'Nothing was recorded: the app may not use your position. Please allow it in the settings of your phone.',
-      'တည်နေရာ အသုံးပြုခွင့် မရှိသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
-    ],
-    notFound: [
-      'Nothing was recorded: your position was not found. Please try again.',
-      'တည်နေရာ ရှာမတွေ့သဖြင့် မှတ်တမ်း မတင်ရသေးပါ။ ထပ်မံကြိုးစားပါ။',
-    ],
     unreachable: [
       'Nothing can be recorded now: the server cannot be reached.',
       'ဆာဗာနှင့် ချိတ်ဆက်၍ မရသဖြင့် ယခု မှတ်တမ်းတင်၍ မရပါ။',
     ],
-    noPhoto: ['Nothing was recorded: no photo was taken.', 'ဓာတ်ပုံ မရိုက်ရသေးသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။'],
     notAllowed: ['Nothing can be recorded here at this time.', 'ဤနေရာတွင် ယခုအချိန် မှတ်တမ်းတင်၍ မရပါ။'],
   });
 
@@ -71,7 +61,8 @@ export class TimeInOut {
       try {
         if (start.pressed) await this.readOfficeEnd();
         if (await this.outbox.sendWaiting()) return;
-        const fix = await this.locate();
+        this.attendance.waitingFor.set('position');
+        const fix = await this.position.require();
         const record = fix && (await this.confirm(fix, start));
         if (record) await this.outbox.send(record, start.automatic);
       } catch (failure) {
@@ -97,23 +88,6 @@ export class TimeInOut {
     if (reply?.end) this.attendance.officeEnd.set(reply.end);
   }
 
-  private async locate(): Promise<Fix | undefined> {
-    this.attendance.waitingFor.set('position');
-    try {
-      const fix = await this.position.fix();
-      if (fix.longitude !== 0) return fix;
-    } catch (failure) {
-      if ((failure as PositionFailure).reason === 'refused') {
-        await this.overlays.toast(this.textData().refused, 5000);
-        return undefined;
-      }
-    }
-    // The receiver looks on, so that the next attempt finds the position sooner.
-    this.receiver.start(() => this.receiver.stop());
-    await this.overlays.toast(this.textData().notFound, 5000);
-    return undefined;
-  }
-
   /** Makes the record and has the user confirm it under the server's clock; nothing when there is none to be sent. */
   private async confirm(fix: Fix, { automatic, reminder }: Start): Promise<InOutRecord | undefined> {
     const places = await this.locations.at(fix, { n5: 0 });
@@ -137,11 +111,7 @@ export class TimeInOut {
     if (!answer) return undefined;
     if (answer === 'previous') return this.makeUp(record, places, missed!);
     const t6 = answer.checkPhoto ? await this.photos.take('timein') : '';
-    if (t6 === undefined) {
-      await this.overlays.toast(this.textData().noPhoto, 5000);
-      return undefined;
-    }
-    return { ...record, locationSK: answer.locsyskey, t8: answer.locname, t6 };
+    return t6 === undefined ? undefined : { ...record, locationSK: answer.locsyskey, t8: answer.locname, t6 };
   }
 
   /** Has the user say when they left. */

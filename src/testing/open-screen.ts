@@ -6,6 +6,7 @@ import { appConfig } from '@/app/app.config';
 import { MyApp } from '@/app/my-app';
 import type { ScreenName, ScreenParams } from '@/app/screens';
 import { StartUp } from '@/app/start-up';
+import { LiveEvents } from '@/platform/live-events';
 import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 import type { UserData } from '@/records/session';
@@ -13,6 +14,7 @@ import { signedIn } from '../../sandbox/account';
 import { Sandbox } from '../../sandbox/sandbox';
 import { databaseInMemory } from './database-in-memory';
 import { SandboxBackend } from './sandbox-backend';
+import { sandboxLiveEvents } from './sandbox-live-events';
 
 /** The people of the sandbox that tests sign in as. */
 export const employee = 1003;
@@ -56,6 +58,7 @@ async function drawApp({ prepare, providers = [] }: Omit<Circumstances, 'as'>) {
       appConfig.providers,
       databaseInMemory,
       { provide: HttpBackend, useValue: new SandboxBackend(server) },
+      { provide: LiveEvents, useValue: sandboxLiveEvents(server) },
       providers,
     ],
   });

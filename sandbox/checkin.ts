@@ -1,0 +1,167 @@
+import { format } from 'date-fns';
+import type { InOut } from '../src/records/attendance.ts';
+import type { OfficeQrRecord, QrDisplaySettings } from '../src/records/qr.ts';
+import type { Person } from './company.ts';
+import { lastRecord } from './home.ts';
+import type { Answers, Body, Sandbox } from './sandbox.ts';
+
+/** A chat group that people check in to where it meets. */
+interface Group {
+  syskey: number;
+  t2: string;
+  /** Latitude and longitude of where it meets. */
+  place: [number, number];
+  members: number[];
+}
+
+/** Check-ins, and attendance by QR code. */
+export function checkin(sandbox: Sandbox): Answers {
+  return { ...groups(), ...employeeCodes(sandbox), ...officeCodes(sandbox), ...webSignIn(sandbox) };
+}
+
+function groups(): Answers {
+  const all: Group[] = [
+    { syskey: 501, t2: 'First Aid Training', place: [16.8256, 96.1291], members: [7003] },
+    { syskey: 502, t2: 'Sales Meeting', place: [16.7795, 96.1589], members: [7002] },
+  ];
+  const group = (key: unknown) => all.find(({ syskey }) => syskey === Number(key));
+  return {
+    'chat/serviceChat/readGroupChannel': ({ n1 }) => ({
+      data: all.filter(({ members }) => members.includes(Number(n1))).map(({ syskey, t2 }) => ({ syskey, t2, n4: 0 })),
+    }),
+    'chat/serviceChat/checkGroupPerson': (_, { query }) => ({
+      state: !!group(query.get('channelKey'))?.members.includes(Number(query.get('t1'))),
+    }),
+    'chat/serviceChat/addMember': ({ channelkey, t1 }) => {
+      group(channelkey)?.members.push(Number(t1));
+      return { state: !!group(channelkey) };
+    },
+    'chat/serviceChat/sendMessage1': (message) => ({ state: true, data: [message] }),
+    'serviceAttendance/readGroupNRefByGroup': ({ n1 }) => ({ syskey: Number(n1) + 100, n4: 1 }),
+    'serviceDailyLog/getQuickTracking': ({ t1, t2, t3 }) => {
+      const near = ({ place: [latitude, longitude] }: Group) =>
+        Math.abs(latitude - Number(t2)) <= 0.002 && Math.abs(longitude - Number(t3)) <= 0.002;
+      const keys = String(t1).split(',').map(Number);
+      return { n1: all.find((group) => keys.includes(group.syskey) && near(group))?.syskey ?? 0 };
+    },
+    'serviceAttendance/saveDailyLog': () => ({ state: true }),
+    'serviceAttendance/saveTrackingData': () => ({ state: true }),
+  };
+}
+
+/** An administrator scans the code on an employee's card. */
+function employeeCodes(sandbox: Sandbox): Answers {
+  const { company } = sandbox;
+  return {
+    'serviceAttendance/getEmpDataByEmpSK': ({ t1 }) => {
+      const person = company.person(t1);
+      if (!person) return { flag: false };
+      const { empSK, userId, userName, position, t2 } = person;
+      return {
+        flag: true,
+        t4: lastRecord(sandbox, empSK).t5,
+        ...scanTime(sandbox, 't5', 't6'),
+        empID: userId,
+        t2: userName,
+        t3: `A${empSK}`,
+        empsyskey: empSK,
+        t19: t2,
+        position,
+      };
+    },
+    'serviceLogin/saveScannedQRData1': (body) => {
+      const { t1, t5, t8, n7, n8, locationSK } = body;
+      record(sandbox, company.person(t1)!, t5 as InOut, { t8, n7, n8, locationSK });
+      return { state: true };
+    },
+  };
+}
+
+/** Employees scan the code that an administrator's phone shows. A code serves once. */
+function officeCodes(sandbox: Sandbox): Answers {
+  const { company, live } = sandbox;
+  const codes = new Map<number, QrDisplaySettings>();
+  let made = 9000;
+
+  const use = (syskey: unknown) => {
+    const code = codes.get(Number(syskey));
+    codes.delete(Number(syskey));
+    return code;
+  };
+  const inOut = (code: QrDisplaySettings, person: Person, action: InOut) =>
+    record(sandbox, person, action, { t8: code.t6, n7: code.n4, n8: code.n5, locationSK: code.n6 });
+
+  live.on('QR-CheckIn', (data) => {
+    const { t2, t5, t7, syskey, empSK } = data as Body;
+    const person = company.person(empSK)!;
+    const code = use(syskey);
+    if (code) inOut(code, person, t5 === 'IN' ? 'In' : 'Out');
+    live.tell('QR-Response', {
+      flag: !!code,
+      t1: code ? '' : 'This QR code was used already. Please scan the new one.',
+      t2,
+      t3: person.userName,
+      t4: person.position,
+      t6: t7,
+      t9: person.t2,
+      t12: t5,
+      ...scanTime(sandbox, 't13', 't14'),
+      n7: 0,
+    });
+  });
+  live.on('QR-Success', (data) => live.tell('QR-Response', data));
+
+  return {
+    'serviceQR/saveQR': (body) => {
+      codes.set(++made, body as unknown as QrDisplaySettings);
+      return { state: true, syskey: made };
+    },
+    'serviceLogin/readGeneratedQR1': ({ syskey }, { person }): Partial<OfficeQrRecord> => {
+      const code = codes.get(Number(syskey));
+      if (!code) return { syskey: 0 };
+      if (code.n7 === 0 && code.n9 === 1) {
+        inOut(use(syskey)!, person!, lastRecord(sandbox, person!.empSK).t5 === 'In' ? 'Out' : 'In');
+      }
+      return { ...code, syskey: Number(syskey), ...scanTime(sandbox, 't4', 't5'), n2: 1 };
+    },
+  };
+}
+
+/** Somebody signs in on a web page by scanning its code. */
+function webSignIn({ live }: Sandbox): Answers {
+  live.on('pellora-login', () => live.tell('pellora-success', { role: 1 }));
+  return {
+    'serviceQR/checkValidWebLoginQR': ({ syskey }, { person }) =>
+      syskey
+        ? { empsyskey: person?.empSK ?? 1, empID: person?.userId ?? '' }
+        : { empsyskey: 0, t1: 'The code is too old.' },
+  };
+}
+
+/** Today and the time of day, in fields of the given names. */
+function scanTime<D extends string, T extends string>(sandbox: Sandbox, day: D, time: T) {
+  const now = sandbox.now();
+  return { [day]: format(now, 'yyyyMMdd'), [time]: format(now, 'h:mm a') } as Record<D | T, string>;
+}
+
+function record(
+  sandbox: Sandbox,
+  { empSK }: Person,
+  t5: InOut,
+  place: Record<'t8' | 'n7' | 'n8' | 'locationSK', unknown>,
+) {
+  const now = sandbox.now();
+  sandbox.attendance.push({
+    t1: String(empSK),
+    t2: `A${empSK}`,
+    t3: format(now, 'yyyyMMdd'),
+    t4: format(now, 'HH:mm:ss'),
+    t5,
+    t6: '',
+    t8: String(place.t8),
+    t9: 'Other',
+    n7: Number(place.n7).toFixed(6),
+    n8: Number(place.n8).toFixed(6),
+    locationSK: String(place.locationSK),
+  });
+}

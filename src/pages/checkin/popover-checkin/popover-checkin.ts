@@ -1,0 +1,65 @@
+import { Component, inject, input, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonInput } from '@ionic/angular/ion-input';
+import { PlaceChoice } from '@/components/place-choice';
+import { PlaceLink } from '@/components/place-link';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import type { MatchedPlace } from '@/records/locations';
+
+/** How the user wants to be checked in: at once, or ("more") by way of the daily-log form. */
+export interface CheckInAnswer {
+  button: 'checkin' | 'more';
+  description: string;
+  checkPhoto: boolean;
+  locname: string;
+  /** The key of a registered place. */
+  locsyskey?: string;
+}
+
+/** Asks to confirm a check-in for oneself. It records nothing. */
+@Component({
+  selector: 'page-popover-checkin',
+  templateUrl: './popover-checkin.html',
+  imports: [IonButton, IonCheckbox, IonInput, PlaceChoice, PlaceLink],
+})
+export class PopoverCheckinPage {
+  private readonly navigation = inject(Navigation);
+
+  /** The time that shows, such as "9:05 AM". */
+  readonly serverTime = input.required<string>();
+  readonly locname = input.required<string>();
+  /** The phone's position, when it is known. */
+  readonly lat = input<number>();
+  readonly lng = input<number>();
+  /** The registered places around that position. */
+  readonly locdata = input<readonly MatchedPlace[]>([]);
+  /** Whether a photo may be taken. */
+  readonly flag = input(false);
+
+  declare readonly handsBack: CheckInAnswer;
+
+  private readonly choice = viewChild(PlaceChoice);
+  protected readonly description = signal('');
+  protected readonly checkPhoto = signal(false);
+
+  protected readonly textData = texts({
+    title: ['Check In', 'ရောက်ရှိမှတ်တမ်း'],
+    details: ['Write details here...', 'အသေးစိတ် ရေးပါ...'],
+    camera: ['Camera', 'ကင်မရာ'],
+    more: ['More', 'ပို၍'],
+    cancel: ['Cancel', 'မလုပ်ပါ'],
+    checkin: ['Check In', 'မှတ်တမ်းတင်မည်'],
+  });
+
+  protected Cancel() {
+    return this.navigation.close(this);
+  }
+
+  protected save(button: CheckInAnswer['button']) {
+    const place = this.choice()?.chosen() ?? { locname: this.locname() };
+    const answer = { button, description: this.description(), checkPhoto: this.checkPhoto(), ...place };
+    return this.navigation.close(this, answer satisfies CheckInAnswer);
+  }
+}

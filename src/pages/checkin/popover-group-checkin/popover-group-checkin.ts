@@ -1,0 +1,43 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { PlaceLink } from '@/components/place-link';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+
+/** Asks whether the user is where they are for a group that meets there. "No" leads to the daily-log form. */
+@Component({
+  selector: 'page-popover-group-checkin',
+  template: `
+    <h2 class="uni">{{ className() }} {{ textData().attendance }}</h2>
+    <p class="clock">{{ serverTime() }}</p>
+    <strong class="uni">{{ locname() }}</strong>
+    <app-place-link [position]="lat() + ',' + lng()" />
+    <div class="halves">
+      <ion-button class="uni" fill="outline" (click)="answer('no')">{{ textData().no }}</ion-button>
+      <ion-button class="uni" (click)="answer('yes')">{{ textData().yes }}</ion-button>
+    </div>
+  `,
+  imports: [IonButton, PlaceLink],
+})
+export class PopoverGroupCheckinPage {
+  private readonly navigation = inject(Navigation);
+
+  readonly className = input.required<string>();
+  /** The time that shows, such as "09:05 AM". */
+  readonly serverTime = input.required<string>();
+  readonly locname = input.required<string>();
+  readonly lat = input.required<number>();
+  readonly lng = input.required<number>();
+
+  declare readonly handsBack: 'no' | 'yes';
+
+  protected readonly textData = texts({
+    attendance: ['Attendance', 'တက်ရောက်မှု'],
+    no: ['No', 'မလုပ်ပါ'],
+    yes: ['Yes', 'လုပ်မည်'],
+  });
+
+  protected answer(answer: 'no' | 'yes') {
+    return this.navigation.close(this, answer);
+  }
+}

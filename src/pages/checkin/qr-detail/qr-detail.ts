@@ -1,0 +1,164 @@
+import { Component, computed, DestroyRef, inject, input, type OnInit, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { calendarOutline, checkmarkCircle, locationOutline } from 'ionicons/icons';
+import { FormFooter } from '@/components/form-footer';
+import { StoredPhoto } from '@/components/stored-photo';
+import { TitleBar } from '@/components/title-bar';
+import { CheckInRecords } from '@/providers/check-in-records';
+import { Events } from '@/providers/events';
+import { Global } from '@/providers/global';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
+import { TenantServer } from '@/providers/tenant-server';
+import { shownDay } from '@/providers/time-texts';
+import type { OfficeQrRecord, QrAttendance, QrPayload, QrPerson } from '@/records/qr';
+
+/**
+ * One attendance by QR code. An administrator records the one of an employee whose code was scanned; an employee who
+ * has scanned an office's code confirms their own, or sees it done; and the phone that shows the code sees each.
+ */
+@Component({
+  selector: 'page-qr-detail',
+  templateUrl: './qr-detail.html',
+  styleUrl: './qr-detail.css',
+  imports: [FormFooter, IonButton, IonContent, IonFooter, IonIcon, IonToolbar, StoredPhoto, TitleBar],
+})
+export class QrDetailPage implements OnInit {
+  private readonly checkIns = inject(CheckInRecords);
+  private readonly events = inject(Events);
+  private readonly global = inject(Global);
+  private readonly navigation = inject(Navigation);
+  private readonly officeQr = inject(OfficeQrEvents);
+  private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
+  private readonly server = inject(TenantServer);
+
+  readonly otherData = input.required<QrAttendance>();
+  readonly userData = input.required<QrPerson>();
+  /** The scanned code. */
+  readonly qrData = input<QrPayload>();
+  /** Set on the phone that shows the office's code. */
+  readonly page = input<'admin'>();
+  /** 1 for a check-in, where the attendance does not say it. */
+  readonly status = input<number>();
+  /** Whether the employee is asked to confirm. */
+  readonly confirmFlag = input(false);
+
+  protected readonly textData = texts({
+    title: ['Time & Attendance', 'အလုပ်တက်ရောက်မှု'],
+    checkIn: ['Check in', 'ရောက်ရှိ'],
+    cancel: ['Cancel', 'မလုပ်ပါ'],
+    ok: ['OK', 'လုပ်မည်'],
+    next: ['Next', 'ရှေ့သို့'],
+    recorded: ['recorded', 'မှတ်တမ်းတင်ပြီးပါပြီ'],
+    refused: ["Can't read data from server!", 'ဆာဗာမှ အချက်အလက်များ ဖတ်၍ မရပါ။'],
+    noAnswer: [
+      'No answer yet. Please look at your last record before you scan again.',
+      'အဖြေ မရသေးပါ။ ထပ်မံ စကင်မဖတ်မီ နောက်ဆုံးမှတ်တမ်းကို ကြည့်ပါ။',
+    ],
+  });
+  protected readonly icons = { day: calendarOutline, place: locationOutline, recorded: checkmarkCircle };
+
+  protected readonly day = computed(() => shownDay(this.otherData().t4));
+  protected readonly isCheckIn = computed(() => (this.status() ?? this.otherData().n7) === 1);
+  protected readonly action = computed(() => (this.isCheckIn() ? this.textData().checkIn : this.otherData().flag));
+  protected readonly isEmployeeCode = computed(() => this.qrData()?.type === 2);
+  protected readonly recorded = signal(false);
+  /** Set with the first press of OK: nothing is recorded twice. */
+  protected readonly sending = signal(false);
+
+  ngOnInit() {
+    const { flag, n10 = 1 } = this.otherData();
+    if (this.page() === 'admin') {
+      this.recorded.set(true);
+      const timer = setTimeout(() => this.cancel(), n10 * 2000);
+      this.owner.onDestroy(() => clearTimeout(timer));
+    } else if (!this.isEmployeeCode() && !this.confirmFlag()) {
+      this.recorded.set(!this.isCheckIn());
+      if (this.isCheckIn()) void this.saveDatafromhome();
+      else this.events.publish('inoutflag', flag);
+    }
+  }
+
+  protected cancel() {
+    return this.navigation.close(this);
+  }
+
+  protected async saveScannedQRData() {
+    if (this.sending()) return;
+    this.sending.set(true);
+    if (this.isEmployeeCode()) {
+      await this.overlays.during(this.getCheckInOut());
+    } else if (this.isCheckIn()) {
+      await this.cancel();
+      await this.saveDatafromhome();
+    } else {
+      await this.overlays.during(this.confirmInOut());
+    }
+    this.sending.set(false);
+  }
+
+  /** Records the time in or out of the employee whose code was scanned. The administrator's own day stays as it is. */
+  private async getCheckInOut(): Promise<void> {
+    const { t4, t6, flag, n4, n5, n6, scanderSys } = this.otherData();
+    const { empSK, attID, userId, userName } = this.userData();
+    const record = {
+      t1: empSK,
+      t2: attID,
+      t3: t4,
+      t4: '',
+      t5: flag,
+      t6: '',
+      t8: t6,
+      t9: '',
+      t10: '',
+      t11: 0,
+      t12: userId,
+      t13: userName,
+      t14: '',
+      t15: scanderSys,
+      n1: 0,
+      n3: Number(this.global.scannedAttendanceKey),
+      n7: Number(n4),
+      n8: Number(n5),
+      locationSK: n6,
+    };
+    const reply = await this.server.read('serviceLogin/saveScannedQRData1', record, { callSite: 240 });
+    if (reply?.state) await this.done();
+    else if (reply) await this.overlays.toast(this.textData().refused);
+  }
+
+  /** Has the user's own time in or out recorded. */
+  private async confirmInOut(): Promise<void> {
+    const record = this.otherData() as OfficeQrRecord;
+    const answer = await this.officeQr.checkIn(record);
+    if (answer?.flag) {
+      this.events.publish('inoutflag', this.otherData().flag);
+      await this.done();
+    } else {
+      await this.cancel();
+      await this.overlays.toast(answer?.t1 ?? this.textData().noAnswer, answer ? 3000 : 5000);
+    }
+  }
+
+  private async done(): Promise<void> {
+    await this.cancel();
+    await this.overlays.toast(`${this.userData().userName}: ${this.action()} ${this.textData().recorded}`);
+  }
+
+  /** Checks the user in at the office. What was not recorded does not stay on the screen. */
+  private async saveDatafromhome(): Promise<void> {
+    const record = this.otherData() as OfficeQrRecord;
+    const place = { name: record.t6, latitude: Number(record.n4), longitude: Number(record.n5) };
+    const saved = await this.overlays.during(this.checkIns.save(place, 239, { n2: 0, t15: '' }));
+    if (!saved) return void this.cancel();
+    this.recorded.set(true);
+    this.officeQr.success(record, 'Tracking');
+  }
+}

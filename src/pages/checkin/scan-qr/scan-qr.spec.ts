@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+import { toString as draw } from 'qrcode';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { Navigation } from '@/providers/navigation';
+import { administrator, openScreen } from '@/testing/open-screen';
+
+const settings = {
+  ...{ t1: 'V-001', t2: 'Daw Khin Thiri', t6: 'Head Office', t7: 'Office', domain: 'demo' },
+  ...{ n1: 1001, n4: 16.8253, n5: 96.1289, n6: 5001, n7: 0, n8: 3, n9: 0, n10: 1 },
+};
+const response = {
+  ...{ flag: true, t1: '', t2: 'A1003', t3: 'Ma Aye Chan', t4: 'Sales Executive', t6: 'V-001', t9: 'ayechan.svg' },
+  ...{ t12: 'In', t13: '20261226', t14: '8:58 AM', n7: 0 },
+};
+
+async function openDisplay(...saves: object[]) {
+  const screen = await openScreen('HomePage', {}, { as: administrator });
+  let syskey = 100;
+  screen.server.on('serviceQR/saveQR', () => saves.shift() ?? { state: true, syskey: ++syskey });
+  const open = () => TestBed.inject(Navigation).push('ScanQrPage');
+  /** Waits for the code of the given record. */
+  const seeCode = async (syskey: number) => {
+    const text = JSON.stringify({ syskey, type: 4, domain: 'demo', t3: '001', locname: 'Head Office' });
+    const picture = `data:image/svg+xml,${encodeURIComponent(await draw(text, { type: 'svg' }))}`;
+    await expect.element(screen.page.getByAltText('QR'), { timeout: 4000 }).toHaveAttribute('src', picture);
+  };
+  return { ...screen, open, seeCode };
+}
+
+describe('the office QR display', () => {
+  it('shows whom the server has recorded with its code, and then a new code', async () => {
+    const { page, server, open, seeCode } = await openDisplay();
+    await TestBed.inject(KeyValueStore).set('qrData', settings);
+    await open();
+    await seeCode(101);
+
+    server.live.tell('QR-Response', { ...response, t3: 'Somebody else', t6: 'V-002' });
+    server.live.tell('QR-Response', response);
+    server.live.tell('QR-Response', { ...response, t2: 'A1004', t3: 'Ko Htet Naing' });
+    server.live.tell('QR-Response', { ...response, flag: false, t1: 'You are on leave.' });
+    await expect.element(page.getByText('Ma Aye Chan')).toBeVisible();
+    await expect.element(page.getByText('8:58 AM')).toBeVisible();
+    await page.getByRole('button', { name: 'Next' }).click();
+    await expect.element(page.getByText('Ko Htet Naing')).toBeVisible();
+    // This one closes by itself.
+    await expect.element(page.getByText('You are on leave.'), { timeout: 4000 }).toBeVisible();
+    await seeCode(102);
+  });
+
+  it('tries again by itself when the server refuses a code', async () => {
+    const { page, open, seeCode } = await openDisplay({ state: false });
+    await TestBed.inject(KeyValueStore).set('qrData', settings);
+    await open();
+    await expect.element(page.getByText('QR generating error!')).toBeVisible();
+    await seeCode(101);
+  });
+
+  it('closes when it was never set up', async () => {
+    const { page, open } = await openDisplay();
+    await open();
+    await expect.element(page.getByText('Setup configuartion for QR.')).toBeVisible();
+    await expect.element(page.getByRole('heading', { name: 'Admin QR' })).not.toBeInTheDocument();
+  });
+});

@@ -1,0 +1,102 @@
+import { Component, inject, type OnInit, resource, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { format } from 'date-fns';
+import { alertCircleOutline } from 'ionicons/icons';
+import { concatMap, filter, tap } from 'rxjs';
+import { QrCode } from '@/components/qr-code';
+import { TitleBar } from '@/components/title-bar';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { Global } from '@/providers/global';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { OfficeQrEvents, type QrResponse } from '@/providers/qr/office-qr-events';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import type { QrDisplaySettings, QrPayload } from '@/records/qr';
+
+/** Makes an administrator's phone an attendance point: employees scan its code, and each of them gets a new one. */
+@Component({
+  selector: 'page-scan-qr',
+  templateUrl: './scan-qr.html',
+  styleUrl: './scan-qr.css',
+  imports: [IonContent, IonIcon, IonSpinner, QrCode, TitleBar],
+})
+export class ScanQrPage implements OnInit {
+  private readonly global = inject(Global);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
+
+  protected readonly textData = texts({
+    title: ['Admin QR', 'Admin QR'],
+    date: ['Date:', 'ရက်စွဲ -'],
+    failed: ['QR generating error!', 'QR ကုဒ် ထုတ်၍ မရပါ။'],
+    setUp: ['Setup configuartion for QR.', 'QR အတွက် အရင်ဆုံး ပြင်ဆင်သတ်မှတ်ပါ။'],
+  });
+  protected readonly failedIcon = alertCircleOutline;
+  protected readonly today = format(new Date(), 'MM/dd/yyyy');
+
+  protected readonly settings = signal<QrDisplaySettings | undefined>(undefined);
+  protected readonly code = resource({ params: this.settings, loader: ({ params }) => this.qrChange(params) });
+
+  private nextTry?: ReturnType<typeof setTimeout>;
+  private unreachable = false;
+
+  constructor() {
+    inject(OfficeQrEvents)
+      .responses.pipe(
+        filter(({ t6 }) => t6 === this.session.user()?.userId),
+        tap(() => this.code.reload()),
+        concatMap((response) => this.show(response)),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+  }
+
+  async ngOnInit() {
+    const settings = await this.store.get('qrData');
+    if (settings?.t1) return this.settings.set(settings);
+    await this.navigation.close(this);
+    await this.overlays.toast(this.textData().setUp, 5000);
+  }
+
+  /**
+   * Registers a new code and answers its text. When the server refuses, there is none; while it cannot be reached, the
+   * last one stays. Either way it is asked again after a while.
+   */
+  private async qrChange(settings: QrDisplaySettings): Promise<string | undefined> {
+    clearTimeout(this.nextTry);
+    const { t1, t2, t6, t7, n1, n4, n5, n6, n7, n8, n9, n10, domain } = settings;
+    const reply = await this.server.read<{ state: boolean; syskey: number }>(
+      'serviceQR/saveQR',
+      { t1, t2, t3: this.global.appID, t4: '', t5: '', t6, t7, n1, n4, n5, n6, n7, n8, n9, n10, domain },
+      { callSite: this.unreachable ? undefined : 342 },
+    );
+    this.unreachable = !reply;
+    if (!reply?.state) this.nextTry = setTimeout(() => this.code.reload(), Math.max(n10, 1) * 2000);
+    return reply ? (reply.state ? this.textOf(reply.syskey, t6) : undefined) : this.code.value();
+  }
+
+  private textOf(syskey: number, locname: string): string {
+    const { domain } = this.session.tenant();
+    return JSON.stringify({ syskey, type: 4, domain, t3: this.global.appID, locname } satisfies QrPayload);
+  }
+
+  /** Shows whom the server has recorded with this phone's code, or tells why it has not. */
+  private show({ flag, t1, t2, t3, t4, t9, t12, t13, t14, n7 }: QrResponse) {
+    if (!flag) return this.overlays.toast(t1, 5000);
+    const { t6, n4, n5, n10 } = this.settings()!;
+    return this.navigation.ask('QrDetailPage', {
+      otherData: { t4: t13, flag: t12.toUpperCase(), t6, n4, n5, t5: t14, n10 },
+      userData: { userId: t2, userName: t3, t2: t9, position: t4 },
+      page: 'admin',
+      status: n7,
+    });
+  }
+}

@@ -1,0 +1,132 @@
+import { inject, Service } from '@angular/core';
+import { Attendance } from '@/providers/attendance';
+import { CheckinLocations } from '@/providers/checkin-locations';
+import { CurrentPosition } from '@/providers/current-position';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
+import { Session, SessionEnded } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import type { OfficeQrRecord, QrPayload } from '@/records/qr';
+
+/** An employee, as the server finds them by the key in their code. */
+interface FoundEmployee {
+  /** False when there is none. */
+  flag: boolean;
+  empsyskey: number;
+  empID: string;
+  /** Name, attendance ID and photo. */
+  t2: string;
+  t3: string;
+  t19: string;
+  position: string;
+  /** The last time in or out: "In" or "Out". */
+  t4: string;
+  /** Today ("yyyyMMdd") and the time of day. */
+  t5: string;
+  t6: string;
+}
+
+/** What the codes of employees and of offices lead to: one attendance, to be confirmed or done. */
+@Service()
+export class AttendanceCode {
+  private readonly attendance = inject(Attendance);
+  private readonly locations = inject(CheckinLocations);
+  private readonly navigation = inject(Navigation);
+  private readonly officeQr = inject(OfficeQrEvents);
+  private readonly overlays = inject(Overlays);
+  private readonly position = inject(CurrentPosition);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  private readonly textData = texts({
+    unknownPlace: ['Unknown Location', 'မှတ်ပုံမတင်ထားသော နေရာ ဖြစ်သည်။'],
+    noServerTime: ["Can't read server time!", 'ဆာဗာအချိန် ဖတ်၍ မရပါ။'],
+    notHere: ["Can't time in/out with this location!", 'ဤနေရာဖြင့် အလုပ်ဝင်/ဆင်းချိန် မှတ်၍ မရပါ။'],
+    noEmployee: ['User does not find!', 'အသုံးပြုသူကို ရှာမတွေ့ပါ။'],
+    noRecord: ["Can't read data from server!", 'ဆာဗာမှ အချက်အလက်များ ဖတ်၍ မရပါ။'],
+    failed: ['Time In/Out failed!', 'အလုပ်ဝင်/ဆင်းချိန် မှတ်၍ မရပါ။'],
+    unknownMode: ['Unknown confirmation flag!', 'အတည်ပြုမှု အမျိုးအစား မသိရှိပါ။'],
+  });
+
+  /** An administrator takes the time in or out of the employee whose code was scanned, at the place where both are. */
+  async getEmpIdCheckIn(code: QrPayload): Promise<void> {
+    const fix = await this.position.require();
+    if (!fix) return;
+    const [place] = await this.locations.at(fix, { n5: 0, strict: true });
+    if (!place) return this.overlays.toast(this.textData().unknownPlace);
+    if (!(await this.mayTimeInOut(place.n1))) return;
+
+    const asked = { t1: code.syskey };
+    const employee = await this.server.read<FoundEmployee>('serviceAttendance/getEmpDataByEmpSK', asked, {
+      callSite: 409,
+    });
+    if (!employee) return;
+    if (!employee.flag) return this.overlays.toast(this.textData().noEmployee);
+    await this.navigation.push('QrDetailPage', {
+      otherData: {
+        t4: employee.t5,
+        t5: employee.t6,
+        flag: employee.t4 === 'In' ? 'Out' : 'In',
+        t6: place.t1,
+        n4: fix.latitude.toFixed(6),
+        n5: fix.longitude.toFixed(6),
+        n6: place.syskey,
+        scanderSys: this.session.user()?.empSK,
+      },
+      userData: {
+        userId: employee.empID,
+        userName: employee.t2,
+        attID: employee.t3,
+        empSK: employee.empsyskey,
+        t2: employee.t19,
+        position: employee.position,
+      },
+      qrData: code,
+    });
+  }
+
+  /** An employee takes their own time in, time out or check-in at the office whose code they have scanned. */
+  async getOtherDataFromQr(code: QrPayload): Promise<void> {
+    if (!(await this.mayTimeInOut(await this.locations.typeOf(String(code.locname))))) return;
+    const user = this.session.user()!;
+    const record = await this.server.read<OfficeQrRecord>(
+      'serviceLogin/readGeneratedQR1',
+      { syskey: code.syskey, t1: user.attID, n3: user.empSK, n8: 3 },
+      { callSite: 407 },
+    );
+    if (!record) return;
+    const problem = this.problemOf(record);
+    if (problem) return this.overlays.toast(this.textData()[problem]);
+
+    const next = this.attendance.next();
+    const otherData = { ...record, flag: next ? next.toUpperCase() : (record.flag ?? '') };
+    const isDone = record.n7 === 0 && record.n9 === 1;
+    if (isDone) this.officeQr.success(record, otherData.flag);
+    await this.navigation.push('QrDetailPage', {
+      otherData,
+      userData: user,
+      qrData: code,
+      confirmFlag: record.n9 === 0,
+    });
+  }
+
+  private problemOf({ syskey, n2, n7, n9 }: OfficeQrRecord): 'failed' | 'noRecord' | 'unknownMode' | undefined {
+    if (!(syskey > 0)) return 'noRecord';
+    if (n9 !== 0 && n9 !== 1) return 'unknownMode';
+    return n7 === 0 && n9 === 1 && n2 !== 1 ? 'failed' : undefined;
+  }
+
+  /** Whether times may be taken now at a place of this type; the user is told when not. */
+  private async mayTimeInOut(n1: number): Promise<boolean> {
+    try {
+      const { state } = await this.server.post('serviceAttendance/getServerTimeIn', { n1 });
+      if (!state) await this.overlays.toast(this.textData().notHere);
+      return state;
+    } catch (failure) {
+      if (!(failure instanceof SessionEnded)) await this.overlays.toast(this.textData().noServerTime);
+      return false;
+    }
+  }
+}

@@ -1,0 +1,71 @@
+import { inject, Service } from '@angular/core';
+import { ChatServer } from '@/providers/chat-server';
+import { CheckIn } from '@/providers/check-in';
+import { Global } from '@/providers/global';
+import { texts } from '@/providers/language';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import type { QrPayload } from '@/records/qr';
+
+/** What the code of a chat group leads to: its members check in, anybody else may join. */
+@Service()
+export class GroupCode {
+  private readonly chat = inject(ChatServer);
+  private readonly checkIn = inject(CheckIn);
+  private readonly global = inject(Global);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  private readonly textData = texts({
+    ask: ['Join?', 'အဖွဲ့သို့ ဝင်မလား။'],
+    incomplete: ['User data is not complete.', 'အသုံးပြုသူ အချက်အလက် မပြည့်စုံပါ။'],
+    refused: ['Fail!', 'မအောင်မြင်ပါ။'],
+    joined: ['You are a member now.', 'အဖွဲ့ဝင် ဖြစ်ပါပြီ။'],
+  });
+
+  async goChatQR(code: QrPayload): Promise<void> {
+    const group = { key: code.t17 ?? '', name: String(code.t2 ?? '') };
+    const t1 = String(this.session.user()?.n7);
+    const query = { channelKey: String(group.key), t1 };
+    const membership = this.chat.get<{ state: boolean }>('serviceChat/checkGroupPerson', query, { callSite: 404 });
+    const reply = await this.overlays.during(membership);
+    if (reply?.state) await this.checkIn.trackMember(group, placeOf(code));
+    else if (reply && (await this.overlays.confirm(`${group.name} ${this.textData().ask}`))) {
+      await this.overlays.during(this.addGroupMember(group.key, code));
+    }
+  }
+
+  private async addGroupMember(key: string | number, { t2, t20 }: QrPayload): Promise<void> {
+    const own = this.session.user()?.n7;
+    if (!Number(key) || !own) return this.overlays.toast(this.textData().incomplete);
+    const reference = await this.server.read<{ n4: number }>(
+      'serviceAttendance/readGroupNRefByGroup',
+      { n1: key },
+      { callSite: 402 },
+    );
+    if (!reference) return;
+    const reply = await this.chat.read(
+      'serviceChat/addMember',
+      {
+        channelkey: key,
+        t1: own,
+        t2,
+        t3: t20,
+        t4: this.global.appID,
+        t5: this.session.tenant().domain.toUpperCase(),
+        n3: reference.n4,
+        syskey: own,
+      },
+      { callSite: 402 },
+    );
+    if (reply) await this.overlays.toast(reply.state ? this.textData().joined : this.textData().refused);
+  }
+}
+
+/** The place that a code names, when its position is one. */
+function placeOf({ locname, lat, lng }: QrPayload) {
+  const [latitude, longitude] = [Number(lat), Number(lng)];
+  return locname && latitude && longitude ? { name: String(locname), latitude, longitude } : undefined;
+}

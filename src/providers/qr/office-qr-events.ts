@@ -1,0 +1,104 @@
+import { inject, Service } from '@angular/core';
+import { filter, firstValueFrom, Observable, of, timeout } from 'rxjs';
+import { LiveEvents } from '@/platform/live-events';
+import { Global } from '@/providers/global';
+import { Session } from '@/providers/session';
+import type { OfficeQrRecord } from '@/records/qr';
+
+/** The answer about one attendance at an office QR code. It reaches every phone; each picks its own. */
+export interface QrResponse {
+  /** False when the attendance was refused: `t1` then says why. */
+  flag: boolean;
+  t1: string;
+  /** The employee: attendance ID, name, position and photo. */
+  t2: string;
+  t3: string;
+  t4: string;
+  t9: string;
+  /** The user ID of the administrator whose phone shows the code. */
+  t6: string;
+  /** What was recorded, on which day ("yyyyMMdd") and at what time. */
+  t12: string;
+  t13: string;
+  t14: string;
+  /** 1 for a check-in. */
+  n7: number;
+}
+
+/** How long an employee waits for the answer. */
+const patience = 30_000;
+
+/** What phones and the server tell each other about attendance at office QR codes. */
+@Service()
+export class OfficeQrEvents {
+  private readonly global = inject(Global);
+  private readonly live = inject(LiveEvents);
+  private readonly session = inject(Session);
+
+  /** Every answer, for as long as somebody listens. */
+  readonly responses = new Observable<QrResponse>((listener) => {
+    this.live.connect(this.global.liveEvents);
+    return this.live.on<QrResponse>('QR-Response', (response) => listener.next(response));
+  });
+
+  /** Has the server record the user's time in or out. There is no answer when none comes in time. */
+  checkIn(record: OfficeQrRecord): Promise<QrResponse | undefined> {
+    const { empSK, attID, sessionID } = this.session.user()!;
+    const { domain, urlname } = this.session.tenant();
+    const answer = firstValueFrom(
+      this.responses.pipe(
+        filter(({ t2 }) => t2 === attID),
+        timeout({ first: patience, with: () => of(undefined) }),
+      ),
+    );
+    this.live.emit('QR-CheckIn', {
+      t1: empSK,
+      t2: attID,
+      t3: '',
+      t4: '',
+      t5: record.flag,
+      t6: urlname,
+      n1: 0,
+      locationSK: record.n6,
+      t9: '2',
+      t7: record.t1,
+      syskey: record.syskey,
+      n7: record.n4,
+      n8: record.n5,
+      t8: record.t6,
+      domain,
+      empSK,
+      sessionID,
+      fcmtoken: '',
+    });
+    return answer;
+  }
+
+  /** Tells the phone that shows the code of an attendance that is recorded already. */
+  success(record: OfficeQrRecord, action: string): void {
+    const user = this.session.user()!;
+    this.live.connect(this.global.liveEvents);
+    this.live.emit('QR-Success', {
+      t1: user.userId,
+      t2: user.attID,
+      t3: user.userName,
+      t4: user.position,
+      t5: user.department,
+      t6: record.t1,
+      t7: '',
+      t8: '',
+      t9: user.t2,
+      t10: user.link,
+      t11: '',
+      t12: action,
+      t13: record.t4,
+      t14: record.t5,
+      t15: '',
+      n1: user.empSK,
+      ...{ n2: 0, n3: 0, n4: 0, n5: 0, n6: 0, n7: 0, n8: 0, n9: 0, n10: 0 },
+      figData: '',
+      flag: true,
+      domain: this.session.tenant().domain,
+    });
+  }
+}

@@ -1,0 +1,69 @@
+import { inject, Service } from '@angular/core';
+import { LiveEvents } from '@/platform/live-events';
+import { Global } from '@/providers/global';
+import { texts } from '@/providers/language';
+import { Overlays } from '@/providers/overlays';
+import { SecondProduct } from '@/providers/qr/second-product';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import type { QrPayload } from '@/records/qr';
+
+interface CodeCheck {
+  /** Above 0 when the code can be signed in with; `t1` says why otherwise. */
+  empsyskey: number;
+  empID: string;
+  t1: string;
+}
+
+const operation = 'serviceQR/checkValidWebLoginQR';
+
+/** Signs the user in on a web page whose code was scanned. */
+@Service()
+export class WebSignIn {
+  private readonly global = inject(Global);
+  private readonly live = inject(LiveEvents);
+  private readonly overlays = inject(Overlays);
+  private readonly secondProduct = inject(SecondProduct);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  private readonly textData = texts({
+    failed: ['Login Fail!', 'ဝင်ရောက်၍ မရပါ။'],
+    noPhone: [
+      'Only users who signed in with their phone number can use this code.',
+      'ဖုန်းနံပါတ်ဖြင့် ဝင်ရောက်ထားသူများသာ ဤကုဒ်ကို အသုံးပြုနိုင်ပါသည်။',
+    ],
+  });
+
+  constructor() {
+    this.live.on<{ role: number }>('pellora-success', ({ role }) => {
+      if (!(role > 0)) void this.overlays.toast(this.textData().failed);
+    });
+  }
+
+  /** A page of the tenant's own, which hears of its user by the live events. */
+  async getQrDataForWebLogin({ syskey }: QrPayload): Promise<void> {
+    const fields = { syskey, t1: this.session.user()?.empSK };
+    const check = await this.check(this.server.read<CodeCheck>(operation, fields, { callSite: 401 }));
+    if (!check) return;
+    this.live.connect(this.global.liveEvents);
+    const { domain } = this.session.tenant();
+    this.live.emit('pellora-login', { domain, sysKey: check.empsyskey, userID: check.empID, passcode: syskey });
+  }
+
+  /** The second web product, which knows users by their phone numbers as they are dialled in the country. */
+  async getQrDataForLogin({ syskey, domain, type }: QrPayload): Promise<void> {
+    const [, number] = /^\+95(9\d+)$/.exec(this.session.user()?.t1 ?? '') ?? [];
+    if (!number) return this.overlays.toast(this.textData().noPhone, 5000);
+    const fields = { syskey, t1: `0${number}`, domain, t2: type };
+    await this.check(this.secondProduct.read<CodeCheck>(operation, fields, { callSite: 401 }));
+  }
+
+  /** The answer to a valid code; the user is told why another one is not. */
+  private async check(answer: Promise<CodeCheck | undefined>): Promise<CodeCheck | undefined> {
+    const check = await this.overlays.during(answer);
+    if (!check || check.empsyskey > 0) return check;
+    await this.overlays.toast(check.t1);
+    return undefined;
+  }
+}
