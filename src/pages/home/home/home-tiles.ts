@@ -20,7 +20,7 @@ export class HomeTiles {
   private readonly session = inject(Session);
   private readonly usage = inject(EventLoggerProvider);
 
-  async open({ t4, t5, n7, syskey }: MenuItem): Promise<void> {
+  async open({ t4, t5 = '', n7, syskey }: Pick<MenuItem, 't4'> & Partial<MenuItem>): Promise<void> {
     const user = this.session.user()!;
     void this.usage.logButton(t4.toLowerCase(), { userKey: user.empSK, username: user.userName, userPhone: user.t1 });
     switch (t4) {

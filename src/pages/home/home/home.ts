@@ -13,11 +13,14 @@ import { AppLife } from '@/platform/app-life';
 import { Browser } from '@/platform/browser';
 import { NetworkProvider } from '@/platform/network';
 import { platformName } from '@/platform/phone';
+import { CheckIn } from '@/providers/check-in';
 import { Events } from '@/providers/events';
 import { HomeData } from '@/providers/home-data';
 import { texts } from '@/providers/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
+import { PlaceTracking } from '@/providers/place-tracking';
+import { QrScan } from '@/providers/qr/qr-scan';
 import { SignOut } from '@/providers/sign-out';
 import { TimeInOut } from '@/providers/time-in-out';
 import type { MenuItem } from '@/records/menu';
@@ -25,6 +28,7 @@ import { DayCard } from './day-card';
 import { HomeFooter } from './home-footer';
 import { HomeTiles } from './home-tiles';
 import { Reminders } from './reminders';
+import { VoiceCommands } from './voice-commands';
 
 /** The first screen of a signed-in user: how their day stands, and the ways to everything else. */
 @Component({
@@ -46,12 +50,15 @@ import { Reminders } from './reminders';
 })
 export class HomePage {
   private readonly browser = inject(Browser);
+  private readonly checkIn = inject(CheckIn);
   protected readonly data = inject(HomeData);
   private readonly navigation = inject(Navigation);
+  private readonly qr = inject(QrScan);
   private readonly reminders = inject(Reminders);
   private readonly signOut = inject(SignOut);
   private readonly tiles = inject(HomeTiles);
   private readonly timeInOut = inject(TimeInOut);
+  private readonly voice = inject(VoiceCommands);
 
   /** True while no other screen covers this one. */
   private inFront = false;
@@ -78,6 +85,7 @@ export class HomePage {
       this.notified = true;
       void this.refresh();
     });
+    inject(PlaceTracking).initBackgroundMode();
     inject(AppLife).onResume(() => this.inFront && this.refresh(), inject(DestroyRef));
 
     const { online } = inject(NetworkProvider);
@@ -110,6 +118,12 @@ export class HomePage {
     switch (t3) {
       case 'ios-pin':
         return this.timeInOut.gocheckinout({ pressed: true });
+      case 'ios-locate-outline':
+        return this.checkIn.startdaily();
+      case 'md-qr-scanner':
+        return this.qr.QrScan();
+      case 'md-mic':
+        return this.voice.startListen();
       case 'ios-card-outline':
         return this.navigation.pushByName('EmployeeCardPage');
       case 'md-globe':

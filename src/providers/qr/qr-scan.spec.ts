@@ -1,0 +1,218 @@
+import { TestBed } from '@angular/core/testing';
+import { Browser } from '@/platform/browser';
+import { Position } from '@/platform/position';
+import { QrScanner } from '@/platform/scanner';
+import { CheckinLocations } from '@/providers/checkin-locations';
+import { Session } from '@/providers/session';
+import { administrator, openScreen } from '@/testing/open-screen';
+import type { Body, Sandbox } from '../../../sandbox/sandbox';
+
+const office = { latitude: 16.8253, longitude: 96.1289 };
+
+interface Circumstances {
+  as?: number;
+  fix?: () => Promise<object>;
+  prepare?: (server: Sandbox) => void;
+  /** What is special about the session. */
+  signedIn?: (session: Session) => Promise<void>;
+}
+
+const noPosition = 'Nothing was recorded: your position was not found. Please try again.';
+
+/** Opens the home screen with the camera before a code. */
+async function scan(code: string | object, { as, fix = async () => office, prepare, signedIn }: Circumstances = {}) {
+  const text = typeof code === 'string' ? code : JSON.stringify(code);
+  const opened: string[] = [];
+  const screen = await openScreen(
+    'HomePage',
+    {},
+    {
+      as,
+      prepare,
+      providers: [
+        { provide: QrScanner, useValue: { scan: async () => text } },
+        { provide: Position, useValue: { fix, watch: () => () => undefined } },
+        { provide: Browser, useValue: { open: (address: string) => opened.push(address) } },
+      ],
+    },
+  );
+  await TestBed.inject(CheckinLocations).getLocationList(2);
+  await signedIn?.(TestBed.inject(Session));
+  await screen.page.getByRole('button', { name: 'QR' }).click();
+  const sent = (operation: string) =>
+    screen.server.requests.filter((request) => request.operation === operation).map(({ body }) => body);
+  return { ...screen, opened, sent };
+}
+
+describe('a scanned code', () => {
+  it.each<[code: string | object, message: string]>([
+    ['4006381333931x', 'Unknown QR type or please check domain!'],
+    ['See https://a.example', 'Unknown QR type or please check domain!'],
+    [{ type: 7 }, 'Unknown QR type or please check domain!'],
+    [{ type: 2, syskey: 1003, domain: 'demo' }, 'Only admin can make employee QR attendance!'],
+    [{ type: 3, domain: 'other' }, 'Your domain does not match!'],
+    [{ type: 4, syskey: 1 }, 'Please check domain!'],
+    [{ type: 4, syskey: 1, domain: 'other' }, "Domain doesn't match!"],
+    [{ type: 5, syskey: 1, domain: 'other' }, 'Please check domain.'],
+    [{ type: 4, syskey: 1, domain: 'DEMO' }, "Can't read data from server!"],
+    [{ type: 6, domain: 'demo' }, 'The code is too old.'],
+  ])('%s is answered by "%s"', async (code, message) => {
+    const { page, opened } = await scan(code);
+    await expect.element(page.getByText(message)).toBeVisible();
+    expect(opened).toEqual([]);
+  });
+
+  it('opens in the browser when it is a web address and nothing else', async () => {
+    const { opened } = await scan('https://a.example/menu?table=4');
+    await expect.poll(() => opened).toEqual(['https://a.example/menu?table=4']);
+  });
+
+  it('of an employee lets an administrator take their time, and leaves the own next action alone', async () => {
+    const { page, sent } = await scan({ syskey: 1003, type: 2, domain: 'demo' }, { as: administrator });
+    await expect.element(page.getByText('Ma Aye Chan')).toBeVisible();
+    await page.getByRole('button', { name: 'OK' }).dblClick();
+    await expect.element(page.getByText('Ma Aye Chan: In recorded')).toBeVisible();
+
+    const records = sent('serviceLogin/saveScannedQRData1');
+    expect(records).toHaveLength(1);
+    expect(records[0]).toMatchObject({ t1: 1003, t5: 'In', t15: administrator, n3: 123456, locationSK: '5001' });
+    await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
+  });
+
+  it('of an employee records nothing without a position', async () => {
+    const fix = () => Promise.reject(new Error());
+    const { page, sent } = await scan({ syskey: 1003, type: 2, domain: 'demo' }, { as: administrator, fix });
+    await expect.element(page.getByText(noPosition)).toBeVisible();
+    expect(sent('serviceAttendance/getEmpDataByEmpSK')).toEqual([]);
+  });
+
+  it('signs users in on web pages', async () => {
+    const login = vi.fn();
+    const prepare = ({ live }: Sandbox) => live.on('pellora-login', login);
+    await scan({ type: 6, syskey: 'k1' }, { prepare });
+    await expect
+      .poll(() => login.mock.calls)
+      .toEqual([[{ domain: 'demo', sysKey: 1003, userID: 'V-003', passcode: 'k1' }]]);
+  });
+
+  it.each<[t1: string, sent: Body[]]>([
+    ['+959700000003', [{ syskey: 'k1', t1: '09700000003', domain: 'shop', t2: 9 }]],
+    ['ayechan@demo.example', []],
+    ['+441632960961', []],
+  ])('of the second product is for %s', async (t1, expected) => {
+    const { page, server } = await scan(
+      { type: 9, syskey: 'k1', domain: 'shop' },
+      { signedIn: (session) => session.update({ t1 }) },
+    );
+    const asked = () => server.requests.filter(({ server }) => server === 'qr').map(({ body }) => body);
+    if (expected.length > 0) await expect.poll(asked).toEqual(expected);
+    else
+      await expect
+        .element(page.getByText('Only users who signed in with their phone number can use this code.'))
+        .toBeVisible();
+    expect(asked()).toEqual(expected);
+  });
+});
+
+describe("a chat group's code", () => {
+  const code = { type: 3, domain: 'demo', t17: 502, t2: 'Sales Meeting & more', t20: 1 };
+
+  it('lets others join, after a question', async () => {
+    const { page, sent } = await scan(code);
+    await expect.element(page.getByText('Sales Meeting & more Join?')).toBeVisible();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.poll(() => sent('chat/serviceChat/addMember')).toMatchObject([{ channelkey: 502, t1: 7003, n3: 1 }]);
+  });
+
+  it.each([
+    ['the place where the phone is', {}, { t7: 'Sales Training Room', n9: 16.8253, n10: 96.1289 }],
+    ['the place that it names', { locname: 'Hall 2', lat: '16.9', lng: 96.2 }, { t7: 'Hall 2', n9: 16.9, n10: 96.2 }],
+  ])('checks members in at %s, and tells the group', async (_, place, entry) => {
+    const { page, sent } = await scan({ ...code, t17: 501, ...place });
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText('Checked in successfully')).toBeVisible();
+    expect(sent('serviceAttendance/saveDailyLog')).toMatchObject([{ ...entry, n16: 501 }]);
+    const t16 = `${entry.t7}&${entry.n9},${entry.n10}`;
+    await expect.poll(() => sent('chat/serviceChat/sendMessage1')).toMatchObject([{ t16, groupName: code.t2, t20: 2 }]);
+  });
+
+  it.each([
+    ['demo', 'Checked in successfully', 1],
+    ['harbour', noPosition, 0],
+  ])('needs a position, except at the demo tenant (%s)', async (domain, message, saved) => {
+    const signedIn = (session: Session) => session.chooseTenant({ ...session.tenant(), domain });
+    const fix = () => Promise.reject(new Error());
+    const { page, sent } = await scan({ ...code, t17: 501, domain }, { fix, signedIn });
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText(message)).toBeVisible();
+    expect(sent('serviceAttendance/saveDailyLog')).toHaveLength(saved);
+  });
+});
+
+describe("an office's code", () => {
+  const settings = { t1: 'V-001', t6: 'Head Office, Yangon', n4: 16.8253, n5: 96.1289, n6: 5001, n7: 0, n9: 0 };
+
+  /** Scans the code of an office with the given settings. */
+  async function scanOffice(more: object, prepare?: (server: Sandbox) => void) {
+    const success = vi.fn();
+    const screen = await scan(
+      { type: 4, syskey: 9001, domain: 'demo', locname: 'Head Office, Yangon' },
+      {
+        prepare: (server) => {
+          server.handle('/demo/module001/serviceQR/saveQR', { ...settings, ...more });
+          server.live.on('QR-Success', success);
+          prepare?.(server);
+        },
+      },
+    );
+    await expect.element(screen.page.getByText('Time & Attendance')).toBeVisible();
+    const press = () => screen.page.getByRole('button', { name: 'OK' }).dblClick();
+    const times = () => screen.server.attendance.filter(({ t1 }) => t1 === '1003').map(({ t5 }) => t5);
+    return { ...screen, success, press, times };
+  }
+
+  it('takes the time that the employee confirms, once', async () => {
+    const { page, press, times } = await scanOffice({ n9: 0 });
+    expect(times()).toEqual(['In', 'Out']);
+    await press();
+    await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
+    expect(times()).toEqual(['In', 'Out', 'In']);
+    await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
+  });
+
+  it('tells why a time was not taken', async () => {
+    const refusal = { flag: false, t1: 'You are on leave.', t2: 'A1003' };
+    const { page, press } = await scanOffice({ n9: 0 }, ({ live }) =>
+      live.on('QR-CheckIn', () => live.tell('QR-Response', refusal)),
+    );
+    await press();
+    await expect.element(page.getByText('You are on leave.')).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
+  });
+
+  it('shows a time that needed no confirmation, also to the office', async () => {
+    const { page, success, times } = await scanOffice({ n9: 1 });
+    expect(times()).toEqual(['In', 'Out', 'In']);
+    expect(success.mock.calls).toMatchObject([[{ t2: 'A1003', t6: 'V-001', t12: 'IN', flag: true }]]);
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
+  });
+
+  it.each([0, 1])('checks in (%s)', async (n9) => {
+    const { page, press, sent, success } = await scanOffice({ n7: 1, n9 });
+    if (n9 === 0) await press();
+    await expect.element(page.getByText('Checked in successfully')).toBeVisible();
+    expect(sent('serviceAttendance/saveDailyLog')).toMatchObject([{ t7: settings.t6, n9: settings.n4, n2: 0 }]);
+    await expect.poll(() => success.mock.calls).toMatchObject([[{ t12: 'Tracking' }]]);
+  });
+
+  it('does not show a check-in that was refused', async () => {
+    const refuse = () => ({ state: false, msgDesc: 'Too late.' });
+    const { page, success } = await scanOffice({ n7: 1, n9: 1 }, (server) =>
+      server.on('serviceAttendance/saveDailyLog', refuse),
+    );
+    await expect.element(page.getByText('Too late.')).toBeVisible();
+    await expect.element(page.getByText('Time & Attendance')).not.toBeInTheDocument();
+    expect(success).not.toHaveBeenCalled();
+  });
+});
