@@ -2,10 +2,13 @@ import type { InputSignalWithTransform } from '@angular/core';
 
 /** Every screen by the name others open it by; its code is fetched when it first opens. */
 export const screens = {
+  BackgroundLocationPage: () =>
+    import('@/pages/shell/background-location/background-location').then((m) => m.BackgroundLocationPage),
   DomainpopoverPage: () => import('@/pages/account/domainpopover/domainpopover').then((m) => m.DomainpopoverPage),
   FontPopOver: () => import('@/pages/shell/popover-language/popover-language').then((m) => m.FontPopOver),
   HomePage: () => import('@/pages/home/home/home').then((m) => m.HomePage),
   HomePaperlessPage: () => import('@/pages/home/home-paperless/home-paperless').then((m) => m.HomePaperlessPage),
+  HomeTabPage: () => import('@/pages/shell/home-tab/home-tab').then((m) => m.HomeTabPage),
   HomepopoverPage: () => import('@/pages/shell/homepopover/homepopover').then((m) => m.HomepopoverPage),
   ImageViewmorePage: () => import('@/pages/shell/image-viewmore/image-viewmore').then((m) => m.ImageViewmorePage),
   LanguagePage: () => import('@/pages/shell/changelanguage/changelanguage').then((m) => m.LanguagePage),

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, type Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { screens, type ScreenName, type ScreenParams, type ScreenResult } from '@/app/screens';
@@ -45,6 +45,11 @@ export class Navigation {
   async pushByName(name: string, params?: object): Promise<void> {
     if (Object.hasOwn(screens, name)) await this.push(name as ScreenName, params);
     else log.info('No such screen', name);
+  }
+
+  /** A screen that is drawn as a part of another one; none when this app does not have it. */
+  async component(name: string): Promise<Type<unknown> | undefined> {
+    return Object.hasOwn(screens, name) ? screens[name as ScreenName]() : undefined;
   }
 
   /** Opens a screen on the stack and answers what it hands back; nothing when the user leaves it otherwise. */

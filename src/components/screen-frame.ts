@@ -1,0 +1,33 @@
+import { NgComponentOutlet } from '@angular/common';
+import { Component, inject, input, resource } from '@angular/core';
+import { Navigation } from '@/providers/navigation';
+
+/** Draws a screen, by its name, as a part of another one: the content of a tab. */
+@Component({
+  selector: 'app-screen-frame',
+  imports: [NgComponentOutlet],
+  template: `
+    @if (screen.value(); as component) {
+      <ng-container [ngComponentOutlet]="component" />
+    }
+  `,
+  styles: `
+    :host,
+    :host ::ng-deep > * {
+      display: flex;
+      flex: 1;
+      flex-direction: column;
+      min-height: 0;
+    }
+  `,
+})
+export class ScreenFrame {
+  private readonly navigation = inject(Navigation);
+
+  readonly name = input.required<string>();
+
+  protected readonly screen = resource({
+    params: () => this.name(),
+    loader: ({ params }) => this.navigation.component(params),
+  });
+}

@@ -1,0 +1,35 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { BusySpinner } from '@/components/busy-spinner';
+import { PlaceLink } from '@/components/place-link';
+import { TitleBar } from '@/components/title-bar';
+import { BackgroundPosition } from '@/platform/background-position';
+
+/** Follows the phone and shows where it was last. */
+@Component({
+  selector: 'page-background-location',
+  imports: [BusySpinner, IonContent, PlaceLink, TitleBar],
+  template: `
+    <app-title-bar text="Current Location" />
+    <ion-content class="ion-padding ion-text-center">
+      <app-busy-spinner [busy]="!showplace()" />
+      <h2>Your Current Location</h2>
+      @if (showplace(); as place) {
+        <app-place-link [position]="place" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    h2 {
+      margin-top: 80px;
+      font-size: var(--app-text-l);
+    }
+  `,
+})
+export class BackgroundLocationPage {
+  protected readonly showplace = signal('');
+
+  constructor() {
+    inject(BackgroundPosition).start(({ latitude, longitude }) => this.showplace.set(`${latitude},${longitude}`));
+  }
+}
