@@ -1,5 +1,6 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { MediaResult } from '@capacitor/camera';
+import { FilePicker } from '@/platform/file-picker';
 import { chooseFiles, fetchFile } from '@/platform/files';
 import { isPhone } from '@/platform/phone';
 
@@ -13,6 +14,8 @@ interface PhotoOptions {
 /** Pictures from the camera and from the phone's photo library, upright and in JPEG. */
 @Service()
 export class Camera {
+  private readonly files = inject(FilePicker);
+
   /** A new picture; none when the user cancels or refuses the camera. */
   async takePhoto({ size, edit }: PhotoOptions = {}): Promise<File | undefined> {
     const [photo] = isPhone
@@ -26,11 +29,21 @@ export class Camera {
     const picked = isPhone
       ? await pickOnPhone(limit, edit)
       : await chooseFiles({ accept: 'image/*', multiple: limit > 1 });
-    const photos = [];
-    // One after the other: pictures are large while they are drawn. Not every picker keeps to a limit.
-    for (const photo of picked.slice(0, limit)) photos.push(await shrink(photo, size));
-    return photos;
+    // Not every picker keeps to a limit.
+    return shrinkAll(picked.slice(0, limit), size);
   }
+
+  /** Pictures that the user finds among the phone's files, outside the photo library. */
+  async findPhotos(limit = Infinity, { size }: PhotoOptions = {}): Promise<File[]> {
+    return shrinkAll(await this.files.pickFiles(limit, 'image/*'), size);
+  }
+}
+
+/** One picture after the other: they are large while they are drawn. */
+async function shrinkAll(pictures: File[], size?: number): Promise<File[]> {
+  const photos = [];
+  for (const picture of pictures) photos.push(await shrink(picture, size));
+  return photos;
 }
 
 async function takeOnPhone(edit = false): Promise<File[]> {
