@@ -3,8 +3,9 @@ import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 import type { InOutRecord, NextAction } from '@/records/attendance';
 import type { FooterRows } from '@/records/home';
+import type { LeaveRow } from '@/records/leave';
 import type { CheckinLocation } from '@/records/locations';
-import type { MenuRow } from '@/records/menu';
+import type { MenuItem, MenuRow } from '@/records/menu';
 import type { Notification } from '@/records/notification';
 import type { QrDisplaySettings } from '@/records/qr';
 import type { TenantAddress, UserData } from '@/records/session';
@@ -32,6 +33,7 @@ export interface StoredValues {
   language: 'eng' | 'myanmar';
   /** The last time in or out that was made with this phone. */
   lastinout: InOutRecord;
+  leavelistWithStatus: LeaveRow[];
   /** The last answer that listed registered places. */
   locationall: { dataList?: CheckinLocation[] };
   menulist: unknown[];
@@ -47,6 +49,9 @@ export interface StoredValues {
   /** The push topics that this phone hears. */
   pushTopics: string[];
   qrData: QrDisplaySettings;
+  requestmenu: { menuList: MenuItem[] };
+  searchLeavetaken: LeaveRow[];
+  searchLeavetakenwp: LeaveRow[];
   textFont: 'uni' | 'zg';
   theme: string;
   timeinlink: string;

@@ -1,0 +1,42 @@
+import { Component, computed, input, model } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { type Choice, ChoiceList } from '@/components/choice-list';
+import type { RequestRow } from '@/providers/requests/request-kind';
+import type { RequestStatus } from '@/records/request';
+
+/** Who approved or rejected a request and why, and the choice between the two for a user who may decide again. */
+@Component({
+  selector: 'app-decision-box',
+  imports: [ChoiceList, IonInput, IonTextarea],
+  template: `
+    @if (label(); as label) {
+      <ion-input class="uni" disabled [label]="label" [value]="request().decider" />
+      @if (request().verdict) {
+        <ion-textarea class="uni" disabled autoGrow [rows]="1" label="Reason by RO" [value]="request().verdict" />
+      }
+    }
+    @if (canDecide()) {
+      <app-choice-list label="Status" [entries]="decisions" [(value)]="decision" />
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class DecisionBox {
+  readonly request = input.required<RequestRow>();
+  readonly canDecide = input.required<boolean>();
+  readonly decision = model.required<RequestStatus | undefined>();
+
+  protected readonly decisions: Choice<RequestStatus>[] = [
+    { name: 'Approved', data: 'approved' },
+    { name: 'Rejected', data: 'rejected' },
+  ];
+  protected readonly label = computed(() => {
+    const { status } = this.request();
+    return { submitted: '', approved: 'Approved By', rejected: 'Rejected By', completed: '' }[status ?? 'submitted'];
+  });
+}

@@ -1,0 +1,39 @@
+import { Component, input, model, output } from '@angular/core';
+import type { FormValueControl } from '@angular/forms/signals';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { repairDoubledSign } from '@/providers/myanmar-text';
+
+/** A box for free text that grows with it and repairs doubled Myanmar signs. */
+@Component({
+  selector: 'app-reason-box',
+  imports: [IonTextarea],
+  template: `
+    <ion-textarea
+      class="uni"
+      autoGrow
+      [label]="label()"
+      [rows]="rows()"
+      [maxlength]="maxLength()"
+      [counter]="!!maxLength() && !disabled()"
+      [value]="value()"
+      [disabled]="disabled()"
+      (ionInput)="type($event)"
+      (ionBlur)="touch.emit()"
+    />
+  `,
+})
+export class ReasonBox implements FormValueControl<string> {
+  readonly value = model('');
+  readonly disabled = input(false);
+  readonly maxLength = input<number>();
+  readonly touch = output();
+
+  readonly label = input('Reason');
+  readonly rows = input(3);
+
+  protected type({ target }: { target: HTMLIonTextareaElement }) {
+    const text = repairDoubledSign(target.value ?? '');
+    target.value = text;
+    this.value.set(text);
+  }
+}

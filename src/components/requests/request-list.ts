@@ -1,0 +1,95 @@
+import { Component, computed, DestroyRef, inject, input, type OnInit, output, signal } from '@angular/core';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { add } from 'ionicons/icons';
+import { type Choice, ChoiceList } from '@/components/choice-list';
+import { DateRangeBar } from '@/components/date-range-bar';
+import { FilterToggle } from '@/components/filter-toggle';
+import { RequestRows } from '@/components/requests/request-rows';
+import { TitleBar } from '@/components/title-bar';
+import { DateRange } from '@/providers/date-range';
+import { Events } from '@/providers/events';
+import { Overlays } from '@/providers/overlays';
+import type { DayRange, RequestKind } from '@/providers/requests/request-kind';
+import { serverList } from '@/providers/requests/server-list';
+import { Session } from '@/providers/session';
+import { recordDay } from '@/providers/time-texts';
+import type { RequestStatus } from '@/records/request';
+
+/** What the user wants opened: a request of the list, or a new one. */
+export interface Opened<R> {
+  data?: R;
+  /** True when the server lets the user decide about the requests of others. */
+  isadmin: boolean;
+}
+
+/**
+ * The screen that lists the requests of one kind: the user's own and, for a reporting officer, the team's. A button
+ * that is put inside takes the place of the one for a new request.
+ */
+@Component({
+  selector: 'app-request-list',
+  imports: [ChoiceList, DateRangeBar, FilterToggle, IonFab, IonFabButton, IonIcon, RequestRows, TitleBar],
+  templateUrl: './request-list.html',
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class RequestList<R extends { syskey: number }> implements OnInit {
+  private readonly dateRange = inject(DateRange);
+  private readonly events = inject(Events);
+  private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
+  protected readonly user = inject(Session).user()!;
+
+  readonly kind = input.required<RequestKind<R>>();
+  readonly title = input.required<string>();
+  readonly gotoDetail = output<Opened<R>>();
+
+  protected readonly add = add;
+  protected readonly members: Choice<'own' | 'team'>[] = [
+    { name: 'Self', data: 'own' },
+    { name: 'Team Members', data: 'team' },
+  ];
+  protected readonly statuses: Choice<RequestStatus | 'all'>[] = [
+    { name: 'All', data: 'all' },
+    { name: 'Pending', data: 'submitted' },
+    { name: 'Approved', data: 'approved' },
+    { name: 'Rejected', data: 'rejected' },
+    { name: 'Completed', data: 'completed' },
+  ];
+
+  protected readonly isFiltering = signal(false);
+  protected readonly startDate = signal('');
+  protected readonly endDate = signal('');
+  protected readonly member = signal<'own' | 'team'>('own');
+  protected readonly status = signal<RequestStatus | 'all'>('all');
+
+  /** The chosen days; none until the user has changed one. */
+  private readonly range = signal<DayRange | undefined>(undefined);
+
+  protected readonly list = serverList<R>(() => this.kind().search(this.range()));
+  protected readonly isadmin = computed(() => !!this.list.reply()['admin']);
+  protected readonly filter = computed(() => {
+    const [kind, member, status] = [this.kind(), this.member(), this.status()];
+    return (record: R) =>
+      (member === 'team' || kind.isOwn(record, this.user)) && (status === 'all' || kind.row(record).status === status);
+  });
+
+  async ngOnInit() {
+    this.events.on(this.kind().reloadEvent, () => this.list.reload(), this.owner);
+    const [start, end] = await this.dateRange.getDateRangeFromServer();
+    if (this.range()) return;
+    this.startDate.set(start);
+    this.endDate.set(end);
+  }
+
+  protected async dateChange() {
+    const [from, to] = [this.startDate(), this.endDate()].map(recordDay);
+    if (from > to) await this.overlays.toast('Start Date must be earlier than End Date!');
+    else this.range.set({ from, to });
+  }
+}

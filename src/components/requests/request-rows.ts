@@ -1,0 +1,97 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { trashOutline } from 'ionicons/icons';
+import { BusySpinner } from '@/components/busy-spinner';
+import { NoData } from '@/components/no-data';
+import { StatusDot } from '@/components/status-dot';
+import { texts } from '@/providers/language';
+import type { RequestKind } from '@/providers/requests/request-kind';
+import { Requests } from '@/providers/requests/requests';
+import type { ServerList } from '@/providers/requests/server-list';
+import { Session } from '@/providers/session';
+import type { RequestStatus } from '@/records/request';
+
+/** How the line that names the decider begins. */
+const decided: Record<RequestStatus, string> = {
+  submitted: '',
+  approved: 'Approved by',
+  rejected: 'Rejected by',
+  completed: 'Completed by',
+};
+
+/** The content of a screen that lists requests. An own submitted one can be deleted by sliding its row. */
+@Component({
+  selector: 'app-request-rows',
+  imports: [
+    BusySpinner,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    IonRefresher,
+    IonRefresherContent,
+    NoData,
+    StatusDot,
+  ],
+  templateUrl: './request-rows.html',
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    /* The last row stays clear of the floating button. */
+    ion-list {
+      margin-bottom: 88px;
+    }
+  `,
+})
+export class RequestRows<R extends { syskey: number }> {
+  private readonly requests = inject(Requests);
+  private readonly user = inject(Session).user()!;
+
+  readonly kind = input.required<RequestKind<R>>();
+  readonly list = input.required<ServerList<R>>();
+  /** Which of the loaded records show. */
+  readonly filter = input<(record: R) => boolean>(() => true);
+  readonly gotoDetail = output<R>();
+
+  protected readonly textData = texts({ none: ['No result found', 'ဒေတာမရှိပါ'] });
+  /** In place of the rows when neither the phone nor the server has any to show. */
+  protected readonly noAnswer = "Can't connect right now.";
+  protected readonly trash = trashOutline;
+  protected readonly isDeleting = signal(false);
+  protected readonly rows = computed(() =>
+    (this.list().records() ?? []).filter(this.filter()).map((record) => {
+      const row = this.kind().row(record);
+      return {
+        ...row,
+        record,
+        decision: decided[row.status ?? 'submitted'],
+        isRemovable: row.status === 'submitted' && this.kind().isOwn(record, this.user),
+      };
+    }),
+  );
+
+  protected reload(event: Event) {
+    this.list().reload();
+    void (event.target as HTMLIonRefresherElement).complete();
+  }
+
+  protected async delete(record: R, row: IonItemSliding) {
+    await this.requests.remove(this.kind(), record, this.isDeleting);
+    await row.close();
+  }
+}

@@ -1,0 +1,43 @@
+import { inject, Service } from '@angular/core';
+import { Overlays } from '@/providers/overlays';
+import { type FileForm, StoredFiles } from '@/providers/stored-files';
+
+/** An attachment of a request: one that the server has, by its name, or one that the user has added. */
+export type Attachment = string | File;
+
+/** The attachments that a record's field names: each name is followed by "||". */
+export function attachmentsOf(field: string | undefined): Attachment[] {
+  return (field ?? '').split('||').filter(Boolean);
+}
+
+/** What a record's field says of its attachments. */
+export function attachmentField(attachments: Attachment[]): string {
+  return attachments.map((attachment) => `${attachment instanceof File ? attachment.name : attachment}||`).join('');
+}
+
+/** Sends the files that users attach to their requests. */
+@Service()
+export class Attachments {
+  private readonly files = inject(StoredFiles);
+  private readonly overlays = inject(Overlays);
+  private readonly arrived = new WeakSet<File>();
+
+  /**
+   * Sends the added files that have not arrived yet, one after the other: a poor network carries one at a time. False
+   * when one fails, which the user is told; the next call goes on from there.
+   */
+  async upload(form: FileForm, attachments: Attachment[]): Promise<boolean> {
+    const added = attachments.filter((attachment) => attachment instanceof File && !this.arrived.has(attachment));
+    try {
+      for (const file of added as File[]) {
+        await this.files.upload(form, file);
+        this.arrived.add(file);
+      }
+    } catch {
+      await this.overlays.toast('Photo upload failed!');
+      return false;
+    }
+    if (added.length > 0) await this.overlays.toast('Upload photo successfully');
+    return true;
+  }
+}

@@ -1,0 +1,32 @@
+import type { UserData } from '@/records/session';
+import { formMode } from './form-mode';
+import type { RequestKind } from './request-kind';
+
+interface Example {
+  status?: 'submitted' | 'approved' | 'rejected' | 'completed';
+  by: number;
+  until: string;
+}
+const kind = {
+  row: ({ status }) => ({ status }),
+  isOwn: ({ by }, { empSK }) => by === empSK,
+  lastDay: ({ until }) => until,
+} as RequestKind<Example>;
+const user = { empSK: 1 } as UserData;
+
+describe('form mode', () => {
+  it.each<[string, Example | undefined, boolean]>([
+    ['new', undefined, false],
+    ['own', { status: 'submitted', by: 1, until: '20270104' }, false],
+    ['look', { status: 'approved', by: 1, until: '20270105' }, true],
+    ['look', { status: 'submitted', by: 2, until: '20270105' }, true],
+    ['decide', { status: 'approved', by: 2, until: '20270104' }, true],
+    ['decide', { status: 'rejected', by: 2, until: '20270105' }, true],
+    ['look', { status: 'approved', by: 2, until: '20270103' }, true],
+    ['look', { status: 'approved', by: 2, until: '20270105' }, false],
+    ['look', { status: 'completed', by: 2, until: '20270105' }, true],
+    ['look', { by: 2, until: '20270105' }, true],
+  ])('is "%s" for %o (may decide: %s)', (mode, request, isadmin) => {
+    expect(formMode(kind, request, user, isadmin, '20270104')).toBe(mode);
+  });
+});

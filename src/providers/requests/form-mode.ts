@@ -1,0 +1,21 @@
+import { format } from 'date-fns';
+import type { RequestKind } from '@/providers/requests/request-kind';
+import type { UserData } from '@/records/session';
+
+/** What a form lets the user do with a request: fill in, change or delete, decide again, or only look. */
+export type FormMode = 'new' | 'own' | 'decide' | 'look';
+
+/** The mode of a form with a request, or with none; `isadmin` lets the user decide about others. */
+export function formMode<R extends object>(
+  kind: RequestKind<R>,
+  record: R | undefined,
+  user: UserData,
+  isadmin: boolean,
+  today = format(new Date(), 'yyyyMMdd'),
+): FormMode {
+  if (!record) return 'new';
+  const { status } = kind.row(record);
+  if (kind.isOwn(record, user)) return status === 'submitted' ? 'own' : 'look';
+  const isDecided = status === 'approved' || status === 'rejected';
+  return isDecided && isadmin && today <= kind.lastDay(record) ? 'decide' : 'look';
+}

@@ -1,0 +1,43 @@
+import { inject, Service, type WritableSignal } from '@angular/core';
+import { Events } from '@/providers/events';
+import { texts } from '@/providers/language';
+import { Overlays } from '@/providers/overlays';
+import type { RequestKind } from '@/providers/requests/request-kind';
+import { TenantServer } from '@/providers/tenant-server';
+
+/** Saves and deletes requests of every kind, and tells the lists that show them. */
+@Service()
+export class Requests {
+  private readonly events = inject(Events);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+
+  private readonly textData = texts({ remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'] });
+
+  /** Sends a new, a changed or a decided request. When it was not saved, the user has been told why. */
+  async save<R extends object>(kind: RequestKind<R>, record: object): Promise<boolean> {
+    const { operation, callSite } = kind.save;
+    const reply = await this.server.ask(operation, record, { callSite });
+    if (reply) this.tellLists(kind);
+    return !!reply;
+  }
+
+  /** Deletes a request if the user means it. True once the server has answered, even if it refused: that is told. */
+  async remove<R extends object>(kind: RequestKind<R>, record: R, busy: WritableSignal<boolean>): Promise<boolean> {
+    if (busy() || !(await this.overlays.confirm(this.textData().remove))) return false;
+    const { operation, callSite, fields, refusal } = kind.remove;
+    const reply = await this.server.read(operation, fields(record), { callSite, busy });
+    if (!reply) return false;
+    if (reply.state) this.tellLists(kind);
+    else {
+      this.events.publish(kind.reloadEvent);
+      await this.overlays.toast(refusal);
+    }
+    return true;
+  }
+
+  private tellLists<R extends object>(kind: RequestKind<R>): void {
+    this.events.publish(kind.reloadEvent);
+    if (kind.isInInbox) this.events.publish('getPendingData');
+  }
+}

@@ -1,0 +1,14 @@
+/** How far a request has come, by the code that its record carries: 1 is the first of these words. */
+const statuses = ['submitted', 'approved', 'rejected', 'completed'] as const;
+
+export type RequestStatus = (typeof statuses)[number];
+
+/** The word for a status code; nothing for a code that has none. */
+export function requestStatus(code: number): RequestStatus | undefined {
+  return statuses[code - 1];
+}
+
+/** The code for a status word. */
+export function statusCode(status: RequestStatus): number {
+  return statuses.indexOf(status) + 1;
+}
