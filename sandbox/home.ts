@@ -21,7 +21,6 @@ export function home(sandbox: Sandbox): Answers {
       return { checkflag: t3 === today(sandbox) && t5 === t1, t5: t5 === 'In' ? 'Out' : 'In' };
     },
 
-    'serviceRegistrationAPI/getRequestNotiCountByEmpSK': () => ({ totalcount: 0 }),
     'serviceRegistrationAPI/getApprovalNotiCountByEmpSK': () => ({ state: true, totalCount: 0 }),
   };
 }

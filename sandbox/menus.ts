@@ -51,6 +51,7 @@ const subMenus: Record<string, Entry[]> = {
     ['Training', 'သင်တန်း', 'ios-bookmarks', 'RequestTrainingPage'],
     ['Early Out', 'စောပြန်ခြင်း', 'md-walk', 'RequestearlyoutPage'],
     ['Late Arrival', 'နောက်ကျခြင်း', 'ios-walk-outline', 'RequestlatearrivalPage'],
+    ['Correction', 'ပြင်ဆင်ခြင်း', 'ios-remove-circle-outline', 'IncomAndUnregTabPage'],
   ],
   PendingmainPage: [
     ['Overtime', 'အချိန်ပို', '', ''],

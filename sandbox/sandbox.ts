@@ -3,6 +3,7 @@ import { account } from './account.ts';
 import { checkin } from './checkin.ts';
 import { Company, type Person } from './company.ts';
 import { home, yesterday } from './home.ts';
+import { leave } from './leave.ts';
 import { LiveHub } from './live-hub.ts';
 import { locations } from './locations.ts';
 import { shell } from './shell.ts';
@@ -34,7 +35,7 @@ export class Unreachable extends Error {
 }
 
 /** The operations of every area. */
-const areas: ((sandbox: Sandbox) => Answers)[] = [account, checkin, home, locations, shell];
+const areas: ((sandbox: Sandbox) => Answers)[] = [account, checkin, home, leave, locations, shell];
 
 /**
  * The servers that the app talks to, in memory: what is saved through them is read back from them. An operation of a

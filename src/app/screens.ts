@@ -6,13 +6,20 @@ export const screens = {
     import('@/pages/shell/background-location/background-location').then((m) => m.BackgroundLocationPage),
   DomainpopoverPage: () => import('@/pages/account/domainpopover/domainpopover').then((m) => m.DomainpopoverPage),
   FontPopOver: () => import('@/pages/shell/popover-language/popover-language').then((m) => m.FontPopOver),
+  HandoverPersonListPage: () =>
+    import('@/pages/leave/handover-person-list/handover-person-list').then((m) => m.HandoverPersonListPage),
   HomePage: () => import('@/pages/home/home/home').then((m) => m.HomePage),
   HomePaperlessPage: () => import('@/pages/home/home-paperless/home-paperless').then((m) => m.HomePaperlessPage),
-  HomeTabPage: () => import('@/pages/shell/home-tab/home-tab').then((m) => m.HomeTabPage),
   HomepopoverPage: () => import('@/pages/shell/homepopover/homepopover').then((m) => m.HomepopoverPage),
+  HomeTabPage: () => import('@/pages/shell/home-tab/home-tab').then((m) => m.HomeTabPage),
   ImageViewmorePage: () => import('@/pages/shell/image-viewmore/image-viewmore').then((m) => m.ImageViewmorePage),
   LanguagePage: () => import('@/pages/shell/changelanguage/changelanguage').then((m) => m.LanguagePage),
   LanguagePopOver: () => import('@/pages/shell/popover-language/popover-language').then((m) => m.LanguagePopOver),
+  LeaveByStatusPage: () => import('@/pages/leave/leave-detail1/leave-detail1').then((m) => m.LeaveByStatusPage),
+  LeaveByTypePage: () =>
+    import('@/pages/leave/leave-summary-detail/leave-summary-detail').then((m) => m.LeaveByTypePage),
+  LeavelistPage: () => import('@/pages/leave/leavelist/leavelist').then((m) => m.LeavelistPage),
+  LeavesummaryPage: () => import('@/pages/leave/leavesummary/leavesummary').then((m) => m.LeavesummaryPage),
   NotiListPage: () => import('@/pages/shell/noti-list/noti-list').then((m) => m.NotiListPage),
   PopoverCheckinPage: () => import('@/pages/checkin/popover-checkin/popover-checkin').then((m) => m.PopoverCheckinPage),
   PopoverGroupCheckinPage: () =>
@@ -25,10 +32,14 @@ export const screens = {
   QrDetailPage: () => import('@/pages/checkin/qr-detail/qr-detail').then((m) => m.QrDetailPage),
   RegisterOtpPage: () => import('@/pages/account/register-otp/register-otp').then((m) => m.RegisterOtpPage),
   RegisterPage: () => import('@/pages/account/register/register').then((m) => m.RegisterPage),
+  RequestleavenewPage: () => import('@/pages/leave/requestleavenew/requestleavenew').then((m) => m.RequestleavenewPage),
+  RequestleavePage: () => import('@/pages/leave/requestleave/requestleave').then((m) => m.RequestleavePage),
+  RequestmainPage: () => import('@/pages/leave/requestmain/requestmain').then((m) => m.RequestmainPage),
   ScanQrPage: () => import('@/pages/checkin/scan-qr/scan-qr').then((m) => m.ScanQrPage),
   SettingpopoverPage: () => import('@/pages/account/settingpopover/settingpopover').then((m) => m.SettingpopoverPage),
   ThemePage: () => import('@/pages/shell/theme/theme').then((m) => m.ThemePage),
   UrlformPage: () => import('@/pages/account/urlform/urlform').then((m) => m.UrlformPage),
+  WithoutPayLeavePage: () => import('@/pages/leave/leave-detail2/leave-detail2').then((m) => m.WithoutPayLeavePage),
 };
 
 export type ScreenName = keyof typeof screens;

@@ -1,0 +1,33 @@
+import { Component, computed, input } from '@angular/core';
+import { leaveKind } from '@/pages/leave/leave-kind';
+import { LeaveRequests } from '@/pages/leave/leave-requests';
+import { texts } from '@/providers/language';
+import type { ListQuestion } from '@/providers/requests/server-list';
+import type { LeaveRow } from '@/records/leave';
+
+const names: Record<string, string> = { 1: 'Pending', 2: 'Approved', 3: 'Rejected' };
+
+/** An employee's leave requests of one status. */
+@Component({
+  selector: 'page-leave-detail1',
+  imports: [LeaveRequests],
+  template: `<app-leave-requests [title]="title()" [question]="question()" [filter]="belongs" />`,
+})
+export class LeaveByStatusPage {
+  /** The status code as text. */
+  readonly leaveType = input.required<string>();
+  readonly otherempsk = input.required<number>();
+
+  private readonly textData = texts({ leave: leaveKind.title });
+  protected readonly title = computed(() => `${names[this.leaveType()]} ${this.textData().leave}`);
+  protected readonly question = computed((): ListQuestion<LeaveRow> => ({
+    operation: 'serviceSummary/getLeaveTakenByEmpSKnStatus',
+    fields: { n1: this.otherempsk(), mstatus: this.leaveType() },
+    callSite: 158,
+    storeKey: 'leavelistWithStatus',
+  }));
+
+  /** The stored copy may be of another status or employee. */
+  protected readonly belongs = ({ n5, empSK }: LeaveRow) =>
+    String(n5) === this.leaveType() && empSK === this.otherempsk();
+}

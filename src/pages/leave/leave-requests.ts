@@ -1,0 +1,42 @@
+import { Component, inject, input } from '@angular/core';
+import { RequestRows } from '@/components/requests/request-rows';
+import { TitleBar } from '@/components/title-bar';
+import { leaveKind } from '@/pages/leave/leave-kind';
+import { Events } from '@/providers/events';
+import { Navigation } from '@/providers/navigation';
+import { type ListQuestion, serverList } from '@/providers/requests/server-list';
+import type { LeaveRow } from '@/records/leave';
+
+/** The leave requests behind a figure of the summary. */
+@Component({
+  selector: 'app-leave-requests',
+  imports: [RequestRows, TitleBar],
+  template: `
+    <app-title-bar [text]="title()" />
+    <app-request-rows [kind]="kind" [list]="list" [filter]="filter()" (gotoDetail)="gotoDetail($event)" />
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class LeaveRequests {
+  private readonly navigation = inject(Navigation);
+
+  readonly title = input.required<string>();
+  readonly question = input.required<ListQuestion<LeaveRow>>();
+  /** Which of the answered or stored requests belong here. */
+  readonly filter = input<(leave: LeaveRow) => boolean>(() => true);
+
+  protected readonly kind = leaveKind;
+  protected readonly list = serverList<LeaveRow>(() => this.question());
+
+  constructor() {
+    inject(Events).on('getleavelist', () => this.list.reload());
+  }
+
+  protected gotoDetail(data: LeaveRow) {
+    return this.navigation.push('RequestleavenewPage', { data });
+  }
+}

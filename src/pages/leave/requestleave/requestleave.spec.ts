@@ -1,0 +1,73 @@
+import { choose } from '@/testing/choose';
+import { employee, officer, openScreen } from '@/testing/open-screen';
+import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+
+const searches = ({ requests }: Sandbox) =>
+  requests.filter(({ operation }) => operation === 'serviceLeave/searchLeavetaken').map(({ body }) => body);
+
+async function openFilters(as: number) {
+  const app = await openScreen(
+    'RequestleavePage',
+    {},
+    {
+      as,
+      prepare: (server) =>
+        server.on('serviceChat/getfromdateandtodate', () => ({
+          state: true,
+          fromDate: '20261110',
+          todate: '20261120',
+        })),
+    },
+  );
+  await app.page.getByRole('button', { name: 'Filters' }).click();
+  return app;
+}
+
+describe('leave list', () => {
+  it('shows only reporting officers the requests of the team', async () => {
+    const { page } = await openFilters(employee);
+    await expect.element(page.getByText('LV-507 ~ Ma Aye Chan')).toBeVisible();
+    expect(page.getByText(/Ko Htet Naing/).elements()).toEqual([]);
+    await expect.element(page.getByRole('button', { name: 'Requests of, Self' })).toBeDisabled();
+  });
+
+  it('narrows the rows that are here by status and member', async () => {
+    const { page, server } = await openFilters(officer);
+    await choose('Status', 'Pending');
+    await expect.element(page.getByText('No result found')).toBeVisible();
+    await choose('Requests of', 'Team Members');
+    await expect.element(page.getByText('LV-506 ~ Ko Htet Naing')).toBeVisible();
+    await expect.element(page.getByText('LV-507 ~ Ma Aye Chan')).toBeVisible();
+    expect(page.getByText(/LV-505/).elements()).toEqual([]);
+    expect(searches(server)).toMatchObject([{ mstatus: '0', fromdate: '', todate: '' }]);
+  });
+
+  it('asks for the days that the user has chosen, in their order', async () => {
+    const { page, server } = await openFilters(employee);
+    const start = async (day: string) => {
+      await page.getByLabelText('Start Date').click();
+      await page.getByRole('button', { name: new RegExp(`${day}$`) }).click();
+      await page.getByRole('button', { name: 'Done' }).click();
+    };
+    await start('November 25');
+    await expect.element(page.getByText('Start Date must be earlier than End Date!')).toBeVisible();
+    await start('November 16');
+    await expect.element(page.getByText(/LV-503/)).toBeVisible();
+    await expect.element(page.getByText(/LV-507/)).not.toBeInTheDocument();
+    expect(searches(server).slice(1)).toMatchObject([{ mstatus: '1', fromdate: '20261116', todate: '20261120' }]);
+  });
+
+  it('says so when it has nothing to show because the server cannot be reached', async () => {
+    const { page } = await openScreen(
+      'RequestleavePage',
+      {},
+      {
+        prepare: (server) =>
+          server.on('serviceLeave/searchLeavetaken', () => {
+            throw new Unreachable(500);
+          }),
+      },
+    );
+    await expect.element(page.getByText("Can't connect right now. [002-298]")).toBeVisible();
+  });
+});

@@ -1,0 +1,47 @@
+import { Component, inject } from '@angular/core';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonFabList } from '@ionic/angular/ion-fab-list';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { add, arrowUp, calendarOutline } from 'ionicons/icons';
+import { type Opened, RequestList } from '@/components/requests/request-list';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { leaveKind } from '@/pages/leave/leave-kind';
+import type { LeaveRow } from '@/records/leave';
+
+/** The leave requests of the user and of the team, and the ways to a new one and to the summary. */
+@Component({
+  selector: 'page-requestleave',
+  imports: [IonFab, IonFabButton, IonFabList, IonIcon, RequestList],
+  template: `
+    <app-request-list [kind]="kind" [title]="textData().title" (gotoDetail)="gotoDetail($event)">
+      <ion-fab slot="fixed" vertical="bottom" horizontal="end">
+        <ion-fab-button aria-label="More"><ion-icon [icon]="icons.arrowUp" aria-hidden="true" /></ion-fab-button>
+        <ion-fab-list side="top">
+          <ion-fab-button aria-label="New request" (click)="gotoDetail({ isadmin: false })">
+            <ion-icon [icon]="icons.add" aria-hidden="true" />
+          </ion-fab-button>
+          <ion-fab-button aria-label="Leave Summary" (click)="getLeaveSummary()">
+            <ion-icon [icon]="icons.calendarOutline" aria-hidden="true" />
+          </ion-fab-button>
+        </ion-fab-list>
+      </ion-fab>
+    </app-request-list>
+  `,
+})
+export class RequestleavePage {
+  private readonly navigation = inject(Navigation);
+
+  protected readonly kind = leaveKind;
+  protected readonly textData = texts({ title: leaveKind.title });
+  protected readonly icons = { add, arrowUp, calendarOutline };
+
+  protected gotoDetail(opened: Opened<LeaveRow>) {
+    return this.navigation.push('RequestleavenewPage', opened);
+  }
+
+  protected getLeaveSummary() {
+    return this.navigation.push('LeavesummaryPage');
+  }
+}

@@ -1,0 +1,155 @@
+import { Camera } from '@/platform/camera';
+import type { LeaveRecord } from '@/records/leave';
+import { choose } from '@/testing/choose';
+import { employee, officer, openScreen } from '@/testing/open-screen';
+import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+
+const saved = ({ requests }: Sandbox) =>
+  requests
+    .filter(({ operation }) => operation === 'serviceLeave/saveLeavetaken')
+    .map(({ body }) => body as unknown as LeaveRecord);
+const outOfReach = () => {
+  throw new Unreachable();
+};
+const twoDays = (server: Sandbox) => server.on('serviceLeave/getDuration', () => 2);
+
+/** Opens the form over the list, so that it can close. */
+async function openForm({ as = employee, row }: { as?: number; row?: RegExp } = {}) {
+  const camera = { takePhoto: async () => new File(['?'], 'IMG 1.jpg') } as Partial<Camera>;
+  const app = await openScreen(
+    'RequestleavePage',
+    {},
+    {
+      as,
+      prepare: twoDays,
+      providers: [{ provide: Camera, useValue: camera }],
+    },
+  );
+  if (as === officer) {
+    await app.page.getByRole('button', { name: 'Filters' }).click();
+    await choose('Requests of', 'Team Members');
+  }
+  if (row) await app.page.getByText(row).click();
+  else {
+    await app.page.getByRole('button', { name: 'More' }).click();
+    await app.page.getByRole('button', { name: 'New request' }).click();
+  }
+  return app;
+}
+
+describe('leave form', () => {
+  it('tells each refusal at its field, then sends the request once', async () => {
+    const { page, server } = await openForm();
+    const save = page.getByRole('button', { name: 'Save' });
+    await save.click();
+    await expect.element(page.getByText('Please choose leave type')).toBeVisible();
+    await expect.element(page.getByText('Please enter reason.')).toBeVisible();
+
+    await choose('Leave Type', 'Medical Leave');
+    await page.getByLabelText('Reason').fill('Fever');
+    await save.click();
+    await expect.element(page.getByText('Please upload files!')).toBeVisible();
+    expect(saved(server)).toEqual([]);
+
+    await choose('Leave Type', 'Casual Leave');
+    await page.getByRole('radio', { name: 'Phone' }).click();
+    await save.dblClick();
+    await expect.element(page.getByText(/2 days of casual leave submitted/).first()).toBeVisible();
+    expect(saved(server)).toMatchObject([
+      {
+        syskey: 0,
+        parentid: 1003,
+        n1: 12,
+        n2: 2,
+        n4: 2,
+        n5: 1,
+        n8: 1,
+        n17: 1,
+        t5: 'Fever',
+        t7: '',
+        t8: 'TBA',
+        t12: '-',
+      },
+    ]);
+  });
+
+  it('saves nothing without a duration, and keeps what was typed when a save fails', async () => {
+    const { page, server } = await openForm();
+    const save = page.getByRole('button', { name: 'Save' });
+    server.on('serviceLeave/getDuration', () => 0);
+    await choose('Leave Type', 'Annual Leave');
+    await page.getByLabelText('Reason').fill('Wedding');
+    await save.click();
+    await expect.element(page.getByText("You can't apply with duration 0!")).toBeVisible();
+
+    server.on('serviceLeave/getDuration', outOfReach);
+    await choose('End Time', 'AM');
+    await save.click();
+    await expect.element(page.getByText("Can't connect right now. [005-304]").first()).toBeVisible();
+    expect(saved(server)).toEqual([]);
+
+    server.on('serviceLeave/getDuration', () => 1.5);
+    server.on('serviceLeave/saveLeavetaken', outOfReach);
+    await save.click();
+    await expect.element(page.getByText("Can't connect right now. [005-301]")).toBeVisible();
+    await expect.element(page.getByLabelText(/^Reason/)).toHaveValue('Wedding');
+    await expect.element(page.getByLabelText('Duration')).toHaveValue('1.5');
+    expect(saved(server)).toMatchObject([{ n2: 1.5, n4: 1 }]);
+  });
+
+  it('sends an attachment again that has not arrived, and stored ones by their names only', async () => {
+    const { page, server } = await openForm({ row: /2 days of casual leave submitted/ });
+    const update = page.getByRole('button', { name: 'Update' });
+    await page.getByRole('button', { name: 'Choose Files' }).click();
+    await page.getByText('Take Photo').click();
+    server.on('file/fileuploadMobile', () => ({ state: false }));
+    await update.click();
+    await expect.element(page.getByText('Photo upload failed!')).toBeVisible();
+    expect(saved(server)).toEqual([]);
+
+    server.on('file/fileuploadMobile', () => ({ state: true }));
+    await update.click();
+    await expect.poll(() => saved(server).length).toBe(1);
+    const [{ t7, n17, t12, syskey }] = saved(server);
+    expect(t7).toMatch(/^Vantor_V-003_\d{8}_\d{6}\.jpg\|\|$/);
+    expect(server.files.has(`leave/${t7.replace('||', '')}`)).toBe(true);
+    expect({ n17, t12, syskey }).toEqual({ n17: 2, t12: '-', syskey: 507 });
+
+    const uploads = server.requests.filter(({ operation }) => operation === 'file/fileuploadMobile').length;
+    await page.getByText(/2 days of casual leave submitted/).click();
+    await expect.element(page.getByRole('img', { name: 'Attachment' })).toBeVisible();
+    await update.click();
+    await expect.poll(() => saved(server).length).toBe(2);
+    expect(saved(server)[1].t7).toBe(t7);
+    expect(server.requests.filter(({ operation }) => operation === 'file/fileuploadMobile')).toHaveLength(uploads);
+  });
+
+  it('hands over to the colleague of the user’s choice', async () => {
+    const { page } = await openForm();
+    await page.getByLabelText('Handover Person').click();
+    await page.getByText('V-004 - Ko Htet Naing').click();
+    await expect.element(page.getByLabelText('Handover Person')).toHaveValue('V-004-Ko Htet Naing');
+  });
+
+  it('lets the reporting officer decide again, and sends the request as it is stored', async () => {
+    const app = await openForm({ as: officer, row: /4 days of annual leave approved/ });
+    await choose('Status', 'Rejected');
+    await app.page.getByRole('button', { name: 'Save' }).click();
+    await expect.element(app.page.getByText(/4 days of annual leave rejected/)).toBeVisible();
+    expect(saved(app.server)).toMatchObject([
+      { syskey: 505, parentid: 1003, n1: 11, n2: 4, n5: 3, t5: "My sister's wedding", t12: 'V-004-Ko Htet Naing' },
+    ]);
+  });
+
+  it('tells a refused delete after it has closed, and the list loads again', async () => {
+    const { page, server } = await openForm({ row: /2 days of casual leave submitted/ });
+    server.on('serviceLeave/deleteLeavetaken', () => ({ state: false }));
+    const searches = () => server.requests.filter(({ operation }) => operation === 'serviceLeave/searchLeavetaken');
+    const before = searches().length;
+    await page.getByRole('button', { name: 'Delete' }).click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText("Cann't Delete!")).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Filters' })).toBeVisible();
+    expect(searches().length).toBe(before + 1);
+  });
+});

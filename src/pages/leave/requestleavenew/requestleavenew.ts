@@ -1,0 +1,248 @@
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { disabled, form, FormField, maxLength, required, submit, validate } from '@angular/forms/signals';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { format } from 'date-fns';
+import { type Choice, ChoiceList } from '@/components/choice-list';
+import { DateField } from '@/components/date-field';
+import { ErrorLine } from '@/components/error-line';
+import { AttachmentStrip } from '@/components/requests/attachment-strip';
+import { ReasonBox } from '@/components/requests/reason-box';
+import { RequestForm } from '@/components/requests/request-form';
+import { leaveKind } from '@/pages/leave/leave-kind';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
+import { formMode } from '@/providers/requests/form-mode';
+import { Requests } from '@/providers/requests/requests';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import { formDay, recordDay } from '@/providers/time-texts';
+import type { LeaveRow, LeaveType } from '@/records/leave';
+import { requestStatus, statusCode } from '@/records/request';
+import type { ServiceReply } from '@/records/session';
+
+interface Span {
+  leaveType: number | null;
+  startDate: string;
+  endDate: string;
+  /** The halves of the day that the leave begins and ends with: 1 morning, 2 afternoon. */
+  startHalf: number;
+  endHalf: number;
+}
+
+/** One leave request: a new one, an own one to change, one to decide again, or one to look at. */
+@Component({
+  selector: 'page-requestleavenew',
+  templateUrl: './requestleavenew.html',
+  imports: [
+    AttachmentStrip,
+    ChoiceList,
+    DateField,
+    ErrorLine,
+    FormField,
+    IonInput,
+    IonRadio,
+    IonRadioGroup,
+    ReasonBox,
+    RequestForm,
+  ],
+})
+export class RequestleavenewPage {
+  private readonly attachments = inject(Attachments);
+  protected readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly requests = inject(Requests);
+  private readonly server = inject(TenantServer);
+  protected readonly user = inject(Session).user()!;
+
+  /** The request; none for a new one. */
+  readonly data = input<LeaveRow>();
+  /** True when the server lets the user decide about the requests of others. */
+  readonly isadmin = input(false);
+
+  protected readonly kind = leaveKind;
+  protected readonly textData = texts({ title: leaveKind.title });
+  protected readonly halves: Choice<number>[] = [
+    { name: 'AM', data: 1 },
+    { name: 'PM', data: 2 },
+  ];
+
+  protected readonly mode = computed(() => formMode(leaveKind, this.data(), this.user, this.isadmin()));
+  protected readonly decision = linkedSignal(() => requestStatus(this.data()?.n5 ?? 0));
+
+  protected readonly employee = computed(() => {
+    const data = this.data();
+    return data ? `${data.empid}_${data.empName}` : this.user.userName;
+  });
+  protected readonly applied = computed(() => {
+    const data = this.data();
+    const now = new Date();
+    return data
+      ? { date: formDay(data.t3), time: data.t10 }
+      : { date: format(now, 'yyyy-MM-dd'), time: format(now, 'HH:mm') };
+  });
+
+  private readonly fields = linkedSignal(() => fieldsOf(this.data()));
+  protected readonly leave = form(this.fields, (leave) => {
+    disabled(leave, () => this.mode() === 'look' || this.mode() === 'decide');
+    required(leave.span.leaveType, { message: 'Please choose leave type' });
+    validate(leave.span.endDate, ({ value, valueOf }) =>
+      valueOf(leave.span.startDate) > value() ? { kind: 'order', message: 'Invalid Date' } : undefined,
+    );
+    validate(leave.reason, ({ value }) =>
+      value().trim() ? undefined : { kind: 'blank', message: 'Please enter reason.' },
+    );
+    maxLength(leave.reason, 500);
+    validate(leave.attachments, ({ value }) =>
+      Number(this.leaveType()?.n31) === 1 && value().length === 0
+        ? { kind: 'missing', message: 'Please upload files!' }
+        : undefined,
+    );
+  });
+
+  private readonly loadedTypes = resource({
+    params: () => (this.leave().disabled() ? undefined : {}),
+    loader: () => this.getLeaveType(),
+  });
+  /** The types to choose from; that of the request is among them from the start. */
+  private readonly leaveTypes = computed(() => {
+    const types = this.loadedTypes.value() ?? [];
+    const data = this.data();
+    if (!data || types.some(({ syskey }) => syskey === data.typeSK)) return types;
+    return [{ syskey: data.typeSK, caption: data.type, n31: 0 }, ...types];
+  });
+  protected readonly leaveTypeChoices = computed(() =>
+    this.leaveTypes().map(({ caption, syskey }) => ({ name: caption, data: syskey })),
+  );
+  private readonly leaveType = computed(() =>
+    this.leaveTypes().find(({ syskey }) => syskey === this.leave.span.leaveType().value()),
+  );
+
+  protected readonly photoLimit = computed(() => (this.leaveType()?.caption.includes('Medical') ? Infinity : 1));
+
+  protected readonly noDays = "You can't apply with duration 0!";
+
+  /** The server's days of leave, once the user has changed what they depend on. */
+  private readonly duration = resource({
+    params: () => (this.leave.span().dirty() && this.leave.span().valid() ? this.leave.span().value() : undefined),
+    loader: ({ params }) => this.getDuration(params),
+  });
+  protected readonly days = computed(() =>
+    this.leave.span().dirty() ? this.duration.value() : (this.data()?.n2 ?? 1),
+  );
+
+  protected async selected() {
+    const person = await this.navigation.ask('HandoverPersonListPage', {
+      data: this.leave.handoverPerson().value(),
+      otherSyskey: this.data()?.empSK ?? this.user.empSK,
+    });
+    if (person) this.leave.handoverPerson().value.set(`${person.empID}-${person.fullname}`);
+  }
+
+  /** A casual leave is asked for in advance or by phone, where the tenant tells the two apart. */
+  protected async leaveTypeChange(chosen: number | null) {
+    this.leave.casualType().value.set(0);
+    if (!this.leaveTypes().some(({ syskey, caption }) => syskey === chosen && caption.includes('Casual'))) return;
+    const isCasual = await this.server.read<boolean>('serviceLeave/getcasualFlag', {}, { callSite: 306 });
+    if (isCasual === true && this.fields().span.leaveType === chosen) this.leave.casualType().value.set(2);
+  }
+
+  protected btnsubmit() {
+    if (!this.loadedTypes.value()?.length) this.loadedTypes.reload();
+    return submit(this.leave, async () => {
+      const record = this.mode() === 'decide' ? this.decided(this.data()!) : await this.filledIn();
+      if (record && (await this.requests.save(leaveKind, record))) await this.navigation.close(this);
+    });
+  }
+
+  /** The request as the form holds it; nothing while it cannot be sent. */
+  private async filledIn(): Promise<object | undefined> {
+    const { span, attachments, casualType, handoverPerson, remark, reason } = this.fields();
+    if (this.days() === undefined) this.duration.set(await this.getDuration(span));
+    const n2 = this.days();
+    if (!n2 || !(await this.attachments.upload('leave', attachments))) return undefined;
+    const data = this.data();
+    return {
+      ...this.sender(),
+      syskey: data?.syskey ?? 0,
+      parentid: this.user.empSK,
+      t1: recordDay(span.startDate),
+      t2: recordDay(span.endDate),
+      t3: recordDay(this.applied().date),
+      t5: reason,
+      t6: remark,
+      t7: attachmentField(attachments),
+      t8: data?.t8 ?? 'TBA',
+      t10: this.applied().time,
+      t12: handoverPerson,
+      n1: span.leaveType,
+      n2,
+      n4: span.endHalf,
+      n5: statusCode('submitted'),
+      n8: span.startHalf,
+      n17: casualType,
+    };
+  }
+
+  /** The request as it is stored, with the new decision. */
+  private decided(leave: LeaveRow): object {
+    const { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17, typeSK, appliedtime } = leave;
+    return {
+      ...this.sender(),
+      ...{ syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17 },
+      t10: appliedtime,
+      n1: typeSK,
+      n5: statusCode(this.decision()!),
+    };
+  }
+
+  private sender(): object {
+    const { userId, userName, usersyskey } = this.user;
+    return { usersyskey, recordstatus: 1, t9: `${userId}-${userName}` };
+  }
+
+  private async getLeaveType(): Promise<LeaveType[]> {
+    const fields = { n1: this.user.empSK };
+    const reply = await this.server.read<ServiceReply & { m_arlData: LeaveType[] }>(
+      'serviceLeave/getLeaveTypeList',
+      fields,
+      { callSite: 306 },
+    );
+    if (reply?.state) return reply.m_arlData;
+    if (reply) await this.overlays.toast('No result found for leave type');
+    return [];
+  }
+
+  /** Nothing when the server cannot say: the user has been told. */
+  private async getDuration({ leaveType, startDate, endDate, startHalf, endHalf }: Span): Promise<number | undefined> {
+    const days = await this.server.read<number>(
+      'serviceLeave/getDuration',
+      { t1: recordDay(startDate), t2: recordDay(endDate), n1: leaveType, n4: endHalf, n8: startHalf },
+      { callSite: 304 },
+    );
+    return days === undefined ? undefined : Number(days) || 0;
+  }
+}
+
+/** What the form starts with: the opened request, or one for the whole of today. */
+function fieldsOf(leave?: LeaveRow) {
+  const today = format(new Date(), 'yyyy-MM-dd');
+  const span: Span = {
+    leaveType: leave?.typeSK ?? null,
+    startDate: leave ? formDay(leave.t1) : today,
+    endDate: leave ? formDay(leave.t2) : today,
+    startHalf: leave?.n8 ?? 1,
+    endHalf: leave?.n4 ?? 2,
+  };
+  return {
+    span,
+    casualType: leave?.n17 ?? 0,
+    handoverPerson: leave?.t12.trim() || '-',
+    attachments: attachmentsOf(leave?.t7),
+    remark: leave?.t6 ?? '',
+    reason: leave?.t5 ?? '',
+  };
+}

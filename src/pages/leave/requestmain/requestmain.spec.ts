@@ -1,0 +1,36 @@
+import { openScreen } from '@/testing/open-screen';
+
+const menu = 'servicemenu/getSubMenuList1';
+const tile = (t1: string, t4: string, t7: string) => ({ syskey: 1, t1, t2: t1, t3: '', t4, t5: '', t7, n5: 1, n7: 0 });
+
+describe('request hub', () => {
+  it('opens a kind of request, and counts again on the way back', async () => {
+    const { page, server } = await openScreen(
+      'RequestmainPage',
+      {},
+      {
+        prepare: (server) => {
+          server.on(menu, () => ({
+            menuList: [
+              tile('Leave', 'RequestleavePage', 'md-calendar'),
+              tile('Correction', 'IncomAndUnregTabPage', 'ios-remove-circle-outline'),
+            ],
+          }));
+          server.on('serviceRegistrationAPI/getRequestNotiCountByEmpSK', () => ({
+            leave: 1,
+            unregister: 2,
+            inclomplete: 3,
+          }));
+        },
+      },
+    );
+    await expect.element(page.getByRole('button', { name: 'Leave 1' })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Correction 5' })).toBeVisible();
+
+    await page.getByRole('button', { name: 'Leave 1' }).click();
+    await expect.element(page.getByText(/LV-507/)).toBeVisible();
+    server.on('serviceRegistrationAPI/getRequestNotiCountByEmpSK', () => ({ leave: 0 }));
+    await page.getByRole('button', { name: 'back' }).click();
+    await expect.element(page.getByRole('button', { name: 'Leave', exact: true })).toBeVisible();
+  });
+});
