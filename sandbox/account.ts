@@ -20,11 +20,12 @@ function registration(sandbox: Sandbox): Answers {
   const codes = new Map<unknown, string>();
   let sent = 0;
 
-  const owner = (id: unknown) => (id === demoAccount.id ? company.people.at(-1) : company.byAddress(id));
-  const sendCode = (id: unknown) => {
+  const owner = (id: unknown) => (id === demoAccount.id ? company.person(1005) : company.byAddress(id));
+  /** Sends a code to an address; whoever brings it back goes by that address, unless they are signed in. */
+  const sendCode = (address: unknown, owner = address) => {
     const code = String((sent++ % 9) + 1).repeat(6);
-    codes.set(id, code);
-    console.log(`The one-time code for ${id} is ${code}`);
+    codes.set(owner, code);
+    console.log(`The one-time code for ${address} is ${code}`);
   };
 
   return {
@@ -52,6 +53,19 @@ function registration(sandbox: Sandbox): Answers {
     },
     'serviceRegistrationAPI/verifyOTP': ({ t1, otpCode }) =>
       codes.get(t1) === otpCode ? signedIn(sandbox, owner(t1)!) : { state: false, msgDesc: 'The code is wrong.' },
+    'serviceOTP/sendmsg': ({ t1, empSK }, { person }) => {
+      sendCode(t1 ?? person?.phone, empSK);
+      return { status: 0 };
+    },
+    'serviceOTP/sentOTPEmail': ({ t1, empSK }) => {
+      sendCode(t1, empSK);
+      return { state: true };
+    },
+    'serviceOTP/checkOTP': ({ empSK, otpCode }) =>
+      codes.get(empSK) === otpCode ? { state: true } : { state: false, msgDesc: 'The code is wrong.' },
+    'serviceLogin/checkPhnoexit': ({ t1 }) => ({ result: !company.byAddress(t1) }),
+    'serviceLogin/checkmailandsendOTP': ({ t1 }) => ({ result: !company.byAddress(t1) }),
+    'serviceLogin/readByEmail': ({ t1 }) => signedIn(sandbox, owner(t1)!),
     'chat/service001/registerUser': ({ t1 }) => ({ syskey: company.byAddress(t1)!.empSK + 6000, t1 }),
     'serviceReg/addSKfromChatToUser': () => ({ state: true }),
   };

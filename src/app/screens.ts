@@ -4,7 +4,11 @@ import type { InputSignalWithTransform } from '@angular/core';
 export const screens = {
   BackgroundLocationPage: () =>
     import('@/pages/shell/background-location/background-location').then((m) => m.BackgroundLocationPage),
+  ChangeDeviceidPage: () => import('@/pages/account/change-deviceid/change-deviceid').then((m) => m.ChangeDeviceidPage),
+  ChangePasswordPage: () => import('@/pages/account/change-password/change-password').then((m) => m.ChangePasswordPage),
+  CheckinQrPage: () => import('@/pages/account/employeeqrdisplay/employeeqrdisplay').then((m) => m.CheckinQrPage),
   DomainpopoverPage: () => import('@/pages/account/domainpopover/domainpopover').then((m) => m.DomainpopoverPage),
+  EmployeeCardPage: () => import('@/pages/account/employee-card/employee-card').then((m) => m.EmployeeCardPage),
   FontPopOver: () => import('@/pages/shell/popover-language/popover-language').then((m) => m.FontPopOver),
   HandoverPersonListPage: () =>
     import('@/pages/leave/handover-person-list/handover-person-list').then((m) => m.HandoverPersonListPage),
@@ -20,6 +24,7 @@ export const screens = {
     import('@/pages/leave/leave-summary-detail/leave-summary-detail').then((m) => m.LeaveByTypePage),
   LeavelistPage: () => import('@/pages/leave/leavelist/leavelist').then((m) => m.LeavelistPage),
   LeavesummaryPage: () => import('@/pages/leave/leavesummary/leavesummary').then((m) => m.LeavesummaryPage),
+  LoginUserPage: () => import('@/pages/account/login-user/login-user').then((m) => m.LoginUserPage),
   NotiListPage: () => import('@/pages/shell/noti-list/noti-list').then((m) => m.NotiListPage),
   PopoverCheckinPage: () => import('@/pages/checkin/popover-checkin/popover-checkin').then((m) => m.PopoverCheckinPage),
   PopoverGroupCheckinPage: () =>
@@ -29,6 +34,9 @@ export const screens = {
     import('@/pages/home/popover-timeinout2/popover-timeinout2').then((m) => m.PopoverTimeinout2Page),
   PopoverTimeinoutPage: () =>
     import('@/pages/home/popover-timeinout/popover-timeinout').then((m) => m.PopoverTimeinoutPage),
+  Profile1Page: () => import('@/pages/account/profile1/profile1').then((m) => m.Profile1Page),
+  ProfilePage: () => import('@/pages/account/profile/profile').then((m) => m.ProfilePage),
+  QrblankpagePage: () => import('@/pages/account/qrblankpage/qrblankpage').then((m) => m.QrblankpagePage),
   QrDetailPage: () => import('@/pages/checkin/qr-detail/qr-detail').then((m) => m.QrDetailPage),
   RegisterOtpPage: () => import('@/pages/account/register-otp/register-otp').then((m) => m.RegisterOtpPage),
   RegisterPage: () => import('@/pages/account/register/register').then((m) => m.RegisterPage),

@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
+import type { EmployeeProfile } from '@/records/account';
 import type { InOutRecord, NextAction } from '@/records/attendance';
 import type { FooterRows } from '@/records/home';
 import type { LeaveRow } from '@/records/leave';
@@ -46,6 +47,8 @@ export interface StoredValues {
   orderlink: string;
   payrolldynamic: string;
   photoOrder: string;
+  /** The user's own record as last read. */
+  profiledata1: EmployeeProfile;
   /** The push topics that this phone hears. */
   pushTopics: string[];
   qrData: QrDisplaySettings;

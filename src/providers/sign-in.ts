@@ -35,7 +35,7 @@ export class SignIn {
       await this.asker(id),
       asking,
     );
-    if (reply?.state) await this.enter(id, reply);
+    if (reply?.state) await this.gotohome(id, reply);
     else if (reply && ['1', '2'].includes(String(reply.msgCode))) return reply;
     else if (reply?.msgDesc) await this.overlays.toast(reply.msgDesc);
     return undefined;
@@ -45,7 +45,14 @@ export class SignIn {
   async verifyOTP(id: string, otpCode: string, msgCode: string | undefined, asking: Asking): Promise<void> {
     const fields = { ...(await this.asker(id)), otpCode: this.fixedCode(id) ?? otpCode, msgCode };
     const user = await this.server.ask<UserData>('serviceRegistrationAPI/verifyOTP', fields, asking);
-    if (user) await this.enter(id, user);
+    if (user) await this.gotohome(id, user);
+  }
+
+  /** What follows once the server has accepted a user. */
+  async gotohome(id: string, user: UserData): Promise<void> {
+    await this.session.signIn({ ...user, email: id, domain: this.session.tenant().domain });
+    void this.chatUser.register(user.t8, { link: 265 });
+    await this.navigation.setRoot('HomePage');
   }
 
   private async asker(id: string): Promise<object> {
@@ -57,11 +64,5 @@ export class SignIn {
   private fixedCode(id: string): string | undefined {
     const { demoAccount } = this.global;
     return this.session.atDemoTenant() && id === demoAccount.id ? demoAccount.code : undefined;
-  }
-
-  private async enter(id: string, user: UserData): Promise<void> {
-    await this.session.signIn({ ...user, email: id, domain: this.session.tenant().domain });
-    void this.chatUser.register(user.t8, { link: 265 });
-    await this.navigation.setRoot('HomePage');
   }
 }

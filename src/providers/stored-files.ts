@@ -2,6 +2,10 @@ import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { FileTransfer } from '@/platform/file-transfer';
 import { KeyValueStore } from '@/platform/key-value-store';
+import { StagedFiles } from '@/platform/staged-files';
+import { texts } from '@/providers/language';
+import { log } from '@/providers/log';
+import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
 import type { ServiceReply } from '@/records/session';
@@ -25,11 +29,14 @@ export const blankPhoto = 'assets/blank.jpg';
 /** The photos and attachments on the tenant's file store. */
 @Service()
 export class StoredFiles {
+  private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
+  private readonly staged = inject(StagedFiles);
   private readonly store = inject(KeyValueStore);
   private readonly transfer = inject(FileTransfer);
 
+  private readonly textData = texts({ failed: ['Photo upload failed!', 'ဓာတ်ပုံ ပေးပို့၍ မရပါ။'] });
   private lastNamed = 0;
 
   /** The names whose signed addresses are about to be asked for, in one request for each form. */
@@ -64,8 +71,22 @@ export class StoredFiles {
     return new File([file], name + extension, { type: file.type });
   }
 
-  /** Sends a file to the store under its name and answers where it lies now; fails unless it has arrived. */
-  async upload(form: FileForm, file: File): Promise<string | undefined> {
+  /** Keeps a photo on the phone until it is in the store. False when it does not arrive, which the user is told. */
+  async deliver(form: FileForm, photo: File): Promise<boolean> {
+    try {
+      await this.staged.save(photo);
+      await this.upload(form, photo);
+      await this.staged.remove(photo.name);
+      return true;
+    } catch (failure) {
+      log.info('Photo upload', failure);
+      await this.overlays.toast(this.textData().failed);
+      return false;
+    }
+  }
+
+  /** Sends a file to the store under its name; fails unless it has arrived. */
+  async upload(form: FileForm, file: File): Promise<void> {
     const { empSK, sessionID } = this.session.user()!;
     const { urlname, domain } = this.session.tenant();
     const query = new URLSearchParams({
@@ -77,10 +98,8 @@ export class StoredFiles {
       empSK: String(empSK),
       sessionID,
     });
-    const answer = await this.transfer.upload(`${urlname}/module001/file/fileuploadMobile?${query}`, file);
-    const { state, filePath } = JSON.parse(answer) as Partial<ServiceReply> & { filePath?: string };
-    if (state === false) throw new Error(`${file.name} was refused`);
-    return filePath;
+    const reply = await this.transfer.upload(`${urlname}/module001/file/fileuploadMobile?${query}`, file);
+    if ((JSON.parse(reply) as ServiceReply).state === false) throw new Error(`${file.name} was refused`);
   }
 
   private async folder(form: FileForm): Promise<string> {

@@ -7,12 +7,13 @@ import { arrowForward } from 'ionicons/icons';
 import { BusySpinner } from '@/components/busy-spinner';
 import { TitleBar } from '@/components/title-bar';
 import { Navigation } from '@/providers/navigation';
+import { OneTimeCode } from '@/providers/one-time-code';
 import { Overlays } from '@/providers/overlays';
 import { SignIn, type SignInRefusal } from '@/providers/sign-in';
 import { TenantServer } from '@/providers/tenant-server';
 import { ThemeSettingProvider } from '@/providers/theme';
 
-/** Takes the one-time code that the user was sent, to sign in or to see their payslips. */
+/** Takes the one-time code that the user was sent: to sign in, to see their payslips, or to confirm an address. */
 @Component({
   selector: 'page-register-otp',
   templateUrl: './register-otp.html',
@@ -20,21 +21,24 @@ import { ThemeSettingProvider } from '@/providers/theme';
   imports: [BusySpinner, IonButton, IonContent, IonIcon, IonInputOtp, TitleBar],
 })
 export class RegisterOtpPage {
+  /** An address is confirmed. */
+  declare handsBack: true;
+
+  private readonly codes = inject(OneTimeCode);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly signIn = inject(SignIn);
   private readonly theme = inject(ThemeSettingProvider).activeTheme;
 
-  readonly fromPage = input.required<'register' | 'payslipotp'>();
+  readonly fromPage = input.required<'register' | 'payslipotp' | 'profile1'>();
   /** Where the code was sent: a phone number or an e-mail address. */
   readonly data = input('');
   /** The answer to the sign-in that asked for the code. */
   readonly resultData = input<SignInRefusal>();
 
-  private readonly paysliplogin = computed(() => this.fromPage() === 'payslipotp');
   protected readonly title = computed(() =>
-    this.paysliplogin() && this.theme() !== 'light-theme' ? 'Payslip Login' : 'Login',
+    this.fromPage() === 'payslipotp' && this.theme() !== 'light-theme' ? 'Payslip Login' : 'Login',
   );
   protected readonly code = signal('');
   protected readonly isLoading = signal(false);
@@ -42,36 +46,37 @@ export class RegisterOtpPage {
 
   protected async goConfirm() {
     if (this.isLoading()) return;
-    if (this.paysliplogin()) await this.payslipLogin();
-    else await this.signIn.verifyOTP(this.data(), this.code(), this.resultData()?.msgCode, this.asking(241));
+    if (this.fromPage() === 'register') {
+      const asking = { callSite: 241, busy: this.isLoading };
+      return this.signIn.verifyOTP(this.data(), this.code(), this.resultData()?.msgCode, asking);
+    }
+    if (!(await this.codes.check(this.isLoading, this.code()))) return;
+    if (this.fromPage() === 'payslipotp') await this.payslipLogin();
+    else await this.navigation.close(this, true);
   }
 
   protected async onResendOtp() {
-    if (this.isLoading()) return;
-    const isSent = this.paysliplogin()
-      ? await this.resendForPayslip()
-      : await this.signIn.checkRegister(this.data(), this.asking(241));
-    if (isSent) this.code.set('');
+    if (!this.isLoading() && (await this.sendAgain())) this.code.set('');
+  }
+
+  private async sendAgain(): Promise<boolean> {
+    switch (this.fromPage()) {
+      case 'register':
+        return !!(await this.signIn.checkRegister(this.data(), { callSite: 241, busy: this.isLoading }));
+      case 'payslipotp':
+        return this.codes.send(this.isLoading);
+      case 'profile1':
+        return this.codes.send(this.isLoading, this.data());
+    }
   }
 
   private async payslipLogin() {
-    if (!(await this.server.ask('serviceOTP/checkOTP', { otpCode: this.code() }, this.asking(241)))) return;
     const carryData = await this.server.read<{ result: boolean; msg: string }>(
       'servicePaySlip/getPaySlipPeriod',
       {},
-      this.asking(196),
+      { callSite: 196, busy: this.isLoading },
     );
     if (carryData?.result) await this.navigation.pushByName('RequestpayslipPage', { carryData });
     else if (carryData) await this.overlays.toast(carryData.msg);
-  }
-
-  private async resendForPayslip(): Promise<boolean> {
-    const reply = await this.server.read<{ status: number }>('serviceOTP/sendmsg', {}, this.asking(258));
-    if (reply && reply.status !== 0) await this.overlays.toast('Sent OTP fail!');
-    return reply?.status === 0;
-  }
-
-  private asking(callSite: number) {
-    return { callSite, busy: this.isLoading };
   }
 }

@@ -5,12 +5,13 @@ import { Session } from '@/providers/session';
 import { SignOut } from '@/providers/sign-out';
 import { startApp } from '@/testing/open-screen';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
-import { faultIn, signInId } from './sign-in-id';
+import { faultIn, signInId } from '@/providers/sign-in-id';
 
 const signIn = async ({ page }: Awaited<ReturnType<typeof startApp>>, id: string) => {
   await page.getByLabelText('Enter Email/Mobile').fill(id);
   await page.getByRole('button', { name: 'Sign in' }).click();
 };
+const homeShows = () => expect.poll(() => document.querySelector('page-home')).not.toBeNull();
 const outOfReach = () => {
   throw new Unreachable();
 };
@@ -46,7 +47,7 @@ describe('sign-in', () => {
     await expect.element(app.page.getByRole('alert')).toHaveTextContent('Invalid. Please try again!');
 
     await signIn(app, ' ayechan@demo.example ');
-    await expect.element(app.page.getByText('My Office')).toBeVisible();
+    await homeShows();
     const session = TestBed.inject(Session);
     expect(session.user()).toMatchObject({ userId: 'V-003', email: 'ayechan@demo.example', domain: 'demo' });
     await expect.poll(() => session.user()?.n7).toBe(7003);
@@ -61,7 +62,7 @@ describe('sign-in', () => {
     expect(requestsTo(app.server, checkRegister)).toEqual([]);
 
     await signIn(app, '09700000003');
-    await expect.element(app.page.getByText('My Office')).toBeVisible();
+    await homeShows();
     expect(requestsTo(app.server, checkRegister)).toMatchObject([
       { server: 'demo', body: { t1: '+959700000003', domain: 'demo' } },
     ]);
@@ -70,7 +71,7 @@ describe('sign-in', () => {
     await signIn(app, '959700000002');
     await app.page.getByText('HARBOUR').click();
     await app.page.getByText('OK').click();
-    await expect.element(app.page.getByText('My Office')).toBeVisible();
+    await homeShows();
     expect(TestBed.inject(Session).user()).toMatchObject({ userId: 'V-002', domain: 'harbour' });
     expect(requestsTo(app.server, checkRegister).at(-1)?.server).toBe('harbour');
   });
@@ -110,7 +111,7 @@ describe('one-time code', () => {
     await expect.element(app.page.getByLabelText('Input 1 of 6')).toHaveValue('');
     await app.page.getByRole('textbox').fill('222222');
     await app.page.getByRole('button', { name: 'Confirm' }).click();
-    await expect.element(app.page.getByText('My Office')).toBeVisible();
+    await homeShows();
     expect(requestsTo(app.server, 'serviceRegistrationAPI/verifyOTP').map(({ body }) => body)).toMatchObject([
       { t1: '+959700000004', otpCode: '999999', msgCode: '1' },
       { t1: '+959700000004', otpCode: '222222', msgCode: '1' },
@@ -121,7 +122,7 @@ describe('one-time code', () => {
     const app = await startApp();
     await signIn(app, 'guest@demo.example');
     await app.page.getByRole('button', { name: 'Confirm' }).click();
-    await expect.element(app.page.getByText('My Office')).toBeVisible();
+    await homeShows();
 
     await TestBed.inject(SignOut).logOut();
     const session = TestBed.inject(Session);

@@ -15,7 +15,7 @@ import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 import { SignIn } from '@/providers/sign-in';
 import { TenantServer } from '@/providers/tenant-server';
-import { faultIn, signInId } from './sign-in-id';
+import { faultIn, signInId } from '@/providers/sign-in-id';
 import { TenantLookup } from './tenant-lookup';
 
 /** Where everybody begins who is not signed in: one id, and the tenant that it belongs to. */

@@ -1,0 +1,87 @@
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { call, card, person, phonePortrait } from 'ionicons/icons';
+import { BusySpinner } from '@/components/busy-spinner';
+import { ErrorLine } from '@/components/error-line';
+import { FormFooter } from '@/components/form-footer';
+import { TitleBar } from '@/components/title-bar';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { TenantServer } from '@/providers/tenant-server';
+import type { DeviceEntry, LoginUserEntry } from '@/records/account';
+
+/** The choice of the one device that an account may be signed in on. */
+@Component({
+  selector: 'page-change-deviceid',
+  templateUrl: './change-deviceid.html',
+  imports: [
+    BusySpinner,
+    ErrorLine,
+    FormField,
+    FormFooter,
+    IonContent,
+    IonIcon,
+    IonInput,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSelect,
+    IonSelectOption,
+    IonToggle,
+    TitleBar,
+  ],
+})
+export class ChangeDeviceidPage {
+  protected readonly navigation = inject(Navigation);
+  private readonly server = inject(TenantServer);
+
+  /** The account. */
+  readonly data = input.required<LoginUserEntry>();
+
+  protected readonly textData = texts({ change: ['Change', 'ပြောင်းမည်'] });
+  protected readonly isLoading = signal(false);
+  protected readonly newDevice = signal(false);
+  protected readonly lines = computed(() =>
+    [
+      { icon: person, text: this.data().t3 },
+      { icon: card, text: this.data().t2 },
+      { icon: phonePortrait, text: this.data().t4 },
+      { icon: call, text: this.data().t1 },
+    ].filter(({ text }) => text),
+  );
+
+  private readonly answer = resource({
+    params: () => ({ t1: this.data().t1 }),
+    loader: ({ params }) =>
+      this.server.read<{ orgtype?: DeviceEntry[] }>('serviceLogin/adminlogin', params, { callSite: 36 }),
+  });
+  protected readonly devices = computed(() => [this.answer.value()?.orgtype || []].flat());
+
+  /** Begins with the device that the account is bound to, unless the administrator was quicker. */
+  private readonly deviceID = linkedSignal<DeviceEntry[], string>({
+    source: this.devices,
+    computation: (devices, typed) => typed?.value || (devices.find(({ n1 }) => n1 === 1) ?? devices[0])?.t1 || '',
+  });
+  protected readonly device = form(this.deviceID, (device) =>
+    validate(device, ({ value }) =>
+      value().trim() ? undefined : { kind: 'blank', message: 'Please enter device ID' },
+    ),
+  );
+
+  protected btnsubmit() {
+    return submit(this.device, async () => {
+      const fields = { t1: this.data().t1, t2: this.deviceID().trim() };
+      const asking = { callSite: 37, busy: this.isLoading };
+      if (await this.server.ask('serviceLogin/UpdateDeviceid', fields, asking)) await this.navigation.close(this);
+    });
+  }
+}

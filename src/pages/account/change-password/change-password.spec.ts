@@ -1,0 +1,56 @@
+import { TestBed } from '@angular/core/testing';
+import { Navigation } from '@/providers/navigation';
+import { openScreen } from '@/testing/open-screen';
+
+async function openOverAnother() {
+  const { page, server } = await openScreen('CheckinQrPage');
+  await TestBed.inject(Navigation).push('ChangePasswordPage');
+  const update = async (old: string, next: string, again = next) => {
+    await page.getByLabelText('Old Password').fill(old);
+    await page.getByLabelText('New Password').fill(next);
+    await page.getByLabelText('Confirm Password').fill(again);
+    await page.getByText('Update').click();
+  };
+  const asked = () => server.requests.filter(({ operation }) => operation.startsWith('servicePassword/'));
+  return { page, update, asked };
+}
+
+describe('change of password', () => {
+  it.each([
+    ['', '', '', ['Please Enter Old Password', 'Please Enter New Password', 'Please Enter Confirm Password']],
+    ['old', '12345', '12345', ['Password must be at least six characters']],
+    ['old', 'secret', 'Secret', ["Password doesn't match"]],
+    ['old', 'စကားဝှက်', 'စကားဝှက်', ['Please use only English letters, numbers and signs']],
+  ])('refuses "%s", "%s", "%s"', async (old, next, again, messages) => {
+    const { page, update, asked } = await openOverAnother();
+    await update(old, next, again);
+    for (const message of messages) await expect.element(page.getByText(message)).toBeVisible();
+    expect(asked()).toEqual([]);
+  });
+
+  it('keeps what was typed when the server refuses, and closes after a change', async () => {
+    const { page, update, asked } = await openOverAnother();
+    await update('wrong', 'secret');
+    await expect.element(page.getByText('The old password is wrong.')).toBeVisible();
+    await expect.element(page.getByLabelText('New Password')).toHaveValue('secret');
+
+    await update('zelk123', 'sécret');
+    await expect.element(page.getByText('Your password has been changed.')).toBeVisible();
+    expect(asked().at(-1)?.body).toMatchObject({ oldPassword: btoa('zelk123'), newPassword: 'c+ljcmV0' });
+    await expect.element(page.getByText('Employee QR'), { timeout: 5000 }).toBeVisible();
+  });
+
+  it('sends a new password to the phone when the user agrees', async () => {
+    const { page, asked } = await openOverAnother();
+    await page.getByText('Reset Password').click();
+    await page.getByText('Cancel').last().click();
+    await page.getByText('Reset Password').click();
+    await page.getByText('Ok').click();
+    await expect.element(page.getByText('Employee QR')).toBeVisible();
+    expect(asked().map(({ operation }) => operation)).toEqual([
+      'servicePassword/resetPassword',
+      'servicePassword/resetPassword',
+      'servicePassword/resetPasswordwithPhone',
+    ]);
+  });
+});

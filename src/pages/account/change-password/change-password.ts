@@ -1,0 +1,87 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { form, FormField, minLength, required, type SchemaPath, submit, validate } from '@angular/forms/signals';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { BusySpinner } from '@/components/busy-spinner';
+import { ErrorLine } from '@/components/error-line';
+import { FormFooter } from '@/components/form-footer';
+import { TitleBar } from '@/components/title-bar';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { TenantServer } from '@/providers/tenant-server';
+
+interface PasswordReply {
+  result: boolean;
+  msg: string;
+  msgCode?: string;
+}
+
+/** A new password, or one that the server sends. */
+@Component({
+  selector: 'page-change-password',
+  templateUrl: './change-password.html',
+  imports: [BusySpinner, ErrorLine, FormField, FormFooter, IonButton, IonContent, IonInput, TitleBar],
+})
+export class ChangePasswordPage {
+  protected readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
+  private readonly server = inject(TenantServer);
+
+  protected readonly textData = texts({ title: ['Change Password', 'လျှိူ့ဝှက်နံပါတ်ပြောင်းရန်'] });
+  protected readonly isLoading = signal(false);
+  private readonly typed = signal({ oldpass: '', newpass: '', confirmpass: '' });
+  protected readonly passwords = form(this.typed, ({ oldpass, newpass, confirmpass }) => {
+    required(oldpass, { message: 'Please Enter Old Password' });
+    required(newpass, { message: 'Please Enter New Password' });
+    minLength(newpass, 6, { message: 'Password must be at least six characters' });
+    required(confirmpass, { message: 'Please Enter Confirm Password' });
+    validate(confirmpass, ({ value, valueOf }) =>
+      value() === valueOf(newpass) ? undefined : { kind: 'mismatch', message: "Password doesn't match" },
+    );
+    for (const password of [oldpass, newpass]) refuseUnsendable(password);
+  });
+
+  /** The Update button. */
+  protected getConfirmChangePass() {
+    return submit(this.passwords, async () => {
+      const { oldpass, newpass, confirmpass } = this.typed();
+      const reply = await this.server.read<PasswordReply>(
+        'servicePassword/changePassword',
+        { oldPassword: btoa(oldpass), newPassword: btoa(newpass), confirmPassword: btoa(confirmpass) },
+        { callSite: 44, busy: this.isLoading },
+      );
+      if (!reply) return;
+      await this.overlays.toast(reply.msg, reply.result ? 5000 : 3000);
+      if (reply.result) this.closeSoon();
+    });
+  }
+
+  protected async resetPassword(operation = 'servicePassword/resetPassword'): Promise<void> {
+    const reply = await this.server.read<PasswordReply>(operation, {}, { callSite: 45, busy: this.isLoading });
+    if (!reply) return;
+    if (!reply.result && Number(reply.msgCode) === 95) {
+      const answer = await this.overlays.alert({ title: reply.msg }, ['Cancel', 'Ok']);
+      return answer === 'Ok' ? this.resetPassword('servicePassword/resetPasswordwithPhone') : undefined;
+    }
+    await this.overlays.toast(reply.msg);
+    if (reply.result) await this.navigation.close(this);
+  }
+
+  /** The user reads the good news before the screen goes. */
+  private closeSoon() {
+    const closing = setTimeout(() => void this.navigation.close(this), 3000);
+    this.owner.onDestroy(() => clearTimeout(closing));
+  }
+}
+
+/** A password travels as one byte for each character. */
+function refuseUnsendable(password: SchemaPath<string>) {
+  validate(password, ({ value }) =>
+    /^[\0-\xff]*$/.test(value())
+      ? undefined
+      : { kind: 'unsendable', message: 'Please use only English letters, numbers and signs' },
+  );
+}

@@ -1,0 +1,129 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { idCard, refresh, trash } from 'ionicons/icons';
+import { BusySpinner } from '@/components/busy-spinner';
+import { LoadMore } from '@/components/load-more';
+import { TitleBar } from '@/components/title-bar';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { PagedList } from '@/providers/paged-list';
+import { TenantServer } from '@/providers/tenant-server';
+import type { LoginUserEntry, LoginUserList } from '@/records/account';
+
+const pageSize = 10;
+
+/** The administrator's list of who is signed in on which device. */
+@Component({
+  selector: 'page-login-user',
+  templateUrl: './login-user.html',
+  styleUrl: './login-user.css',
+  imports: [
+    BusySpinner,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    IonRefresher,
+    IonRefresherContent,
+    IonSearchbar,
+    LoadMore,
+    TitleBar,
+  ],
+})
+export class LoginUserPage {
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+
+  protected readonly textData = texts({ title: ['Login User', 'Login စာရင်း'] });
+  protected readonly icons = { idCard, refresh, trash };
+  protected readonly isLoading = signal(false);
+  protected readonly searchData = signal('');
+  /** The text that the list was searched for; empty for the plain list. */
+  private searched = '';
+  protected readonly totalcount = signal(0);
+  protected readonly list = new PagedList((page) => this.readPage(page));
+
+  constructor() {
+    void this.list.reload();
+  }
+
+  protected async search() {
+    const text = this.searchData().trim();
+    if (!text) return this.overlays.toast('Please fill search data!');
+    this.searched = text;
+    await this.list.reload();
+  }
+
+  /** A search ends when its text is taken away. */
+  protected async searchItems(text: string) {
+    this.searchData.set(text);
+    if (!text && this.searched) await this.refresh();
+  }
+
+  protected async doRefresh(refresher: HTMLIonRefresherElement) {
+    await this.refresh();
+    await refresher.complete();
+  }
+
+  protected async changeID(data: LoginUserEntry, row: IonItemSliding) {
+    await row.close();
+    await this.navigation.push('ChangeDeviceidPage', { data });
+  }
+
+  protected async resetIncome({ syskey }: LoginUserEntry, row: IonItemSliding) {
+    await row.close();
+    if (!(await this.overlays.confirm('Reset this one?'))) return;
+    const reply = await this.server.read('serviceLogin/updatelogoutStatusByAdmin', { syskey }, { callSite: 174 });
+    if (reply?.state) await this.afterChange(reply.msgDesc ?? '');
+    else if (reply) await this.overlays.alert({ title: 'Something Wrong!' }, ['OK']);
+  }
+
+  protected async deleteIncome({ syskey }: LoginUserEntry, row: IonItemSliding) {
+    await row.close();
+    if (!(await this.overlays.confirm('Delete this one?'))) return;
+    const reply = await this.server.read('serviceLogin/deletePhone', { syskey }, { callSite: 172 });
+    if (reply?.state) await this.afterChange('Deleted Successfully!');
+    else if (reply) await this.overlays.toast('Delete fail!');
+  }
+
+  private async afterChange(message: string) {
+    await this.overlays.toast(message);
+    await this.refresh();
+  }
+
+  private refresh() {
+    this.searchData.set('');
+    this.searched = '';
+    return this.list.reload();
+  }
+
+  private async readPage(page: number): Promise<LoginUserEntry[] | undefined> {
+    const searchVal = this.searched;
+    const reply = await this.server.read<LoginUserList>(
+      'serviceLogin/LoginUserList1',
+      { pager: { start: String(page * pageSize), size: pageSize }, ...(searchVal && { searchVal }) },
+      { callSite: searchVal ? 173 : 171, busy: page === 0 ? this.isLoading : undefined },
+    );
+    if (!reply || searchVal !== this.searched) return undefined;
+    this.totalcount.set(reply.m_totalCount);
+    return reply.dataList;
+  }
+}

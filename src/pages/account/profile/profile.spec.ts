@@ -1,0 +1,92 @@
+import { TestBed } from '@angular/core/testing';
+import { Camera } from '@/platform/camera';
+import { Navigation } from '@/providers/navigation';
+import { Session } from '@/providers/session';
+import { openScreen } from '@/testing/open-screen';
+import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+
+const flags = 'serviceLogin/checkFlagEditProfile';
+const upload = 'file/fileuploadMobile';
+const outOfReach = () => {
+  throw new Unreachable();
+};
+const bodies = ({ requests }: Sandbox, name: string) =>
+  requests.filter(({ operation }) => operation === name).map(({ body }) => body);
+
+/** Opens the profile over another screen, at a tenant. */
+async function openProfile(domain = 'demo', prepare?: (server: Sandbox) => void) {
+  const camera = { provide: Camera, useValue: { takePhoto: async () => new File(['jpeg'], 'me.jpg') } };
+  const app = await openScreen('CheckinQrPage', {}, { prepare, providers: [camera] });
+  const session = TestBed.inject(Session);
+  await session.chooseTenant({ ...session.demoTenant, domain });
+  await TestBed.inject(Navigation).push('ProfilePage');
+  await expect.element(app.page.getByLabelText('Name')).toHaveValue('Ma Aye Chan');
+  return { ...app, session, hasClosed: () => expect.element(app.page.getByText('Employee QR')).toBeVisible() };
+}
+
+describe('profile', () => {
+  it.each([
+    ['demo', { editProfile: false, editdob: false }, { Name: true, NRC: true, 'Date of birth': false, Address: true }],
+    [
+      'harbour',
+      { editProfile: true, editdob: false },
+      { Name: false, NRC: false, 'Date of birth': false, Address: true },
+    ],
+    [
+      'harbour',
+      { editProfile: false, editdob: true },
+      { Name: false, NRC: false, 'Date of birth': true, Address: false },
+    ],
+    ['demo', undefined, { Name: false, NRC: false, 'Date of birth': false, Address: false }],
+  ])('lets the user change what the tenant grants (%s, %o)', async (domain, granted, fields) => {
+    const { page, server } = await openProfile(domain, (server) =>
+      server.on(flags, granted ? () => granted : outOfReach),
+    );
+    await expect.poll(() => bodies(server, flags)).toHaveLength(1);
+    for (const [label, isEnabled] of Object.entries(fields)) {
+      const field = expect.element(page.getByLabelText(new RegExp(`^${label}`)));
+      await (isEnabled ? field.toBeEnabled() : field.toBeDisabled());
+    }
+    expect(page.getByRole('button', { name: 'EDIT' }).query() !== null).toBe(fields.Address);
+  });
+
+  it('saves a name everywhere, but not an empty one', async () => {
+    const { page, server, session, hasClosed } = await openProfile();
+    const name = page.getByLabelText('Name');
+    await expect.element(name).toBeEnabled();
+    await name.fill(' ');
+    await page.getByText('Update').click();
+    await expect.element(page.getByText('Please fill  name!')).toBeVisible();
+
+    await name.fill('Ma Aye Aye Chan');
+    await page.getByText('Update').click();
+    await hasClosed();
+    expect(bodies(server, 'serviceLogin/updateProfile')).toMatchObject([
+      { empname: 'Ma Aye Aye Chan', t3: '19900815' },
+    ]);
+    expect(session.user()?.userName).toBe('Ma Aye Aye Chan');
+    await expect
+      .poll(() => bodies(server, 'chat/serviceChat/updateProfileforupdate'))
+      .toMatchObject([{ t2: 'Ma Aye Aye Chan', t3: 'DEMO', t18: 'ayechan.svg' }]);
+  });
+
+  it('saves the name of a new photo only once the photo has arrived', async () => {
+    const { page, server, session, hasClosed } = await openProfile('demo', (server) => server.on(upload, outOfReach));
+    await session.update({ n7: 0 });
+    const takePhoto = async () => {
+      await page.getByRole('button', { name: 'EDIT' }).click();
+      await page.getByText('Take new picture').click();
+    };
+    await takePhoto();
+    await expect.element(page.getByText('Photo upload failed!')).toBeVisible();
+    expect(bodies(server, 'serviceLogin/saveProfilePhoto')).toEqual([]);
+
+    server.on(upload, () => ({ state: true }));
+    await takePhoto();
+    await hasClosed();
+    const photo = session.user()!.t2;
+    expect(photo).toMatch(/^me_\d{6}_\d{8}\.jpg$/);
+    expect(server.files.has(`employee/${photo}`)).toBe(true);
+    expect(bodies(server, 'serviceLogin/saveProfilePhoto')).toMatchObject([{ empid: 'V-003', t8: photo }]);
+  });
+});

@@ -1,0 +1,206 @@
+import { Component, inject, linkedSignal, signal } from '@angular/core';
+import { disabled, form, FormField, submit } from '@angular/forms/signals';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { camera as cameraIcon, images } from 'ionicons/icons';
+import { BusySpinner } from '@/components/busy-spinner';
+import { DateField } from '@/components/date-field';
+import { StoredPhoto } from '@/components/stored-photo';
+import { TitleBar } from '@/components/title-bar';
+import { Camera } from '@/platform/camera';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { ChatUserRegistration } from '@/providers/chat-user-registration';
+import { Language, texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import type { Asking } from '@/providers/request-server';
+import { Session } from '@/providers/session';
+import { StoredFiles } from '@/providers/stored-files';
+import { TenantServer } from '@/providers/tenant-server';
+import { formDay, recordDay } from '@/providers/time-texts';
+import type { EmployeeProfile } from '@/records/account';
+import type { UserData } from '@/records/session';
+
+/** The user's own record, of which the tenant lets them change some fields and the photo. */
+@Component({
+  selector: 'page-profile',
+  templateUrl: './profile.html',
+  styleUrl: './profile.css',
+  imports: [
+    BusySpinner,
+    DateField,
+    FormField,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonInput,
+    IonRefresher,
+    IonRefresherContent,
+    IonTextarea,
+    IonToolbar,
+    StoredPhoto,
+    TitleBar,
+  ],
+})
+export class ProfilePage {
+  private readonly chatUser = inject(ChatUserRegistration);
+  private readonly files = inject(StoredFiles);
+  private readonly language = inject(Language);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly pictures = inject(Camera);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
+
+  protected readonly textData = texts({
+    title: ['Profile', 'ကိုယ်ရေးမှတ်တမ်း'],
+    update: ['Update', 'ပြင်ဆင်မည်'],
+    take: ['Take new picture', 'ဓာတ်ပုံရိုက်ရန်'],
+    pick: ['Select new from gallery', 'ဓာတ်ပုံရွေးရန်'],
+    cancel: ['Cancel', 'ပယ်ဖျက်ရန်'],
+  });
+  protected readonly inputFont = this.language.font;
+  protected readonly user = this.session.user;
+  protected readonly isLoading = signal(false);
+  protected readonly camera = cameraIcon;
+  protected readonly formDay = formDay;
+
+  protected readonly profile = signal<EmployeeProfile | undefined>(undefined);
+  /** What the user may change: nothing until the server has said so. */
+  protected readonly granted = signal({ name: false, birthday: false, address: false });
+
+  private readonly own = linkedSignal(() => {
+    const { t2 = '', t4 = '', t5 = '', t6 = '' } = this.profile() ?? {};
+    const empName = this.language.changelanguageText(this.inputFont(), t2);
+    return { empName, empNrc: t4, empDOB: formDay(t5), empAddr: t6 };
+  });
+  protected readonly fields = form(this.own, (own) => {
+    disabled(own.empName, () => !this.granted().name);
+    disabled(own.empNrc, () => !this.granted().name);
+    disabled(own.empDOB, () => !this.granted().birthday);
+    disabled(own.empAddr, () => !this.granted().address);
+  });
+
+  /** The photo just chosen, while it is on its way to the server. */
+  protected readonly newPhoto = signal<string | undefined>(undefined);
+  /** Set by a photo that did not arrive, until the screen is opened again. */
+  protected readonly btnDisable = signal(false);
+
+  constructor() {
+    void this.open();
+  }
+
+  protected async doRefresh(refresher: HTMLIonRefresherElement) {
+    await this.getProfileData();
+    await refresher.complete();
+  }
+
+  /** The Update button. */
+  protected editData() {
+    return submit(this.fields, async () => {
+      const profile = await this.changedProfile();
+      if (!profile) return;
+      const { syskey, empSK, t2, t4, t5, t6, t7 } = profile;
+      const fields = { syskey, empSK, empname: t2, t1: t7, t2: t6, t4, t3: t5, n1: this.user()?.personSK, n2: 1 };
+      const reply = await this.server.read('serviceLogin/updateProfile', fields, this.asking(219));
+      if (reply?.state) await this.finish({ userName: t2 });
+      else if (reply) await this.overlays.toast('Update profile failed!');
+    });
+  }
+
+  /** The camera button. */
+  protected async editPhotos() {
+    const picture = await this.choosePicture();
+    if (!picture) return;
+    const photo = this.files.named(picture);
+    const address = URL.createObjectURL(photo);
+    this.newPhoto.set(address);
+    await this.overlays.during(this.savephoto(photo), 'Uploading...');
+    this.newPhoto.set(undefined);
+    URL.revokeObjectURL(address);
+  }
+
+  private async choosePicture(): Promise<File | undefined> {
+    const { take, pick, cancel } = this.textData();
+    const choices = [
+      { text: take, icon: cameraIcon, value: 'camera' },
+      { text: pick, icon: images, value: 'gallery' },
+    ];
+    const source = await this.overlays.choose(choices, cancel);
+    const options = { size: 300, edit: true };
+    if (source === 'camera') return this.pictures.takePhoto(options);
+    return source ? (await this.pictures.pickPhotos(1, options))[0] : undefined;
+  }
+
+  /** The photo goes first: its name is saved only once the photo is there. */
+  private async savephoto(photo: File): Promise<void> {
+    const profile = await this.changedProfile();
+    if (!profile) return;
+    if (!(await this.files.deliver('employee', photo))) return this.btnDisable.set(true);
+
+    const { syskey, empSK, t1, t2, t4, t5, t6, t7 } = profile;
+    const t8 = photo.name;
+    const fields = { syskey, empSK, t1, t2, t3: 4, t4, t5, t6, t7, t8 };
+    const isSaved =
+      (await this.server.read('serviceLogin/editprofile', fields, this.asking(218))) &&
+      (await this.server.read('serviceLogin/saveProfilePhoto', { empid: this.user()?.userId, t8 }, this.asking(214)));
+    if (isSaved) await this.finish({ t2: t8, userName: t2 });
+  }
+
+  /** The record with what the user has changed; nothing without a name, which they are told. */
+  private async changedProfile(): Promise<EmployeeProfile | undefined> {
+    const { empName, empNrc, empDOB, empAddr } = this.own();
+    const profile = this.profile();
+    if (!profile || !empName.trim()) {
+      await this.overlays.toast('Please fill  name!');
+      return undefined;
+    }
+    const t2 = this.language.changeUniText(this.inputFont(), empName);
+    return { ...profile, t2, t4: empNrc, t5: recordDay(empDOB), t6: empAddr };
+  }
+
+  /** Everybody else learns of the change, and the screen closes. */
+  private async finish(changes: Partial<UserData>): Promise<void> {
+    await this.session.update(changes);
+    void this.chatUser.updateUserToMessageDb();
+    await this.navigation.close(this);
+  }
+
+  /** The stored copy shows at once. What the server answers takes its place before anything can be changed. */
+  private async open(): Promise<void> {
+    this.profile.set(await this.store.get('profiledata1'));
+    const [flags] = await Promise.all([this.readEditFlag(), this.getProfileData()]);
+    const isDemo = this.session.atDemoTenant();
+    if (flags) this.granted.set({ name: isDemo, birthday: flags.editdob, address: isDemo || flags.editProfile });
+  }
+
+  private readEditFlag() {
+    return this.server.read<{ editProfile: boolean; editdob: boolean }>(
+      'serviceLogin/checkFlagEditProfile',
+      {},
+      { callSite: 223, quietOffline: true },
+    );
+  }
+
+  private async getProfileData(): Promise<void> {
+    const fields = { t1: this.user()?.empSK };
+    const asking = { ...this.asking(220), quietOffline: true };
+    const profile = await this.server.read<EmployeeProfile>('serviceSummary/readByprofile', fields, asking);
+    if (!profile) return;
+    this.profile.set(profile);
+    await this.store.set('profiledata1', profile);
+  }
+
+  private asking(callSite: number): Asking {
+    return { callSite, busy: this.isLoading };
+  }
+}
