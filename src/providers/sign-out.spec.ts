@@ -65,4 +65,15 @@ describe('signing out', () => {
     await told;
     expect(session.user()).toBeUndefined();
   });
+
+  it('tells nobody who is leaving that the session has expired', async () => {
+    const { page, server, signOut } = await openHome();
+    server.on('serviceRegistrationAPI/logout', () => {
+      void signOut.sessionExpired();
+      return { state: true };
+    });
+    await signOut.logOut();
+    await expect.element(page.getByText('Vantor Zelk')).toBeVisible();
+    await expect.element(page.getByText('Session is Expired')).not.toBeInTheDocument();
+  });
 });

@@ -25,33 +25,28 @@ export class SignOut {
   private readonly textData = texts({
     expired: ['Please log in again.', 'Log In ဝင်ရန် လိုအပ်ပါသည်။'],
   });
-  private expiry?: Promise<void>;
+  private ending?: Promise<void>;
 
   /** The user asked to leave: they are signed out here whatever the server answers. */
-  async logOut(): Promise<void> {
-    const user = this.session.user();
-    if (!user) return;
-    const { id } = await this.device.info();
-    const fields = { t1: user.n7, t2: id };
-    await this.overlays.during(
-      this.server.ask('serviceRegistrationAPI/logout', fields, { callSite: 400 }).then(() => this.leave()),
-    );
+  logOut(): Promise<void> {
+    return this.end(() => this.tellAndLeave());
   }
 
   /** Gives up the user's registration; they stay signed in unless the server agrees. */
-  async deregister(): Promise<void> {
-    const fields = { n1: this.session.user()?.empSK };
-    const reply = await this.server.read('serviceReg/unregisterEmployee', fields, { callSite: 135 });
-    if (reply?.state) await this.leave();
+  deregister(): Promise<void> {
+    return this.end(async () => {
+      const fields = { n1: this.session.user()?.empSK };
+      const reply = await this.server.read('serviceReg/unregisterEmployee', fields, { callSite: 135 });
+      if (reply?.state) await this.leave();
+    });
   }
 
-  /** Tells the user that the session has ended, once however many screens notice, and signs them out. */
+  /** Tells the user that the session has ended, and signs them out. */
   sessionExpired(): Promise<void> {
-    this.expiry ??= this.overlays
-      .alert({ title: 'Session is Expired', message: this.textData().expired }, ['Yes'], () => void this.appLife.exit())
-      .then(() => this.logOut())
-      .finally(() => (this.expiry = undefined));
-    return this.expiry;
+    const texts = { title: 'Session is Expired', message: this.textData().expired };
+    return this.end(() =>
+      this.overlays.alert(texts, ['Yes'], () => void this.appLife.exit()).then(() => this.tellAndLeave()),
+    );
   }
 
   /** Asks whether the session still holds and signs the user out when it does not. True only when it holds. */
@@ -71,6 +66,21 @@ export class SignOut {
       log.info('Session check', failure);
     }
     return false;
+  }
+
+  /** A session ends once, however many screens notice: those that still ask meanwhile hear that it has expired. */
+  private end(by: () => Promise<void>): Promise<void> {
+    return (this.ending ??= by().finally(() => (this.ending = undefined)));
+  }
+
+  private async tellAndLeave(): Promise<void> {
+    const user = this.session.user();
+    if (!user) return;
+    const { id } = await this.device.info();
+    const fields = { t1: user.n7, t2: id };
+    await this.overlays.during(
+      this.server.ask('serviceRegistrationAPI/logout', fields, { callSite: 400 }).then(() => this.leave()),
+    );
   }
 
   private async leave(): Promise<void> {
