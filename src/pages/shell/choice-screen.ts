@@ -16,7 +16,7 @@ import { TitleBar } from '@/components/title-bar';
       <ion-list>
         <ion-radio-group [value]="value()" (ionChange)="choose.emit($event.detail.value)">
           @for (choice of choices(); track choice.value) {
-            <ion-item>
+            <ion-item [lines]="$last ? 'none' : undefined">
               <ion-radio [class]="font()" [value]="choice.value">{{ choice.name }}</ion-radio>
             </ion-item>
           }

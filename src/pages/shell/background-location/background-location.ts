@@ -11,18 +11,19 @@ import { BackgroundPosition } from '@/platform/background-position';
   imports: [BusySpinner, IonContent, PlaceLink, TitleBar],
   template: `
     <app-title-bar text="Current Location" />
-    <ion-content class="ion-padding ion-text-center">
+    <ion-content>
       <app-busy-spinner [busy]="!showplace()" />
-      <h2>Your Current Location</h2>
-      @if (showplace(); as place) {
-        <app-place-link [position]="place" />
-      }
+      <div class="card">
+        <h2>Your Current Location</h2>
+        @if (showplace(); as place) {
+          <app-place-link [position]="place" />
+        }
+      </div>
     </ion-content>
   `,
   styles: `
-    h2 {
-      margin-top: 80px;
-      font-size: var(--app-text-l);
+    div {
+      text-align: center;
     }
   `,
 })

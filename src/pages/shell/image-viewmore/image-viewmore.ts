@@ -38,6 +38,7 @@ const largest = 5;
     /* Automatic margins keep a small photo in the middle and let a large one scroll to its edges. */
     img {
       flex: none;
+      max-width: none;
       height: auto;
       margin: auto;
     }

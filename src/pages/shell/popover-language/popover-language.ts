@@ -44,6 +44,8 @@ export class LanguagePopOver {
       (choose)="getLanguage($event)"
     />
   `,
+  // Angular tells two screens of one selector apart by it.
+  host: { 'data-choice': 'font' },
 })
 export class FontPopOver {
   private readonly navigation = inject(Navigation);
