@@ -1,6 +1,6 @@
 import { format, subDays } from 'date-fns';
 import type { InOutRecord, LastRecord } from '../src/records/attendance.ts';
-import type { HomeServiceData } from '../src/records/home.ts';
+import type { AttendanceFlags, HomeServiceData } from '../src/records/home.ts';
 import type { Person } from './company.ts';
 import { homeFooter, homeTiles, subMenu } from './menus.ts';
 import type { Answer, Answers, Body, Sandbox } from './sandbox.ts';
@@ -21,7 +21,32 @@ export function home(sandbox: Sandbox): Answers {
       return { checkflag: t3 === today(sandbox) && t5 === t1, t5: t5 === 'In' ? 'Out' : 'In' };
     },
 
+    'serviceLocationWFH/getlocationtype': () => ({ syskey: 203652 }),
+    'serviceLocationWFH/savelocation': () => ({ state: true }),
+
+    'serviceFeedback/getfeedbackList': () => [],
+    'serviceOrder/getSelfOrderList': () => ({ state: true, totalCount: 0 }),
+    'serviceOrder/getwarningletterList': () => ({ state: true, totalCount: 0 }),
+
     'serviceRegistrationAPI/getApprovalNotiCountByEmpSK': () => ({ state: true, totalCount: 0 }),
+  };
+}
+
+/** The tenant's rules for times in and out, which a test may change. */
+export function rules(): AttendanceFlags {
+  return {
+    checkInlink: 'checkin',
+    timeInlink: 'timein',
+    flagcheckin: true,
+    flagtimein: true,
+    shifttimeoutflag: true,
+    shifttimeout: '17:30',
+    reminderflag: false,
+    start: '090000',
+    end: '173000',
+    autoTimeIn: false,
+    msgDesc: 'true',
+    state: false,
   };
 }
 
@@ -34,10 +59,10 @@ export function yesterday(people: Person[], now: Date): InOutRecord[] {
       t3: format(subDays(now, 1), 'yyyyMMdd'),
       t4: t5 === 'In' ? '08:52:10' : '17:34:45',
       t5,
-      locationSK: '1',
-      n7: '16.840900',
-      n8: '96.173500',
-      t8: 'Head Office',
+      locationSK: '5001',
+      n7: '16.825300',
+      n8: '96.128900',
+      t8: 'Head Office, Yangon',
       t9: 'Other',
       t6: '',
     })),
@@ -48,20 +73,7 @@ function homeData(sandbox: Sandbox, { empSK, admin }: Person): HomeServiceData {
   return {
     state: true,
     lastrecord: lastRecord(sandbox, empSK),
-    flag: {
-      checkInlink: 'checkin',
-      timeInlink: 'timein',
-      flagcheckin: true,
-      flagtimein: true,
-      shifttimeoutflag: true,
-      shifttimeout: '17:30',
-      reminderflag: false,
-      start: '090000',
-      end: '173000',
-      autoTimeIn: false,
-      msgDesc: 'true',
-      state: false,
-    },
+    flag: sandbox.rules,
     menudata: homeTiles(admin),
     footer: [{ submenu: homeFooter() }],
     approvalnoticount: { state: true, totalCount: 0, t1: 0, pageSize: 0 },

@@ -2,7 +2,7 @@ import type { InOutRecord } from '../src/records/attendance.ts';
 import { account } from './account.ts';
 import { checkin } from './checkin.ts';
 import { Company, type Person } from './company.ts';
-import { home, yesterday } from './home.ts';
+import { home, rules, yesterday } from './home.ts';
 import { leave } from './leave.ts';
 import { LiveHub } from './live-hub.ts';
 import { locations } from './locations.ts';
@@ -46,6 +46,7 @@ export class Sandbox {
   readonly live = new LiveHub();
   /** Everybody's times in and out, oldest first. */
   readonly attendance: InOutRecord[];
+  readonly rules = rules();
   /** Uploaded and stored files by folder and name: "employee/aye.svg". */
   readonly files = new Map<string, Blob>();
   /** Every request so far, oldest first. */
@@ -67,6 +68,11 @@ export class Sandbox {
   /** Makes the servers answer one operation otherwise. */
   on(operation: string, answer: Answer): void {
     this.answers.set(operation, answer);
+  }
+
+  /** How the servers answer an operation so far. */
+  answerTo(operation: string): Answer {
+    return this.answers.get(operation)!;
   }
 
   /** Answers a request by its path and query. */

@@ -14,8 +14,8 @@ export const screens = {
     import('@/pages/leave/handover-person-list/handover-person-list').then((m) => m.HandoverPersonListPage),
   HomePage: () => import('@/pages/home/home/home').then((m) => m.HomePage),
   HomePaperlessPage: () => import('@/pages/home/home-paperless/home-paperless').then((m) => m.HomePaperlessPage),
-  HomepopoverPage: () => import('@/pages/shell/homepopover/homepopover').then((m) => m.HomepopoverPage),
   HomeTabPage: () => import('@/pages/shell/home-tab/home-tab').then((m) => m.HomeTabPage),
+  HomepopoverPage: () => import('@/pages/shell/homepopover/homepopover').then((m) => m.HomepopoverPage),
   ImageViewmorePage: () => import('@/pages/shell/image-viewmore/image-viewmore').then((m) => m.ImageViewmorePage),
   LanguagePage: () => import('@/pages/shell/changelanguage/changelanguage').then((m) => m.LanguagePage),
   LanguagePopOver: () => import('@/pages/shell/popover-language/popover-language').then((m) => m.LanguagePopOver),
@@ -27,6 +27,8 @@ export const screens = {
   LoginUserPage: () => import('@/pages/account/login-user/login-user').then((m) => m.LoginUserPage),
   NotiListPage: () => import('@/pages/shell/noti-list/noti-list').then((m) => m.NotiListPage),
   PopoverCheckinPage: () => import('@/pages/checkin/popover-checkin/popover-checkin').then((m) => m.PopoverCheckinPage),
+  PopoverConfirmLocationPage: () =>
+    import('@/pages/home/popover-confirm-location/popover-confirm-location').then((m) => m.PopoverConfirmLocationPage),
   PopoverGroupCheckinPage: () =>
     import('@/pages/checkin/popover-group-checkin/popover-group-checkin').then((m) => m.PopoverGroupCheckinPage),
   PopoverPage: () => import('@/pages/account/popover/popover').then((m) => m.PopoverPage),
@@ -40,12 +42,14 @@ export const screens = {
   QrDetailPage: () => import('@/pages/checkin/qr-detail/qr-detail').then((m) => m.QrDetailPage),
   RegisterOtpPage: () => import('@/pages/account/register-otp/register-otp').then((m) => m.RegisterOtpPage),
   RegisterPage: () => import('@/pages/account/register/register').then((m) => m.RegisterPage),
-  RequestleavenewPage: () => import('@/pages/leave/requestleavenew/requestleavenew').then((m) => m.RequestleavenewPage),
   RequestleavePage: () => import('@/pages/leave/requestleave/requestleave').then((m) => m.RequestleavePage),
+  RequestleavenewPage: () => import('@/pages/leave/requestleavenew/requestleavenew').then((m) => m.RequestleavenewPage),
   RequestmainPage: () => import('@/pages/leave/requestmain/requestmain').then((m) => m.RequestmainPage),
   ScanQrPage: () => import('@/pages/checkin/scan-qr/scan-qr').then((m) => m.ScanQrPage),
   SettingpopoverPage: () => import('@/pages/account/settingpopover/settingpopover').then((m) => m.SettingpopoverPage),
   ThemePage: () => import('@/pages/shell/theme/theme').then((m) => m.ThemePage),
+  TimeinoutDetailPage: () =>
+    import('@/pages/home/timeinout-detail/timeinout-detail').then((m) => m.TimeinoutDetailPage),
   UrlformPage: () => import('@/pages/account/urlform/urlform').then((m) => m.UrlformPage),
   WithoutPayLeavePage: () => import('@/pages/leave/leave-detail2/leave-detail2').then((m) => m.WithoutPayLeavePage),
 };

@@ -3,16 +3,19 @@ import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 import type { EmployeeProfile } from '@/records/account';
 import type { InOutRecord, NextAction } from '@/records/attendance';
+import type { FeedbackClass, FeedbackQuestionCopy } from '@/records/feedback';
 import type { FooterRows } from '@/records/home';
 import type { LeaveRow } from '@/records/leave';
 import type { CheckinLocation } from '@/records/locations';
-import type { MenuItem, MenuRow } from '@/records/menu';
+import type { Menu, MenuRow } from '@/records/menu';
 import type { Notification } from '@/records/notification';
 import type { QrDisplaySettings } from '@/records/qr';
 import type { TenantAddress, UserData } from '@/records/session';
 
 /** Every key the app stores, with the type of its value. */
 export interface StoredValues {
+  /** The menus behind My Office and behind its requests and approvals, as last received. */
+  approvalmenu: Menu;
   approvalNotiCount: number;
   /** Attendance notices that the user has not seen. */
   attnoti: number;
@@ -39,6 +42,7 @@ export interface StoredValues {
   locationall: { dataList?: CheckinLocation[] };
   menulist: unknown[];
   menulistdata: MenuRow[];
+  myofficemenu: Menu;
   /** The keys of the home tiles that lead to the team and to My Office. */
   myteamsys: number | undefined;
   officeSys: number | undefined;
@@ -52,7 +56,9 @@ export interface StoredValues {
   /** The push topics that this phone hears. */
   pushTopics: string[];
   qrData: QrDisplaySettings;
-  requestmenu: { menuList: MenuItem[] };
+  requestfeedbacklist: FeedbackClass[];
+  requestfeedbackque: FeedbackQuestionCopy[];
+  requestmenu: Menu;
   searchLeavetaken: LeaveRow[];
   searchLeavetakenwp: LeaveRow[];
   textFont: 'uni' | 'zg';

@@ -1,6 +1,7 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { computed, effect, inject, Service, signal, untracked } from '@angular/core';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Events } from '@/providers/events';
+import { LoadingBarProgress } from '@/providers/loading-bar';
 import type { InOutRecord, LastRecord, NextAction } from '@/records/attendance';
 
 /** Where the user's day stands, and the guard that lets one attendance action run at a time. */
@@ -31,6 +32,11 @@ export class Attendance {
 
   constructor() {
     inject(Events).on('inoutflag', (last) => this.expect(last.toLowerCase() === 'out' ? 'in' : 'out'));
+    const bar = inject(LoadingBarProgress);
+    effect(() => {
+      if (this.waitingFor()) bar.start();
+      else if (untracked(bar.state) === 'running') bar.complete();
+    });
   }
 
   /** Takes up what is stored, until a server has told more. */

@@ -11,10 +11,10 @@ export interface AppEvents {
   /** The registered places that the phone has just taken over from the server. */
   downloadloclist: CheckinLocation[];
   'font:change': 'uni' | 'zg';
-  /** A request was saved, decided or deleted: the approval inbox loads again. */
-  getPendingData: void;
   /** A leave request was saved or deleted: the lists of leave load again. */
   getleavelist: void;
+  /** A request was saved, decided or deleted: the approval inbox loads again. */
+  getPendingData: void;
   /** The kind of the user's last attendance record, "In" or "Out" in any case, as a screen has learned it. */
   inoutflag: string;
   'language:change': 'eng' | 'myanmar';

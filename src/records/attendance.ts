@@ -41,3 +41,15 @@ export interface InOutRecord {
   /** File name of the photo; empty without one. */
   t6: string;
 }
+
+/** A time in or out as lists hand it to the screen that shows it in full. */
+export interface InOutDetail {
+  /** The time of day, "HH:mm" or already "h:mm AM". */
+  time: string;
+  inouttext: string;
+  /** File name of the photo; empty without one. */
+  imagename: string;
+  locname: string;
+  lat: number | string;
+  lng: number | string;
+}

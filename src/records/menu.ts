@@ -28,3 +28,8 @@ export interface MenuItem {
 export interface MenuRow {
   data: MenuItem[];
 }
+
+/** A menu as the server sends it. */
+export interface Menu {
+  menuList?: MenuItem[];
+}

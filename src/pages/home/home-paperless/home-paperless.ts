@@ -1,12 +1,105 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { TileGrid } from '@/components/tile-grid';
 import { TitleBar } from '@/components/title-bar';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { FeedbackCopies } from '@/providers/feedback-copies';
+import { texts } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
+import { Session } from '@/providers/session';
+import { SignOut } from '@/providers/sign-out';
+import { SubMenus } from '@/providers/sub-menus';
+import { TenantServer } from '@/providers/tenant-server';
+import type { MenuItem } from '@/records/menu';
 
+/** "My Office": the requests, approvals and other office screens that the tenant offers. */
 @Component({
   selector: 'page-home-paperless',
-  imports: [IonContent, TitleBar],
-  template: '<app-title-bar text="My Office" /><ion-content />',
+  imports: [IonContent, TileGrid, TitleBar],
+  template: `
+    <app-title-bar [text]="textData().title" />
+    <ion-content>
+      <app-tile-grid [tiles]="tiles()" [badges]="badges()" (itemTapped)="itemTapped($event)" />
+    </ion-content>
+  `,
 })
-export class HomePaperlessPage {
+export class HomePaperlessPage implements OnInit {
+  private readonly feedback = inject(FeedbackCopies);
+  private readonly menus = inject(SubMenus);
+  private readonly navigation = inject(Navigation);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly signOut = inject(SignOut);
+  private readonly store = inject(KeyValueStore);
+
+  /** The key of the menu entry that this screen stands behind. */
   readonly myofficesys = input<number>();
+
+  protected readonly textData = texts({ title: ['My Office', 'ကျွန်ုပ်၏ရုံး'] });
+  protected readonly tiles = signal<readonly MenuItem[]>([]);
+
+  private readonly requestNoti = signal(0);
+  private readonly approvalNoti = signal(0);
+  protected readonly badges = computed(() => ({
+    'md-checkbox-outline': [this.approvalNoti()],
+    'ios-albums-outline': [this.requestNoti()],
+  }));
+
+  async ngOnInit() {
+    const stored = (await this.store.get('myofficemenu'))?.menuList ?? [];
+    this.tiles.set(stored);
+    void this.keepMenusBehind(stored);
+    void this.feedback.refresh(132, 131);
+    const menuList = await this.menus.read(this.myofficesys(), 130);
+    if (!menuList) return;
+    this.tiles.set(menuList);
+    await this.store.set('myofficemenu', { menuList });
+  }
+
+  async ionViewWillEnter() {
+    this.approvalNoti.set((await this.store.get('approvalNotiCount')) ?? 0);
+    await Promise.all([this.countRequests(), this.countApprovals()]);
+  }
+
+  protected async itemTapped({ t4, syskey }: MenuItem) {
+    void this.signOut.checktologout();
+    const params = {
+      RequestmainPage: { requestsys: syskey },
+      PendingmainPage: { approvalsys: syskey },
+      PayslipotpPage: { data: this.session.user()?.t1 },
+      SurveyPage: { from: 'home' },
+    }[t4];
+    await this.navigation.pushByName(t4 === 'AppraiserPage' ? 'AppraisalListPage' : t4, params);
+  }
+
+  /** The request hub and the approval inbox begin with these copies of their menus. */
+  private async keepMenusBehind(tiles: MenuItem[]) {
+    const keep = async (target: string, key: 'requestmenu' | 'approvalmenu', callSite: number) => {
+      const tile = tiles.find(({ t4 }) => t4 === target);
+      const menuList = tile && (await this.menus.read(tile.syskey, callSite));
+      if (menuList) await this.store.set(key, { menuList });
+    };
+    await Promise.all([keep('RequestmainPage', 'requestmenu', 134), keep('PendingmainPage', 'approvalmenu', 133)]);
+  }
+
+  private async countRequests() {
+    const reply = await this.server.read<{ totalcount: number }>(
+      'serviceRegistrationAPI/getRequestNotiCountByEmpSK',
+      {},
+      { callSite: 128, quietOffline: true },
+    );
+    if (reply) this.requestNoti.set(reply.totalcount);
+  }
+
+  private async countApprovals() {
+    const reply = await this.server.read<{ state: boolean; totalCount: number }>(
+      'serviceRegistrationAPI/getApprovalNotiCountByEmpSK',
+      {},
+      { callSite: 129, quietOffline: true },
+    );
+    if (!reply) return;
+    const count = reply.state ? reply.totalCount : 0;
+    this.approvalNoti.set(count);
+    await this.store.set('approvalNotiCount', count);
+  }
 }

@@ -18,7 +18,7 @@ import { shownDay, timeFormat } from '@/providers/time-texts';
 
 /** How a day looks: its headline, with what stands over and under it. */
 interface DayState {
-  mood: 'unknown' | 'open' | 'missed' | 'in' | 'out';
+  mood: 'open' | 'in' | 'out' | 'missed' | 'unsent' | 'offline';
   icon: string;
   label?: string;
   headline: string;
@@ -46,15 +46,15 @@ export class DayCard {
     notYet: ['Not timed in yet', 'အလုပ် မဝင်ရသေးပါ'],
     missed: ['No time out on', 'အလုပ်ဆင်းချိန် မမှတ်ခဲ့သော ရက် -'],
     checking: ['Checking your day…', 'ယနေ့မှတ်တမ်းကို စစ်ဆေးနေသည်…'],
-    offline: ['No connection', 'ချိတ်ဆက်မှု မရှိပါ'],
-    offlineHint: ['Time in and out need the server.', 'အလုပ်ဝင်/ဆင်းချိန် မှတ်ရန် ဆာဗာနှင့် ချိတ်ဆက်ရန် လိုသည်။'],
+    unsentIn: ['Time in, not sent yet', 'အလုပ်ဝင်ချိန် မပို့ရသေးပါ'],
+    unsentOut: ['Time out, not sent yet', 'အလုပ်ဆင်းချိန် မပို့ရသေးပါ'],
+    offline: ['No connection to the server', 'ဆာဗာနှင့် ချိတ်ဆက်မှု မရှိပါ'],
     retry: ['Try again', 'ထပ်ကြိုးစားမည်'],
-    waiting: ['Not sent yet', 'မပို့ရသေးပါ'],
     position: ['Finding your position…', 'တည်နေရာ ရှာနေသည်…'],
     server: ['Asking the server…', 'ဆာဗာကို မေးမြန်းနေသည်…'],
   });
 
-  protected readonly icons = { offline: cloudOfflineOutline, waiting: cloudUploadOutline };
+  protected readonly cloudOffline = cloudOfflineOutline;
   protected readonly reachable = this.data.reachable;
   protected readonly waitingFor = this.attendance.waitingFor;
 
@@ -65,9 +65,23 @@ export class DayCard {
 
   protected readonly day = computed<DayState>(() => {
     const text = this.textData();
+    const unsent = this.outbox.waiting().at(-1);
+    if (unsent) {
+      return {
+        mood: 'unsent',
+        icon: cloudUploadOutline,
+        label: unsent.t5 === 'In' ? text.unsentIn : text.unsentOut,
+        headline: timeFormat(unsent.t4),
+        place: unsent.t8,
+      };
+    }
     const made = this.attendance.made();
     const last = this.attendance.last() ?? (made && { ...made, t1: format(new Date(), 'yyyyMMdd') });
-    if (!last) return { mood: 'unknown', icon: ellipseOutline, headline: text.checking };
+    if (!last) {
+      return this.reachable()
+        ? { mood: 'open', icon: ellipseOutline, headline: text.checking }
+        : { mood: 'offline', icon: cloudOfflineOutline, headline: text.offline };
+    }
     if (last.t3 !== last.t1) {
       return last.t5 === 'In'
         ? { mood: 'missed', icon: alertCircleOutline, label: text.missed, headline: shownDay(last.t3) }
@@ -82,8 +96,4 @@ export class DayCard {
       ? { ...look, label: text[last.t5], headline: timeFormat(made.t4), place: made.t8 }
       : { ...look, headline: text[last.t5] };
   });
-
-  protected readonly waiting = computed(() =>
-    this.outbox.waiting().map((record) => `${this.textData()[record.t5]} ${timeFormat(record.t4)}`),
-  );
 }

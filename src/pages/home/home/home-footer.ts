@@ -1,7 +1,7 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { AppIcon } from '@/components/app-icon';
+import { LoadingBar } from '@/components/loading-bar';
 import { Attendance } from '@/providers/attendance';
 import { HomeData } from '@/providers/home-data';
 import { Language, texts } from '@/providers/language';
@@ -12,7 +12,7 @@ import type { MenuItem } from '@/records/menu';
   selector: 'app-home-footer',
   templateUrl: './home-footer.html',
   styleUrl: './home-footer.css',
-  imports: [IonFooter, IonProgressBar, AppIcon],
+  imports: [AppIcon, IonFooter, LoadingBar],
 })
 export class HomeFooter {
   private readonly attendance = inject(Attendance);
@@ -25,7 +25,6 @@ export class HomeFooter {
   private readonly morebtn = signal(false);
 
   protected readonly next = this.attendance.next;
-  protected readonly waitingFor = this.attendance.waitingFor;
   protected readonly items = computed(() => {
     const { data1, data2 } = this.data.footer();
     return this.morebtn() && data2.length > 0 ? data2 : data1;

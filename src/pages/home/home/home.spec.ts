@@ -1,30 +1,135 @@
+import { TestBed } from '@angular/core/testing';
+import { KeyValueStore } from '@/platform/key-value-store';
 import { Position } from '@/platform/position';
-import { openScreen } from '@/testing/open-screen';
+import { Events } from '@/providers/events';
+import { footerRows, HomeData } from '@/providers/home-data';
+import { administrator, openScreen } from '@/testing/open-screen';
+import type { MenuItem } from '@/records/menu';
+import { homeFooter, homeTiles } from '../../../../sandbox/menus';
+import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
 
-const position = (fix: () => Promise<object>) => ({
-  provide: Position,
-  useValue: { fix, watch: () => () => undefined },
+const position = { fix: async () => ({ latitude: 16.8, longitude: 96.1 }), watch: () => () => undefined };
+const providers = [{ provide: Position, useValue: position }];
+
+/** Sets the servers' clock to an hour of today. */
+const at = (hour: number) => (server: Sandbox) => {
+  server.now = () => new Date(new Date().setHours(hour, 30));
+};
+const saved = ({ requests }: Sandbox) =>
+  requests.filter(({ operation }) => operation === 'serviceAttendance/saveInOut').map(({ body }) => body);
+
+describe('the home screen', () => {
+  it('shows the stored menus until the server answers, and records no times before', async () => {
+    const store = (key: string, value: unknown) =>
+      localStorage.setItem(`CapacitorStorage.${key}`, JSON.stringify(value));
+    store('menulistdata', [{ data: homeTiles(false).slice(0, 1) }]);
+    store('footerMenuList', { data1: homeFooter().slice(0, 1), data2: [] });
+    store('inoutStatus', 'in');
+    let down = true;
+    const { page } = await openScreen(
+      'HomePage',
+      {},
+      {
+        prepare: (server) => {
+          const homeData = server.answerTo('serviceLogin/loginservices');
+          server.on('serviceLogin/loginservices', (body, asked) => {
+            if (down) throw new Unreachable();
+            return homeData(body, asked);
+          });
+        },
+      },
+    );
+    await expect.element(page.getByText('No connection to the server')).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'My Team' })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Time In' })).toBeDisabled();
+
+    down = false;
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect.element(page.getByRole('button', { name: 'My Office' })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
+  });
+
+  it('opens what its tiles and its second footer row lead to', async () => {
+    const { page, server } = await openScreen('HomePage', {}, { as: administrator });
+    await page.getByRole('button', { name: 'More' }).click();
+    await expect.element(page.getByRole('button', { name: 'Health' })).toBeVisible();
+    expect(TestBed.inject(HomeData).isAdmin()).toBe(true);
+    await page.getByRole('button', { name: 'My Office' }).click();
+    await expect.element(page.getByRole('button', { name: 'Requests' })).toBeVisible();
+    await expect
+      .poll(() => server.requests.map(({ operation }) => operation))
+      .toContain('serviceAttendance/checkvalidUser1');
+  });
+
+  it('ends a session that the server no longer knows', async () => {
+    const { page } = await openScreen(
+      'HomePage',
+      {},
+      { prepare: (server) => server.on('serviceLogin/loginservices', () => ({ state: false })) },
+    );
+    await expect.element(page.getByText('Please log in again.')).toBeVisible();
+  });
+
+  it('reminds of a missing time in, after a notice at any hour', async () => {
+    const { page } = await openScreen(
+      'HomePage',
+      {},
+      {
+        providers,
+        prepare: (server) => {
+          at(20)(server);
+          server.rules.reminderflag = true;
+        },
+      },
+    );
+    await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
+    TestBed.inject(Events).publish('noti-resume');
+    await expect.element(page.getByText('Time In Remind')).toBeVisible();
+  });
+
+  it('begins the time in that a tapped notice asks for, once', async () => {
+    localStorage.setItem('CapacitorStorage.checkinoutnoti', '"checkinoutnoti"');
+    const { page } = await openScreen('HomePage', {}, { providers });
+    await expect.element(page.getByRole('heading', { name: 'Time In' })).toBeVisible();
+    expect(await TestBed.inject(KeyValueStore).get('checkinoutnoti')).toBeUndefined();
+  });
+
+  it.each([
+    ['records it without further questions', {}, 'Timed in'],
+    ['says that it failed', { msgDesc: 'Wrong time format.', state: false }, 'Wrong time format.'],
+  ])('offers an automatic time in and %s', async (_, answer, shown) => {
+    const { page, server } = await openScreen(
+      'HomePage',
+      {},
+      {
+        providers,
+        prepare: (sandbox) => {
+          at(10)(sandbox);
+          sandbox.rules.autoTimeIn = true;
+          const save = sandbox.answerTo('serviceAttendance/saveInOut');
+          sandbox.on('serviceAttendance/saveInOut', (body, asked) => ({ ...(save(body, asked) as object), ...answer }));
+        },
+      },
+    );
+    await expect.element(page.getByText('Auto Time In?')).toBeVisible();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText(shown)).toBeVisible();
+    expect(saved(server)).toEqual([expect.objectContaining({ t5: 'In', t8: '', locationSK: '0' })]);
+  });
 });
-const somewhere = position(async () => ({ latitude: 16.8, longitude: 96.1 }));
 
-describe('home', () => {
-  it('records a time in once, however often the button is pressed', async () => {
-    const { page, server } = await openScreen('HomePage', {}, { providers: [somewhere] });
-    const timeIn = page.getByRole('button', { name: 'Time In' });
-    await timeIn.dblClick();
-    await page.getByLabelText('Place').fill('Client');
-    await timeIn.last().click();
+describe('the footer', () => {
+  const names = (items: MenuItem[]) => items.map(({ t1 }) => t1);
 
-    await expect.element(page.getByText('Timed in')).toBeVisible();
-    await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeEnabled();
-    const records = server.requests.filter(({ operation }) => operation === 'serviceAttendance/saveInOut');
-    expect(records).toHaveLength(1);
-    expect(records[0].body).toMatchObject({
-      t5: 'In',
-      t8: 'Client',
-      locationSK: '0',
-      n7: '16.800000',
-      n8: '96.100000',
-    });
+  it('keeps up to four entries in one row', () => {
+    const items = homeFooter().slice(1, 5);
+    expect(footerRows(items, 'ios')).toEqual({ data1: items, data2: [] });
+  });
+
+  it('parts more entries into two rows, without the voice on an iPhone', () => {
+    const items = homeFooter().slice(2, 7);
+    expect(names(footerRows(items, 'ios').data1)).toEqual(['QR', 'eID', 'Map', 'More']);
+    expect(names(footerRows(items, 'android').data1)).toEqual(['QR', 'eID', 'Voice', 'Map', 'More']);
+    expect(names(footerRows(items, 'android').data2)).toEqual(['Emotion', 'More']);
   });
 });

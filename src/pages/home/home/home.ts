@@ -16,6 +16,7 @@ import { platformName } from '@/platform/phone';
 import { CheckIn } from '@/providers/check-in';
 import { Events } from '@/providers/events';
 import { HomeData } from '@/providers/home-data';
+import { InOutOutbox } from '@/providers/in-out-outbox';
 import { texts } from '@/providers/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
@@ -53,6 +54,7 @@ export class HomePage {
   private readonly checkIn = inject(CheckIn);
   protected readonly data = inject(HomeData);
   private readonly navigation = inject(Navigation);
+  private readonly outbox = inject(InOutOutbox);
   private readonly qr = inject(QrScan);
   private readonly reminders = inject(Reminders);
   private readonly signOut = inject(SignOut);
@@ -89,7 +91,9 @@ export class HomePage {
     inject(AppLife).onResume(() => this.inFront && this.refresh(), inject(DestroyRef));
 
     const { online } = inject(NetworkProvider);
-    effect(() => online() && untracked(() => this.data.reachable() || this.refresh()));
+    effect(() => {
+      if (online()) untracked(() => this.hasFailed() && this.refresh());
+    });
   }
 
   async ionViewWillEnter() {
@@ -107,6 +111,10 @@ export class HomePage {
     const [reply] = await Promise.all([this.data.getAllHomeData(), this.timeInOut.sendWaiting()]);
     if (reply?.state === false) await this.signOut.sessionExpired();
     else if (reply && this.inFront) await this.reminders.readTimeInOutRemainder(reply.flag ?? {}, this.notified);
+  }
+
+  private hasFailed(): boolean {
+    return !this.data.reachable() || this.outbox.waiting().length > 0;
   }
 
   protected itemTapped(tile: MenuItem) {
@@ -134,6 +142,6 @@ export class HomePage {
   }
 
   protected presentPopover(event: Event) {
-    log.info('Settings', event.type);
+    return this.navigation.menu('HomepopoverPage', event);
   }
 }

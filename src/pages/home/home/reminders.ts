@@ -59,25 +59,23 @@ export class Reminders {
 
   /** Called once the home data are there. At most one thing is asked: what a tapped notice asked for comes first. */
   async readTimeInOutRemainder(flags: Partial<AttendanceFlags>, notified: boolean): Promise<void> {
-    if (this.asking) return;
-    this.asking = true;
-    try {
-      const last = this.attendance.last();
-      if (await this.store.get('checkinoutnoti')) {
-        await this.store.remove('checkinoutnoti');
-        await this.timeInOut.gocheckinout();
-      } else if (last && flags.reminderflag && isReminderDue(last, flags, notified)) {
-        await this.timeInOut.gocheckinout({ reminder: true });
-      } else if (last && flags.autoTimeIn && flags.msgDesc === 'true' && isAutomaticDue(last)) {
-        await this.autoTimeInOutPrompt(last.t5 === 'In' ? 'Out' : 'In');
-      }
-    } finally {
-      this.asking = false;
+    const last = this.attendance.last();
+    if (await this.store.get('checkinoutnoti')) {
+      await this.store.remove('checkinoutnoti');
+      await this.timeInOut.gocheckinout();
+    } else if (last && flags.reminderflag && isReminderDue(last, flags, notified)) {
+      await this.timeInOut.gocheckinout({ reminder: true });
+    } else if (last && flags.autoTimeIn && flags.msgDesc === 'true' && isAutomaticDue(last)) {
+      await this.autoTimeInOutPrompt(last.t5 === 'In' ? 'Out' : 'In');
     }
   }
 
   private async autoTimeInOutPrompt(t1: InOut): Promise<void> {
-    if (!(await this.overlays.confirm(this.textData()[t1]))) return;
+    if (this.asking) return;
+    this.asking = true;
+    const agreed = await this.overlays.confirm(this.textData()[t1]);
+    this.asking = false;
+    if (!agreed) return;
     const reply = await this.server.read<{ checkflag: boolean; t5: InOut }>(
       'serviceAttendance/checkAutoTimeIn',
       { n1: this.session.user()?.empSK, t1 },

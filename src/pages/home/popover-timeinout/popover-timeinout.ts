@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal, viewChild } from '@angular/
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { alertCircleOutline, timeOutline } from 'ionicons/icons';
+import { alertCircleOutline, calendarOutline } from 'ionicons/icons';
 import { PlaceChoice } from '@/components/place-choice';
 import { PlaceLink } from '@/components/place-link';
 import { texts } from '@/providers/language';
@@ -45,14 +45,14 @@ export class PopoverTimeinoutPage {
   private readonly choice = viewChild(PlaceChoice);
   protected readonly checkPhoto = signal(false);
 
-  protected readonly icons = { time: timeOutline, refusal: alertCircleOutline };
+  protected readonly icons = { missed: calendarOutline, refusal: alertCircleOutline };
   protected readonly textData = texts({
     In: ['Time In', 'အလုပ်ဝင်ချိန်'],
     Out: ['Time Out', 'အလုပ်ဆင်းချိန်'],
     remind: ['Remind', 'သတိပေးချက်'],
     camera: ['Camera', 'ကင်မရာ'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
-    previous: ['Time out of', 'မမှတ်ခဲ့သော အလုပ်ဆင်းချိန်'],
+    missed: ['Time out of', 'အလုပ်ဆင်းချိန် -'],
   });
   protected readonly title = computed(() => {
     const title = this.textData()[this.inouttext()];

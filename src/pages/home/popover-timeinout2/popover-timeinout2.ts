@@ -70,14 +70,14 @@ export class PopoverTimeinout2Page {
     this.status = 2;
   }
 
-  /** On the proposed day a time out lies after the end of the shift, and it never lies in the future. */
+  /** A time out lies neither before the proposed moment nor in the future. */
   protected async save() {
     const date = this.date();
     const time = this.time();
-    const isToday = date === this.today;
-    const tooEarly = date === this.firstDay() && time < this.firstTime();
-    if (tooEarly || (isToday && time > format(new Date(), 'HH:mm'))) {
-      await this.overlays.toast(isToday ? this.textData().invalid : this.textData().invalidTime);
+    const chosen = `${date} ${time}`;
+    if (chosen < `${this.firstDay()} ${this.firstTime()}` || chosen > format(new Date(), 'yyyy-MM-dd HH:mm')) {
+      const { invalid, invalidTime } = this.textData();
+      await this.overlays.toast(date === this.today ? invalid : invalidTime);
       return;
     }
     await this.navigation.close(this, {

@@ -1,0 +1,28 @@
+import { TestBed } from '@angular/core/testing';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { openScreen } from '@/testing/open-screen';
+import { subMenu } from '../../../../sandbox/menus';
+
+const office = subMenu(102);
+
+describe('My Office', () => {
+  it('shows its stored menu, then the one that only the older operation knows', async () => {
+    const stored = JSON.stringify({ menuList: office.slice(0, 2) });
+    localStorage.setItem('CapacitorStorage.myofficemenu', stored);
+    const { page, server } = await openScreen(
+      'HomePaperlessPage',
+      { myofficesys: 102 },
+      {
+        prepare: (sandbox) => {
+          sandbox.on('servicemenu/getSubMenuList1', () => ({ menuList: [] }));
+          sandbox.on('serviceRegistrationAPI/getRequestNotiCountByEmpSK', () => ({ totalcount: 7 }));
+        },
+      },
+    );
+    await expect.element(page.getByRole('button', { name: 'Surveys' })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Requests 7' })).toBeVisible();
+    const asked = server.requests.filter(({ operation }) => operation === 'serviceLogin/getSubMenuList');
+    expect(asked.map(({ body }) => body['syskey'])).toContain(102);
+    await expect.poll(() => TestBed.inject(KeyValueStore).get('requestmenu')).toBeDefined();
+  });
+});

@@ -1,0 +1,72 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { PlaceLink } from '@/components/place-link';
+import { CheckinLocations } from '@/providers/checkin-locations';
+import { log } from '@/providers/log';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+
+/** How far from the user's home a position still counts as being there, in degrees. */
+const allowance = 0.002;
+
+/** Registers the user's position as the place that they work from at home. */
+@Component({
+  selector: 'page-popover-confirm-location',
+  imports: [IonButton, PlaceLink],
+  template: `
+    <h2 class="uni">{{ name() }}</h2>
+    <app-place-link [position]="latitude() + ',' + longitude()" />
+    <div class="halves">
+      <ion-button fill="outline" (click)="cancel()">Cancel</ion-button>
+      <ion-button [disabled]="busy()" (click)="save()">Save</ion-button>
+    </div>
+  `,
+})
+export class PopoverConfirmLocationPage {
+  private readonly locations = inject(CheckinLocations);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  /** The place's name, "#WFH - " and the user's. */
+  readonly name = input.required<string>();
+  /** The position, with six decimals. */
+  readonly latitude = input.required<string>();
+  readonly longitude = input.required<string>();
+
+  protected readonly busy = signal(false);
+
+  protected cancel() {
+    return this.navigation.close(this);
+  }
+
+  /** Without the server's answer the window stays, so that the user can try again. */
+  protected async save() {
+    const asking = { callSite: 62, busy: this.busy };
+    const type = await this.server.read<{ syskey?: number }>('serviceLocationWFH/getlocationtype', {}, asking);
+    if (!type) return;
+    if (!type.syskey) {
+      await this.overlays.toast('Your organisation registers no homes.');
+      return;
+    }
+    const { userId, userName, empSK } = this.session.user()!;
+    const place = {
+      userid: userId,
+      username: userName,
+      t1: this.name(),
+      n1: type.syskey,
+      n2: this.latitude(),
+      n3: this.longitude(),
+      n4: allowance,
+      n6: empSK,
+    };
+    const reply = await this.server.read('serviceLocationWFH/savelocation', place, asking);
+    if (!reply) return;
+    await this.navigation.close(this);
+    if (reply.state) await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));
+    else if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
+  }
+}

@@ -1,0 +1,38 @@
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonContent } from '@ionic/angular/ion-content';
+import { BusySpinner } from '@/components/busy-spinner';
+import { PlaceLink } from '@/components/place-link';
+import { TitleBar } from '@/components/title-bar';
+import { Navigation } from '@/providers/navigation';
+import { StoredFiles } from '@/providers/stored-files';
+import { timeFormat } from '@/providers/time-texts';
+import type { InOutDetail } from '@/records/attendance';
+
+/** One time in or time out: when and where it was, with its photo. */
+@Component({
+  selector: 'page-timeinout-detail',
+  imports: [BusySpinner, IonBadge, IonContent, PlaceLink, TitleBar],
+  templateUrl: './timeinout-detail.html',
+  styleUrl: './timeinout-detail.css',
+})
+export class TimeinoutDetailPage {
+  private readonly files = inject(StoredFiles);
+  private readonly navigation = inject(Navigation);
+
+  readonly obj = input.required<InOutDetail>();
+
+  protected readonly photo = resource({
+    params: () => this.obj().imagename,
+    loader: ({ params }) => this.files.address('timein', params),
+  });
+  protected readonly shown = linkedSignal(() => (this.photo.hasValue() ? this.photo.value() : undefined));
+  protected readonly time = computed(() => {
+    const { time } = this.obj();
+    return /[AP]M/.test(time) ? time : timeFormat(time.replace(/^24/, '00'));
+  });
+
+  protected gotoDetail() {
+    return this.navigation.pushByName('ImageViewmorePage', { data: this.photo.value() });
+  }
+}
