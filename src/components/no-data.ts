@@ -8,7 +8,7 @@ import { fileTrayOutline } from 'ionicons/icons';
   imports: [IonIcon],
   template: `
     <ion-icon [icon]="icon" aria-hidden="true" />
-    <p class="uni">{{ text() }}</p>
+    <p class="uni">{{ failed() ? "Can't connect right now." : text() }}</p>
   `,
   styles: `
     :host {
@@ -31,5 +31,7 @@ import { fileTrayOutline } from 'ionicons/icons';
 })
 export class NoData {
   readonly text = input.required<string>();
+  /** True when nobody knows whether there is anything: the server could not be reached. */
+  readonly failed = input(false);
   protected readonly icon = fileTrayOutline;
 }

@@ -1,6 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-
-const statuses = ['submitted', 'approved', 'rejected', 'completed'];
+import { statuses } from '@/records/request';
 
 /** A dot in the colour of a request's status, given as its number, its letter or its word; none for a new request. */
 @Component({

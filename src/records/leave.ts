@@ -23,7 +23,7 @@ export interface LeaveRecord {
   /** The reporting officer's reason for the decision. */
   t11: string;
   /** The colleague who takes over: employee id, "-" and name; "-" alone for nobody. */
-  t12: string;
+  t12?: string;
   /** The leave type's key. */
   n1: number;
   /** Days of leave. */
@@ -45,7 +45,7 @@ export interface LeaveRow extends LeaveRecord {
   empName: string;
   empSK: number;
   /** The leave type's name and key. */
-  type: string;
+  type?: string;
   typeSK: number;
   /** "AM" or "PM" for `n8` and `n4`. */
   fromtime: string;
@@ -53,7 +53,7 @@ export interface LeaveRow extends LeaveRecord {
   appliedtime: string;
   /** The day of the decision. */
   t4: string;
-  apporveDate: string;
+  apporveDate?: string;
   /** User id and name of who decided. */
   userid: string;
   username: string;

@@ -1,5 +1,5 @@
 /** How far a request has come, by the code that its record carries: 1 is the first of these words. */
-const statuses = ['submitted', 'approved', 'rejected', 'completed'] as const;
+export const statuses = ['submitted', 'approved', 'rejected', 'completed'] as const;
 
 export type RequestStatus = (typeof statuses)[number];
 

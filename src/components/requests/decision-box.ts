@@ -1,5 +1,4 @@
 import { Component, computed, input, model } from '@angular/core';
-import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { type Choice, ChoiceList } from '@/components/choice-list';
 import type { RequestRow } from '@/providers/requests/request-kind';
@@ -8,10 +7,10 @@ import type { RequestStatus } from '@/records/request';
 /** Who approved or rejected a request and why, and the choice between the two for a user who may decide again. */
 @Component({
   selector: 'app-decision-box',
-  imports: [ChoiceList, IonInput, IonTextarea],
+  imports: [ChoiceList, IonTextarea],
   template: `
     @if (label(); as label) {
-      <ion-input class="uni" disabled [label]="label" [value]="request().decider" />
+      <ion-textarea class="uni" disabled autoGrow [rows]="1" [label]="label" [value]="request().decider" />
       @if (request().verdict) {
         <ion-textarea class="uni" disabled autoGrow [rows]="1" label="Reason by RO" [value]="request().verdict" />
       }

@@ -1,10 +1,10 @@
 import {
   afterNextRender,
   Component,
-  ElementRef,
-  Injector,
   computed,
+  ElementRef,
   inject,
+  Injector,
   input,
   model,
   output,
@@ -20,7 +20,6 @@ import { TitleBar } from '@/components/title-bar';
 import type { FormMode } from '@/providers/requests/form-mode';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
-
 import type { RequestStatus } from '@/records/request';
 
 /** What stands around the fields of every request's form: its title, the trash of an own request, and the footer. */

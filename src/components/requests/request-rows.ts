@@ -69,8 +69,6 @@ export class RequestRows<R extends { syskey: number }> {
   readonly gotoDetail = output<R>();
 
   protected readonly textData = texts({ none: ['No result found', 'ဒေတာမရှိပါ'] });
-  /** In place of the rows when neither the phone nor the server has any to show. */
-  protected readonly noAnswer = "Can't connect right now.";
   protected readonly trash = trashOutline;
   protected readonly isDeleting = signal(false);
   protected readonly rows = computed(() =>

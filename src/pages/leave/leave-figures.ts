@@ -54,7 +54,7 @@ export class LeaveFigures {
     none: ['No Result Found', 'ဒေတာမရှိပါ'],
   });
 
-  private readonly balances = this.listOf<LeaveBalance>('serviceSummary/getleavesummary', 'arraylist', 164);
+  protected readonly balances = this.listOf<LeaveBalance>('serviceSummary/getleavesummary', 'arraylist', 164);
   private readonly absences = this.listOf('serviceAttendance/getAbsenceList', 'mNewAttendanceList', 166);
   private readonly lates = this.listOf('serviceAttendance/getAbsenceLateList', 'mNewAttendanceList', 167);
   private readonly counts = this.listOf<LeaveStatusCount>('serviceSummary/leavetakenCountByStatus', 'arraylist', 165);
@@ -72,7 +72,7 @@ export class LeaveFigures {
     { label: 'Absence', days: this.absences.records()?.length, status: 'Absent' },
     {
       label: 'Late Absence/Early Out',
-      days: this.lates.records()?.length ? this.lates.reply()['totallate'] : this.lates.records()?.length,
+      days: this.lates.records()?.length && this.lates.reply()['totallate'],
       status: 'Late',
     },
   ]);

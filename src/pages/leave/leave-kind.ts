@@ -17,7 +17,7 @@ export const leaveKind: RequestKind<LeaveRow> = {
       todate: range?.to ?? '',
     },
     callSite: 298,
-    storeKey: 'searchLeavetaken',
+    storeKey: range ? undefined : 'searchLeavetaken',
   }),
   row: ({ t1, t2, t8, t11, n2, n5, type, empName, apporveDate, userid, username }) => ({
     status: requestStatus(n5),
@@ -40,7 +40,7 @@ export const leaveKind: RequestKind<LeaveRow> = {
 };
 
 /** "Casual Leave" as "casual leave", and "Medical" as "medical leave". */
-function nameOfLeave(type: string): string {
+function nameOfLeave(type = ''): string {
   const name = type.toLowerCase();
   return name.includes('leave') ? name : `${name} leave`;
 }
@@ -53,5 +53,5 @@ export const everyLeave: ListQuestion<LeaveRow> = {
 };
 
 export function isWithoutPay({ type }: LeaveRow): boolean {
-  return !!type?.toUpperCase().includes('WITHOUT PAY');
+  return /without pay/i.test(type ?? '');
 }

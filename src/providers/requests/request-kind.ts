@@ -35,7 +35,7 @@ export interface RequestKind<R extends object> {
   /** The last day it is about, as "yyyyMMdd": a decision can be changed until that day is over. */
   lastDay(record: R): string;
   save: { operation: string; callSite: number };
-  remove: { operation: string; callSite: number; fields(record: R): object; refusal: string };
+  remove: { operation: string; callSite: number; fields(record: R, user: UserData): object; refusal: string };
   /** Tells its lists to load again. */
   reloadEvent: PlainEvent;
   /** True when the approval inbox shows this kind. */
@@ -43,8 +43,8 @@ export interface RequestKind<R extends object> {
 }
 
 /** A status as a row reads it, with the day of the decision; a code without a word shows as it stands. */
-export function statusText(code: number, decidedOn: string): string {
+export function statusText(code: number, decidedOn: string | undefined): string {
   const status = requestStatus(code);
   const isDecided = status === 'approved' || status === 'rejected';
-  return isDecided ? `${status} (${shownDay(decidedOn)})` : (status ?? String(code));
+  return isDecided && decidedOn ? `${status} (${shownDay(decidedOn)})` : (status ?? String(code));
 }

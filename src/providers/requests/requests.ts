@@ -3,6 +3,7 @@ import { Events } from '@/providers/events';
 import { texts } from '@/providers/language';
 import { Overlays } from '@/providers/overlays';
 import type { RequestKind } from '@/providers/requests/request-kind';
+import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
 
 /** Saves and deletes requests of every kind, and tells the lists that show them. */
@@ -11,6 +12,7 @@ export class Requests {
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
 
   private readonly textData = texts({ remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'] });
 
@@ -26,7 +28,7 @@ export class Requests {
   async remove<R extends object>(kind: RequestKind<R>, record: R, busy: WritableSignal<boolean>): Promise<boolean> {
     if (busy() || !(await this.overlays.confirm(this.textData().remove))) return false;
     const { operation, callSite, fields, refusal } = kind.remove;
-    const reply = await this.server.read(operation, fields(record), { callSite, busy });
+    const reply = await this.server.read(operation, fields(record, this.session.user()!), { callSite, busy });
     if (!reply) return false;
     if (reply.state) this.tellLists(kind);
     else {

@@ -126,9 +126,9 @@ describe('leave form', () => {
 
   it('hands over to the colleague of the user’s choice', async () => {
     const { page } = await openForm();
-    await page.getByLabelText('Handover Person').click();
+    await page.getByLabelText(/^Handover Person/).click();
     await page.getByText('V-004 - Ko Htet Naing').click();
-    await expect.element(page.getByLabelText('Handover Person')).toHaveValue('V-004-Ko Htet Naing');
+    await expect.element(page.getByLabelText(/^Handover Person/)).toHaveValue('V-004-Ko Htet Naing');
   });
 
   it('lets the reporting officer decide again, and sends the request as it is stored', async () => {

@@ -3,6 +3,7 @@ import { disabled, form, FormField, maxLength, required, submit, validate } from
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { format } from 'date-fns';
 import { type Choice, ChoiceList } from '@/components/choice-list';
 import { DateField } from '@/components/date-field';
@@ -46,6 +47,7 @@ interface Span {
     IonInput,
     IonRadio,
     IonRadioGroup,
+    IonTextarea,
     ReasonBox,
     RequestForm,
   ],
@@ -112,7 +114,7 @@ export class RequestleavenewPage {
     const types = this.loadedTypes.value() ?? [];
     const data = this.data();
     if (!data || types.some(({ syskey }) => syskey === data.typeSK)) return types;
-    return [{ syskey: data.typeSK, caption: data.type, n31: 0 }, ...types];
+    return [{ syskey: data.typeSK, caption: data.type ?? '', n31: 0 }, ...types];
   });
   protected readonly leaveTypeChoices = computed(() =>
     this.leaveTypes().map(({ caption, syskey }) => ({ name: caption, data: syskey })),
@@ -135,6 +137,7 @@ export class RequestleavenewPage {
   );
 
   protected async selected() {
+    if (this.leave().disabled()) return;
     const person = await this.navigation.ask('HandoverPersonListPage', {
       data: this.leave.handoverPerson().value(),
       otherSyskey: this.data()?.empSK ?? this.user.empSK,
@@ -240,7 +243,7 @@ function fieldsOf(leave?: LeaveRow) {
   return {
     span,
     casualType: leave?.n17 ?? 0,
-    handoverPerson: leave?.t12.trim() || '-',
+    handoverPerson: leave?.t12?.trim() || '-',
     attachments: attachmentsOf(leave?.t7),
     remark: leave?.t6 ?? '',
     reason: leave?.t5 ?? '',

@@ -1,5 +1,7 @@
-import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { BusySpinner } from '@/components/busy-spinner';
+import { NoData } from '@/components/no-data';
 import { TileGrid } from '@/components/tile-grid';
 import { TitleBar } from '@/components/title-bar';
 import { KeyValueStore } from '@/platform/key-value-store';
@@ -9,31 +11,31 @@ import { SignOut } from '@/providers/sign-out';
 import { TenantServer } from '@/providers/tenant-server';
 import type { MenuItem } from '@/records/menu';
 
-/** How many of the user's requests wait, by kind; a kind may be missing. */
-type RequestCounts = Partial<
-  Record<
-    | 'leave'
-    | 'claim'
-    | 'overtime'
-    | 'general'
-    | 'travel'
-    | 'training'
-    | 'earlyout'
-    | 'late'
-    | 'unregister'
-    | 'inclomplete',
-    number
-  >
->;
+/** The fields of the reply that count a kind's requests, by the icon of its tile. */
+const counted: Record<string, string[]> = {
+  'md-calendar': ['leave'],
+  'md-cash': ['claim'],
+  'md-alarm': ['overtime'],
+  'ios-cog': ['general'],
+  'ios-plane-outline': ['travel'],
+  'ios-bookmarks': ['training'],
+  'md-walk': ['earlyout'],
+  'ios-walk-outline': ['late'],
+  'ios-remove-circle-outline': ['unregister', 'inclomplete'],
+};
 
 /** Every kind of request that the tenant offers, with what waits of each. */
 @Component({
   selector: 'page-requestmain',
-  imports: [IonContent, TileGrid, TitleBar],
+  imports: [BusySpinner, IonContent, NoData, TileGrid, TitleBar],
   template: `
     <app-title-bar [text]="textData().title" />
     <ion-content>
-      <app-tile-grid [tiles]="tiles()" [badges]="badges()" (itemTapped)="itemTapped($event)" />
+      <app-busy-spinner [busy]="isLoading() && !tiles()" />
+      <app-tile-grid [tiles]="tiles() ?? []" [badges]="badges()" (itemTapped)="itemTapped($event)" />
+      @if (!isLoading() && !tiles()?.length) {
+        <app-no-data [text]="textData().none" [failed]="!tiles()" />
+      }
     </ion-content>
   `,
 })
@@ -46,46 +48,37 @@ export class RequestmainPage implements OnInit {
   /** The key of the menu entry whose sub-menu this is. */
   readonly requestsys = input(0);
 
-  protected readonly textData = texts({ title: ['Requests', 'တောင်းဆိုခြင်း'] });
-  protected readonly tiles = signal<MenuItem[]>([]);
-
-  private readonly counts = signal<RequestCounts>({});
-  /** The counts by the icons of their tiles. */
-  protected readonly badges = computed(() => {
-    const { leave, claim, overtime, general, travel, training, earlyout, late, unregister, inclomplete } =
-      this.counts();
-    return {
-      'md-calendar': [leave ?? 0],
-      'md-cash': [claim ?? 0],
-      'md-alarm': [overtime ?? 0],
-      'ios-cog': [general ?? 0],
-      'ios-plane-outline': [travel ?? 0],
-      'ios-bookmarks': [training ?? 0],
-      'md-walk': [earlyout ?? 0],
-      'ios-walk-outline': [late ?? 0],
-      'ios-remove-circle-outline': [(unregister ?? 0) + (inclomplete ?? 0)],
-    };
+  protected readonly textData = texts({
+    title: ['Requests', 'တောင်းဆိုခြင်း'],
+    none: ['No result found', 'ဒေတာမရှိပါ'],
   });
+  protected readonly isLoading = signal(true);
+  protected readonly tiles = signal<MenuItem[] | undefined>(undefined);
+
+  protected readonly badges = signal<Record<string, number[]>>({});
 
   async ngOnInit() {
-    this.tiles.set((await this.store.get('requestmenu'))?.menuList ?? []);
+    this.tiles.set((await this.store.get('requestmenu'))?.menuList);
     const menu = await this.server.read<{ menuList?: MenuItem[] }>(
       'servicemenu/getSubMenuList1',
       { syskey: this.requestsys() },
-      { callSite: 309, quietOffline: this.tiles().length > 0 },
+      { callSite: 309, busy: this.isLoading, quietOffline: !!this.tiles() },
     );
-    if (!menu?.menuList?.length) return;
-    this.tiles.set(menu.menuList);
-    await this.store.set('requestmenu', { menuList: menu.menuList });
+    if (menu?.menuList?.length) {
+      this.tiles.set(menu.menuList);
+      await this.store.set('requestmenu', { menuList: menu.menuList });
+    } else if (menu) this.tiles.update((tiles) => tiles ?? []);
   }
 
   async ionViewWillEnter() {
-    const counts = await this.server.read<RequestCounts>(
+    const counts = await this.server.read<Record<string, number | undefined>>(
       'serviceRegistrationAPI/getRequestNotiCountByEmpSK',
       {},
       { callSite: 308, quietOffline: true },
     );
-    if (counts) this.counts.set(counts);
+    if (!counts) return;
+    const sum = (fields: string[]) => fields.reduce((total, field) => total + (counts[field] ?? 0), 0);
+    this.badges.set(Object.fromEntries(Object.entries(counted).map(([icon, fields]) => [icon, [sum(fields)]])));
   }
 
   protected async itemTapped({ t4 }: MenuItem) {
