@@ -1,6 +1,5 @@
 import { injectAsync, Service } from '@angular/core';
 import type { AlertOptions } from '@ionic/core/components';
-import { close } from 'ionicons/icons';
 import { SessionEnded } from '@/providers/session';
 
 /** The first part of the code in the network-failure toast, by the HTTP status of the failure. */
@@ -12,6 +11,10 @@ const failureCodes: Record<number, string> = {
   0: '005',
   502: '006',
 };
+
+/** A cross. Taken from the icon library, it would bring the icons of all screens into the start-up code. */
+const close =
+  "data:image/svg+xml;utf8,<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 512 512'><path d='m289.94 256 95-95A24 24 0 0 0 351 127l-95 95-95-95a24 24 0 0 0-34 34l95 95-95 95a24 24 0 1 0 34 34l95-95 95 95a24 24 0 0 0 34-34Z'/></svg>";
 
 interface AlertTexts {
   /** The alert's heading. */
