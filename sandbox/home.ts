@@ -82,7 +82,9 @@ function homeData(sandbox: Sandbox, { empSK, admin }: Person): HomeServiceData {
 }
 
 export function lastRecord(sandbox: Sandbox, empSK: unknown): LastRecord {
-  const last = sandbox.attendance.findLast(({ t1 }) => t1 === String(empSK));
+  const [last] = sandbox.attendance
+    .filter(({ t1 }) => t1 === String(empSK))
+    .sort((one, other) => (one.t3 + one.t4 < other.t3 + other.t4 ? 1 : -1));
   return { t1: today(sandbox), t2: format(sandbox.now(), 'HH:mm'), t3: last?.t3 ?? '', t5: last?.t5 ?? 'Out' };
 }
 

@@ -1,4 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { platformName } from '@/platform/phone';
 import { Attendance } from '@/providers/attendance';
@@ -24,6 +25,8 @@ export class HomeData {
   /** Requests that wait for the user's decision, the user's own ones, and the two counts of the team. */
   readonly counts = signal(noCounts);
 
+  /** The phone's date when the server was asked last, "yyyyMMdd". */
+  readonly today = signal(today());
   /** Whether the server has answered since the home screen was opened. */
   readonly answered = signal(false);
   /** False when the server could not be reached last. */
@@ -54,6 +57,7 @@ export class HomeData {
   /** Asks the server. There is no reply when it cannot be reached, or when it has been asked again meanwhile. */
   async getAllHomeData(): Promise<HomeServiceData | undefined> {
     const turn = ++this.asked;
+    this.beginDay();
     const made = this.attendance.made();
     const [result] = await Promise.allSettled([this.server.post<HomeServiceData>('serviceLogin/loginservices')]);
     if (turn !== this.asked) return undefined;
@@ -70,6 +74,13 @@ export class HomeData {
       this.answered.set(true);
     }
     return reply;
+  }
+
+  /** How yesterday ended says nothing of today. */
+  private beginDay(): void {
+    if (this.today() === today()) return;
+    this.today.set(today());
+    this.attendance.last.set(undefined);
   }
 
   /** Takes up what the reply holds, at once: what it stores is the user's, and goes with them when they sign out. */
@@ -113,6 +124,10 @@ export class HomeData {
   private hasTile(label: string): boolean {
     return this.tiles().some(({ t1 }) => t1.toLowerCase() === label);
   }
+}
+
+function today(): string {
+  return format(new Date(), 'yyyyMMdd');
 }
 
 /** Tiles are stored in rows of three. */

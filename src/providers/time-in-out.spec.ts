@@ -151,6 +151,17 @@ describe('a time in or out', () => {
     expect(await database.rows('checkin_data1')).toHaveLength(2);
   });
 
+  it('that is sent late does not hide a newer one', async () => {
+    const { page, server, button } = await openHome();
+    server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
+    const late = { t1: '1003', t3: '20260105', t4: '08:00:00', t5: 'In' };
+    await TestBed.inject(LocalDatabase).insert('checkin_data1', [late]);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    await expect.element(button('Time Out')).toBeEnabled();
+    expect(saved(server)).toEqual([expect.objectContaining(late)]);
+  });
+
   it.each([
     ['refused', /^Nothing was recorded: the app may not use your position/],
     ['timeout', /^Nothing was recorded: your position was not found/],

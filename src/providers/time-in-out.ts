@@ -9,7 +9,6 @@ import { CurrentPosition } from '@/providers/current-position';
 import { Events } from '@/providers/events';
 import { InOutOutbox } from '@/providers/in-out-outbox';
 import { texts } from '@/providers/language';
-import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session, SessionEnded } from '@/providers/session';
@@ -71,9 +70,13 @@ export class TimeInOut {
     });
   }
 
-  /** Sends what earlier attempts have left behind; without the server it stays where it is. */
-  async sendWaiting(): Promise<void> {
-    await this.attendance.alone(() => this.outbox.sendWaiting().catch((failure) => log.info('Unsent times', failure)));
+  /** Sends what earlier attempts have left behind. True when the server took any of it; the rest stays. */
+  async sendWaiting(): Promise<boolean> {
+    const sent = await this.attendance.alone(async () => {
+      const [result] = await Promise.allSettled([this.outbox.sendWaiting()]);
+      return result.status === 'fulfilled' && result.value;
+    });
+    return !!sent;
   }
 
   /** A time out is missed once office hours are over, and the tenant may have moved their end. */

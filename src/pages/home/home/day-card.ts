@@ -1,7 +1,7 @@
 import { Component, computed, inject, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { format } from 'date-fns';
+import { parse } from 'date-fns';
 import {
   alertCircleOutline,
   checkmarkCircleOutline,
@@ -60,7 +60,8 @@ export class DayCard {
 
   protected readonly date = computed(() => {
     const language = this.language.current() === 'eng' ? 'en-GB' : 'my-MM';
-    return new Intl.DateTimeFormat(language, { weekday: 'long', day: 'numeric', month: 'long' }).format();
+    const today = parse(this.data.today(), 'yyyyMMdd', new Date());
+    return new Intl.DateTimeFormat(language, { weekday: 'long', day: 'numeric', month: 'long' }).format(today);
   });
 
   protected readonly day = computed<DayState>(() => {
@@ -76,7 +77,9 @@ export class DayCard {
       };
     }
     const made = this.attendance.made();
-    const last = this.attendance.last() ?? (made && { ...made, t1: format(new Date(), 'yyyyMMdd') });
+    const today = this.data.today();
+    // Until the server answers, only a record of today that this phone has made is certain.
+    const last = this.attendance.last() ?? (made?.t3 === today ? { ...made, t1: today } : undefined);
     if (!last) {
       return this.reachable()
         ? { mood: 'open', icon: ellipseOutline, headline: text.checking }

@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { Browser } from '@/platform/browser';
 import { EventLoggerProvider } from '@/platform/usage-log';
+import { ChatUserRegistration } from '@/providers/chat-user-registration';
 import { Events } from '@/providers/events';
+import { LoadingBarProgress } from '@/providers/loading-bar';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
@@ -12,7 +14,9 @@ import type { UserData } from '@/records/session';
 /** Opens what the home screen's tiles lead to. */
 @Service()
 export class HomeTiles {
+  private readonly bar = inject(LoadingBarProgress);
   private readonly browser = inject(Browser);
+  private readonly chatUser = inject(ChatUserRegistration);
   private readonly events = inject(Events);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
@@ -46,19 +50,25 @@ export class HomeTiles {
     }
   }
 
-  private async openCollaboration({ userName, t1 }: UserData): Promise<void> {
-    if (userName && t1 && this.session.tenant().domain) return this.navigation.pushByName('SupertabsPage');
-    const title =
-      'Please, check phone number or name.If your phone number or name is blank, you need to logout or try again.';
-    await this.overlays.alert({ title }, ['OK']);
+  /** Users who have no account on the chat server yet get one first. */
+  private async openCollaboration({ userName, t1, t2, n7 }: UserData): Promise<void> {
+    if (!userName || !t1 || !this.session.tenant().domain) {
+      const title =
+        'Please, check phone number or name.If your phone number or name is blank, you need to logout or try again.';
+      await this.overlays.alert({ title }, ['OK']);
+    } else if (n7 || (await this.overlays.during(this.chatUser.register(t2, { account: 400, link: 373 })))) {
+      await this.navigation.pushByName('SupertabsPage');
+    }
   }
 
   /** Warning letters and personal documents are offered only to users who have any. */
   private async documentCategories(): Promise<{ key: number; name: string }[]> {
+    this.bar.start();
     const [warnings, own] = await Promise.all([
       this.count('serviceOrder/getwarningletterList', 125),
       this.count('serviceOrder/getSelfOrderList', 449),
     ]);
+    this.bar.complete();
     return [
       { key: 1, name: 'Regulations' },
       { key: 2, name: 'Others' },

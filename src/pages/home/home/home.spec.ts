@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { addDays, format } from 'date-fns';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Position } from '@/platform/position';
 import { Events } from '@/providers/events';
@@ -47,6 +48,24 @@ describe('the home screen', () => {
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect.element(page.getByRole('button', { name: 'My Office' })).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
+  });
+
+  it('does not take yesterday for today', async () => {
+    const { page, server } = await openScreen('HomePage', {}, { providers });
+    const resume = () => document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(page.getByText('Not timed in yet')).toBeVisible();
+    server.attendance.push({ ...server.attendance[0], t1: '1003', t3: format(new Date(), 'yyyyMMdd') });
+    resume();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+
+    server.on('serviceLogin/loginservices', () => {
+      throw new Unreachable();
+    });
+    vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) });
+    resume();
+    await expect.element(page.getByText('Timed in')).not.toBeInTheDocument();
+    await expect.element(page.getByText('No connection to the server')).toBeVisible();
+    vi.useRealTimers();
   });
 
   it('opens what its tiles and its second footer row lead to', async () => {

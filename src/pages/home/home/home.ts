@@ -108,7 +108,8 @@ export class HomePage {
   /** Sends the times that are still to be sent, and asks how the day stands. */
   protected async refresh() {
     await this.stored;
-    const [reply] = await Promise.all([this.data.getAllHomeData(), this.timeInOut.sendWaiting()]);
+    const [known, sent] = await Promise.all([this.data.getAllHomeData(), this.timeInOut.sendWaiting()]);
+    const reply = sent ? await this.data.getAllHomeData() : known;
     if (reply?.state === false) await this.signOut.sessionExpired();
     else if (reply && this.inFront) await this.reminders.readTimeInOutRemainder(reply.flag ?? {}, this.notified);
   }
