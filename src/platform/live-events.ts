@@ -22,9 +22,12 @@ export class LiveEvents {
     return () => listening.unsubscribe();
   }
 
-  /** Sends an event, or keeps it until the channel has its link. */
-  emit(event: string, data: object): void {
-    void this.socket?.then((socket) => socket.emit(event, data));
+  /** Sends an event as soon as the channel has its link; not at all when that takes longer than `patience` milliseconds. */
+  emit(event: string, data: object, patience?: number): void {
+    void this.socket?.then((socket) => {
+      if (patience === undefined) socket.emit(event, data);
+      else socket.timeout(patience).emit(event, data, () => undefined);
+    });
   }
 
   private async open(address: string): Promise<Socket> {

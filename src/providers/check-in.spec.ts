@@ -3,6 +3,7 @@ import { Camera } from '@/platform/camera';
 import { Position } from '@/platform/position';
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { Navigation } from '@/providers/navigation';
+import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { type Sandbox, Unreachable } from '../../sandbox/sandbox';
 
@@ -49,8 +50,7 @@ interface Circumstances {
 describe('a check-in', () => {
   it('is recorded once, at the place that the user chooses', async () => {
     const { page, button, confirm, saved } = await checkIn({ latitude: 16.82541234, longitude: 96.129 });
-    await page.getByRole('button', { name: 'Place, Head Office, Yangon' }).click({ force: true });
-    await page.getByRole('radio', { name: 'Sales Training Room' }).click();
+    await choose('Place', 'Sales Training Room');
     await page.getByLabelText('Write details here...').fill('Stocktaking');
     await confirm();
 

@@ -51,7 +51,7 @@ export class OfficeQrEvents {
         timeout({ first: patience, with: () => of(undefined) }),
       ),
     );
-    this.live.emit('QR-CheckIn', {
+    const event = {
       t1: empSK,
       t2: attID,
       t3: '',
@@ -70,7 +70,9 @@ export class OfficeQrEvents {
       empSK,
       sessionID,
       fcmtoken: '',
-    });
+    };
+    // What leaves the phone later would be recorded behind the user's back.
+    this.live.emit('QR-CheckIn', event, patience);
     return answer;
   }
 

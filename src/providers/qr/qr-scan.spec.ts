@@ -30,7 +30,7 @@ async function scan(code: string | object, { as, fix = async () => office, prepa
       as,
       prepare,
       providers: [
-        { provide: QrScanner, useValue: { scan: async () => text } },
+        { provide: QrScanner, useValue: { scan: () => new Promise((read) => setTimeout(() => read(text), 100)) } },
         { provide: Position, useValue: { fix, watch: () => () => undefined } },
         { provide: Browser, useValue: { open: (address: string) => opened.push(address) } },
       ],
@@ -38,7 +38,7 @@ async function scan(code: string | object, { as, fix = async () => office, prepa
   );
   await TestBed.inject(CheckinLocations).getLocationList(2);
   await signedIn?.(TestBed.inject(Session));
-  await screen.page.getByRole('button', { name: 'QR' }).click();
+  await screen.page.getByRole('button', { name: 'QR' }).dblClick();
   const sent = (operation: string) =>
     screen.server.requests.filter((request) => request.operation === operation).map(({ body }) => body);
   return { ...screen, opened, sent };
@@ -71,7 +71,7 @@ describe('a scanned code', () => {
     const { page, sent } = await scan({ syskey: 1003, type: 2, domain: 'demo' }, { as: administrator });
     await expect.element(page.getByText('Ma Aye Chan')).toBeVisible();
     await page.getByRole('button', { name: 'OK' }).dblClick();
-    await expect.element(page.getByText('Ma Aye Chan: In recorded')).toBeVisible();
+    await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
 
     const records = sent('serviceLogin/saveScannedQRData1');
     expect(records).toHaveLength(1);
@@ -89,10 +89,12 @@ describe('a scanned code', () => {
   it('signs users in on web pages', async () => {
     const login = vi.fn();
     const prepare = ({ live }: Sandbox) => live.on('pellora-login', login);
-    await scan({ type: 6, syskey: 'k1' }, { prepare });
+    const { page, server } = await scan({ type: 6, syskey: 'k1' }, { prepare });
     await expect
       .poll(() => login.mock.calls)
       .toEqual([[{ domain: 'demo', sysKey: 1003, userID: 'V-003', passcode: 'k1' }]]);
+    server.live.tell('pellora-success', { role: 0 });
+    await expect.element(page.getByText('Login Fail!')).toBeVisible();
   });
 
   it.each<[t1: string, sent: Body[]]>([

@@ -24,6 +24,8 @@ export class QrScan {
   private readonly session = inject(Session);
   private readonly webSignIn = inject(WebSignIn);
 
+  private scanning?: Promise<void>;
+
   private readonly textData = texts({
     onlyAdmin: ['Only admin can make employee QR attendance!', 'အက်ဒမင်သာ ဝန်ထမ်း QR ဖြင့် မှတ်တမ်းတင်နိုင်ပါသည်။'],
     noDomain: ['Please check domain!', 'ဒိုမိန်းကို စစ်ဆေးပါ။'],
@@ -33,7 +35,12 @@ export class QrScan {
     unknown: ['Unknown QR type or please check domain!', 'QR အမျိုးအစား မသိရှိပါ (သို့) ဒိုမိန်းကို စစ်ဆေးပါ။'],
   });
 
-  async QrScan(): Promise<void> {
+  /** Scans one code at a time. */
+  QrScan(): Promise<void> {
+    return (this.scanning ??= this.scan().finally(() => (this.scanning = undefined)));
+  }
+
+  private async scan(): Promise<void> {
     const text = await this.scanner.scan();
     if (!text) return;
     const code = readQr(text);

@@ -53,6 +53,9 @@ export class QrDetailPage implements OnInit {
   protected readonly textData = texts({
     title: ['Time & Attendance', 'အလုပ်တက်ရောက်မှု'],
     checkIn: ['Check in', 'ရောက်ရှိ'],
+    IN: ['IN', 'ဝင်'],
+    OUT: ['OUT', 'ထွက်'],
+    TRACKING: ['TRACKING', 'ရောက်ရှိ'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
     ok: ['OK', 'လုပ်မည်'],
     next: ['Next', 'ရှေ့သို့'],
@@ -67,7 +70,11 @@ export class QrDetailPage implements OnInit {
 
   protected readonly day = computed(() => shownDay(this.otherData().t4));
   protected readonly isCheckIn = computed(() => (this.status() ?? this.otherData().n7) === 1);
-  protected readonly action = computed(() => (this.isCheckIn() ? this.textData().checkIn : this.otherData().flag));
+  protected readonly action = computed(() => {
+    const text: Partial<Record<string, string>> = this.textData();
+    const { flag } = this.otherData();
+    return this.isCheckIn() ? text['checkIn'] : (text[flag.toUpperCase()] ?? flag);
+  });
   protected readonly isEmployeeCode = computed(() => this.qrData()?.type === 2);
   protected readonly recorded = signal(false);
   /** Set with the first press of OK: nothing is recorded twice. */

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { toString as draw } from 'qrcode';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Navigation } from '@/providers/navigation';
+import type { QrDisplaySettings } from '@/records/qr';
 import { administrator, openScreen } from '@/testing/open-screen';
 
 const settings = {
@@ -13,25 +14,26 @@ const response = {
   ...{ t12: 'In', t13: '20261226', t14: '8:58 AM', n7: 0 },
 };
 
-async function openDisplay(...saves: object[]) {
+/** Opens the display; `replies` are what the server first answers when it registers a code. */
+async function openDisplay(stored: QrDisplaySettings | undefined, ...replies: object[]) {
   const screen = await openScreen('HomePage', {}, { as: administrator });
   let syskey = 100;
-  screen.server.on('serviceQR/saveQR', () => saves.shift() ?? { state: true, syskey: ++syskey });
-  const open = () => TestBed.inject(Navigation).push('ScanQrPage');
+  screen.server.on('serviceQR/saveQR', () => replies.shift() ?? { state: true, syskey: ++syskey });
+  if (stored) await TestBed.inject(KeyValueStore).set('qrData', stored);
+  await TestBed.inject(Navigation).push('ScanQrPage');
+
   /** Waits for the code of the given record. */
   const seeCode = async (syskey: number) => {
     const text = JSON.stringify({ syskey, type: 4, domain: 'demo', t3: '001', locname: 'Head Office' });
     const picture = `data:image/svg+xml,${encodeURIComponent(await draw(text, { type: 'svg' }))}`;
-    await expect.element(screen.page.getByAltText('QR'), { timeout: 4000 }).toHaveAttribute('src', picture);
+    await expect.element(screen.page.getByAltText('QR')).toHaveAttribute('src', picture);
   };
-  return { ...screen, open, seeCode };
+  return { ...screen, seeCode };
 }
 
 describe('the office QR display', () => {
   it('shows whom the server has recorded with its code, and then a new code', async () => {
-    const { page, server, open, seeCode } = await openDisplay();
-    await TestBed.inject(KeyValueStore).set('qrData', settings);
-    await open();
+    const { page, server, seeCode } = await openDisplay({ ...settings, n10: 9 });
     await seeCode(101);
 
     server.live.tell('QR-Response', { ...response, t3: 'Somebody else', t6: 'V-002' });
@@ -42,22 +44,28 @@ describe('the office QR display', () => {
     await expect.element(page.getByText('8:58 AM')).toBeVisible();
     await page.getByRole('button', { name: 'Next' }).click();
     await expect.element(page.getByText('Ko Htet Naing')).toBeVisible();
-    // This one closes by itself.
-    await expect.element(page.getByText('You are on leave.'), { timeout: 4000 }).toBeVisible();
+    await page.getByRole('button', { name: 'Next' }).click();
+    await expect.element(page.getByText('You are on leave.')).toBeVisible();
+    await seeCode(102);
+  });
+
+  it('shows its code again after a while', async () => {
+    const { page, server, seeCode } = await openDisplay(settings);
+    await seeCode(101);
+    server.live.tell('QR-Response', response);
+    await expect.element(page.getByText('Ma Aye Chan')).toBeVisible();
+    await expect.element(page.getByText('Ma Aye Chan')).not.toBeInTheDocument();
     await seeCode(102);
   });
 
   it('tries again by itself when the server refuses a code', async () => {
-    const { page, open, seeCode } = await openDisplay({ state: false });
-    await TestBed.inject(KeyValueStore).set('qrData', settings);
-    await open();
+    const { page, seeCode } = await openDisplay(settings, { state: false });
     await expect.element(page.getByText('QR generating error!')).toBeVisible();
     await seeCode(101);
   });
 
   it('closes when it was never set up', async () => {
-    const { page, open } = await openDisplay();
-    await open();
+    const { page } = await openDisplay(undefined);
     await expect.element(page.getByText('Setup configuartion for QR.')).toBeVisible();
     await expect.element(page.getByRole('heading', { name: 'Admin QR' })).not.toBeInTheDocument();
   });
