@@ -1,11 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { KeyValueStore } from '@/platform/key-value-store';
+import { Position } from '@/platform/position';
+import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 import { openScreen } from '@/testing/open-screen';
 
-async function openMenu() {
-  const screen = await openScreen('ThemePage');
+async function openMenu(circumstances?: Parameters<typeof openScreen>[2]) {
+  const screen = await openScreen('ThemePage', {}, circumstances);
   const pushByName = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
   /** Presses an entry of the menu. */
   const choose = async (name: string) => {
@@ -31,10 +33,24 @@ describe('the side menu', () => {
     await TestBed.inject(KeyValueStore).set('menulistdata', [{ data }]);
     await choose('My Day');
     await choose('Collaboration');
-    await vi.waitFor(() => expect(pushByName.mock.calls).toEqual([['AttendTrackingTabPage'], ['SupertabsPage']]));
+    await expect.poll(() => pushByName.mock.calls).toEqual([['AttendTrackingTabPage'], ['SupertabsPage']]);
 
     await TestBed.inject(Session).update({ n7: 0 });
     await choose('Collaboration');
     await expect.element(page.getByText(/^Please, check phone number or name/)).toBeVisible();
+  });
+
+  it('registers the place of the phone as the home of a user who has none', async () => {
+    const fix = async () => ({ latitude: 16.8661234, longitude: 96.1951234, accuracy: 5 });
+    const { page, server, choose } = await openMenu({ providers: [{ provide: Position, useValue: { fix } }] });
+    await choose('Register Home');
+    await expect.element(page.getByText('#WFH - Ma Aye Chan')).toBeVisible();
+    await expect.element(page.getByText('16.866123,96.195123')).toBeVisible();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+
+    server.on('serviceLogin/allnotification', () => ({ state: true, noticount: 0, chatnoticount: 0, wfhflag: true }));
+    TestBed.inject(Events).publish('remove-noti');
+    await vi.waitFor(() => document.querySelector('ion-menu')!.open());
+    await expect.element(page.getByRole('button', { name: 'Register Home' })).not.toBeInTheDocument();
   });
 });

@@ -14,6 +14,7 @@ import {
   cloudDownloadOutline,
   documentTextOutline,
   homeOutline,
+  locationOutline,
   notificationsOutline,
   qrCodeOutline,
 } from 'ionicons/icons';
@@ -21,6 +22,7 @@ import { Counts } from '@/app/counts';
 import { StoredPhoto } from '@/components/stored-photo';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { CheckinLocations } from '@/providers/checkin-locations';
+import { CurrentPosition } from '@/providers/current-position';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/language';
 import { log } from '@/providers/log';
@@ -61,6 +63,7 @@ export class SideMenu {
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly position = inject(CurrentPosition);
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
@@ -75,11 +78,12 @@ export class SideMenu {
     collaboration: ['Collaboration', 'ဆွေးနွေးခြင်း'],
     locations: ['Locations', 'နေရာများ'],
     notifications: ['Notifications', 'အသိပေးချက်များ'],
+    registerHome: ['Register Home', 'Register Home'],
   });
 
   protected readonly pages = computed<Entry[]>(() => {
-    const { home, myDay, collaboration, locations, notifications } = this.textData();
-    const { chatnoticount, noticount } = this.counts();
+    const { home, myDay, collaboration, locations, notifications, registerHome } = this.textData();
+    const { chatnoticount, noticount, wfhflag } = this.counts();
     return [
       { title: home, icon: homeOutline, open: () => this.navigation.setRoot('HomePage') },
       { title: myDay, icon: documentTextOutline, open: () => this.openMyDay() },
@@ -91,6 +95,7 @@ export class SideMenu {
         count: noticount,
         open: () => this.navigation.push('NotiListPage'),
       },
+      ...(wfhflag ? [] : [{ title: registerHome, icon: locationOutline, open: () => this.saveLocationData() }]),
     ];
   });
 
@@ -100,11 +105,11 @@ export class SideMenu {
   }
 
   protected gotoProfile() {
-    return this.openPage(() => this.navigation.pushByName('ProfilePage'));
+    return this.openPage(() => this.navigation.push('ProfilePage'));
   }
 
   protected gotoScann() {
-    return this.openPage(() => this.navigation.pushByName('CheckinQrPage'));
+    return this.openPage(() => this.navigation.push('CheckinQrPage'));
   }
 
   private async openMyDay() {
@@ -124,6 +129,17 @@ export class SideMenu {
 
   private async downloadLocations() {
     await this.locations.getLocationList(1).catch((failure) => log.info('The places stay as they are', failure));
+  }
+
+  /** Offers to register where the phone is as the user's home. */
+  private async saveLocationData() {
+    const fix = await this.overlays.during(this.position.require());
+    if (!fix) return;
+    await this.navigation.dialog('PopoverConfirmLocationPage', {
+      name: `#WFH - ${this.session.user()?.userName}`,
+      latitude: fix.latitude.toFixed(6),
+      longitude: fix.longitude.toFixed(6),
+    });
   }
 
   /** Whether the home screen's menu holds an available entry with this target key. */

@@ -85,7 +85,7 @@ describe('the start of the app', () => {
       { ...unsent, t1: 'Other tenant', userSyskey: own.usersyskey, domain: 'other' },
     ]);
     await TestBed.inject(Session).signIn(own);
-    await vi.waitFor(async () => expect(await database.rows('dailyLog')).toHaveLength(2));
+    await expect.poll(() => database.rows('dailyLog')).toHaveLength(2);
     const [{ body }] = asked(server, 'serviceAttendance/saveDailyLogwithBatch');
     expect(body).toMatchObject({ n1: employee, datalist: [{ t1: 'Own' }] });
     expect((body['datalist'] as object[])[0]).not.toHaveProperty('n6');
@@ -101,9 +101,9 @@ describe('the start of the app', () => {
       ],
     });
     const session = TestBed.inject(Session);
-    await vi.waitFor(() => expect(subscribe.mock.calls).toEqual([['ZereZireze'], ['demo']]));
+    await expect.poll(() => subscribe.mock.calls).toEqual([['ZereZireze'], ['demo']]);
     await session.chooseTenant({ ...session.tenant(), domain: 'ZEB001' });
-    await vi.waitFor(() => expect(subscribe).toHaveBeenCalledWith('rezovu'));
+    await expect.poll(() => subscribe.mock.lastCall).toEqual(['rezovu']);
     expect(subscribe).toHaveBeenCalledWith('zeb001');
     expect(unsubscribe.mock.calls).toEqual([['demo']]);
   });
@@ -112,12 +112,12 @@ describe('the start of the app', () => {
 describe('a push', () => {
   it('changes the counts and the badge', async () => {
     const { server } = await startSignedIn();
-    await vi.waitFor(() => expect(badge).toHaveBeenLastCalledWith(1));
+    await expect.poll(() => badge.mock.lastCall).toEqual([1]);
     receive({ notitype: '4', wasTapped: false });
-    await vi.waitFor(() => expect(badge).toHaveBeenLastCalledWith(2));
+    await expect.poll(() => badge.mock.lastCall).toEqual([2]);
     server.on('serviceLogin/allnotification', () => ({ state: true, noticount: 9, chatnoticount: 5, wfhflag: true }));
     receive({ notitype: '2', wasTapped: false });
-    await vi.waitFor(() => expect(badge).toHaveBeenLastCalledWith(6));
+    await expect.poll(() => badge.mock.lastCall).toEqual([6]);
     await TestBed.inject(SignOut).logOut();
     expect(badge).toHaveBeenLastCalledWith(0);
   });

@@ -7,10 +7,9 @@ import { VersionCheck } from '@/app/version-check';
 import { AppLife } from '@/platform/app-life';
 import { BackgroundPosition } from '@/platform/background-position';
 import { Frame } from '@/platform/frame';
-import { Position } from '@/platform/position';
 import { PushNotifications } from '@/platform/push';
 import { CheckinLocations } from '@/providers/checkin-locations';
-import { GeoproviderProvider } from '@/providers/geoprovider';
+import { CurrentPosition } from '@/providers/current-position';
 import { Language } from '@/providers/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
@@ -27,11 +26,10 @@ export class StartUp {
   private readonly frame = inject(Frame);
   private readonly injector = inject(Injector);
   private readonly language = inject(Language);
-  private readonly lastPosition = inject(GeoproviderProvider);
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
   private readonly notireg = inject(NotiregProvider);
-  private readonly position = inject(Position);
+  private readonly position = inject(CurrentPosition);
   private readonly push = inject(PushNotifications);
   private readonly pushMessages = inject(PushMessages);
   private readonly session = inject(Session);
@@ -67,12 +65,7 @@ export class StartUp {
     void this.locations.getLocationList(2).catch((failure) => log.info('The places stay as they are', failure));
     await this.push.askPermission();
     void this.notireg.savenotiID();
-    try {
-      const { latitude, longitude } = await this.position.fix();
-      this.lastPosition.setLatLng(latitude, longitude);
-    } catch (failure) {
-      log.info('No first position', failure);
-    }
+    await this.position.find().catch((failure) => log.info('No first position', failure));
   }
 
   private whenever<T>(value: Signal<T>, act: (now: T) => unknown): void {

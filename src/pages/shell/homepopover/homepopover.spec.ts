@@ -35,6 +35,6 @@ describe('settings', () => {
     open();
     await page.getByText('Deregister').click();
     await page.getByRole('button', { name: 'Yes' }).click();
-    await vi.waitFor(() => expect(session.user()).toBeUndefined());
+    await expect.poll(session.user).toBeUndefined();
   });
 });

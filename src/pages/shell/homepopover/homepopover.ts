@@ -48,6 +48,6 @@ export class HomepopoverPage {
 
   protected async open(screen: 'ChangePasswordPage' | 'LanguagePopOver' | 'ThemePage') {
     await this.navigation.close(this);
-    await this.navigation.pushByName(screen);
+    await this.navigation.push(screen);
   }
 }

@@ -8,40 +8,40 @@ import { Unreachable } from '../../../../sandbox/sandbox';
 /** 70 notifications, numbered from 1 in their order. */
 const all = notifications(70).map((row, index) => ({ ...row, t3: `Notice ${index + 1}.` }));
 
-function toEnd() {
-  const list = document.querySelector('page-noti-list ion-content')!;
-  return (list as HTMLIonContentElement).scrollToBottom();
+/** Scrolls to the end of the list until what should follow has come true. */
+function scrollUntil(come: () => void) {
+  const list = document.querySelector<HTMLIonContentElement>('page-noti-list ion-content')!;
+  return vi.waitFor(
+    async () => {
+      await list.scrollToTop();
+      await list.scrollToBottom();
+      come();
+    },
+    { timeout: 10_000 },
+  );
 }
 
 describe('the notification list', () => {
   it('loads page after page, and asks again for one that failed', async () => {
-    let reachable = true;
-    const { page, server } = await openScreen(
+    const starts: unknown[] = [];
+    const { page } = await openScreen(
       'NotiListPage',
       {},
       {
         prepare: (server) =>
           server.on('serviceNotification/getNotilist', ({ start, end }) => {
-            if (!reachable) throw new Unreachable();
+            const isFirstTime = !starts.includes(start);
+            starts.push(start);
+            if (start !== 0 && isFirstTime) throw new Unreachable();
             return { totalCount: all.length, data: all.slice(Number(start), Number(end)) };
           }),
       },
     );
     await expect.element(page.getByText('Notice 30.')).toBeInTheDocument();
-    reachable = false;
-    await toEnd();
-    await expect.element(page.getByText("Can't connect right now. [005-]")).toBeVisible();
-    await expect.element(page.getByText('Notice 30.')).toBeInTheDocument();
-    reachable = true;
-    for (const last of [60, 70]) {
-      await vi.waitFor(async () => {
-        await document.querySelector<HTMLIonContentElement>('page-noti-list ion-content')!.scrollToPoint(0, 0);
-        await toEnd();
-        expect(document.body.textContent).toContain(`Notice ${last}.`);
-      });
-    }
-    const pages = server.requests.filter(({ operation }) => operation === 'serviceNotification/getNotilist');
-    expect(pages.map(({ body }) => body['start'])).toEqual([0, 30, 30, 60]);
+    await scrollUntil(() => expect(document.body.textContent).toContain('Notice 60.'));
+    await expect.element(page.getByText("Can't connect right now. [005-]").first()).toBeVisible();
+    await scrollUntil(() => expect(document.body.textContent).toContain('Notice 70.'));
+    expect(starts).toEqual([0, 30, 30, 60, 60]);
     await expect.element(page.getByText('Notice 1.')).toBeInTheDocument();
   });
 
@@ -49,10 +49,10 @@ describe('the notification list', () => {
     const { page, server } = await openScreen('NotiListPage');
     const pushByName = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
     const unread = () => document.querySelectorAll('page-noti-list .unread').length;
-    await vi.waitFor(() => expect(unread()).toBe(4));
+    await expect.poll(unread).toBe(4);
     await page.getByText('You have not timed out yesterday.').first().click();
     expect(pushByName).toHaveBeenCalledWith('AttendTrackingTabPage');
-    await vi.waitFor(() => expect(unread()).toBe(3));
+    await expect.poll(unread).toBe(3);
 
     server.on('serviceNotification/getNotilist', () => ({ totalCount: 0 }));
     TestBed.inject(Events).publish('remove-noti');

@@ -65,7 +65,7 @@ export class NotiListPage {
       case 2:
         return this.navigation.pushByName('SupertabsPage');
       case 3:
-        return this.navigation.pushByName('HomePaperlessPage', { myofficesys: await this.store.get('officeSys') });
+        return this.navigation.push('HomePaperlessPage', { myofficesys: await this.store.get('officeSys') });
       case 4:
         return this.navigation.pushByName('AttendTrackingTabPage');
     }

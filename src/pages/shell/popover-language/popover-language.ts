@@ -1,25 +1,24 @@
 import { Component, computed, inject } from '@angular/core';
+import { ChoiceScreen } from '@/pages/shell/choice-screen';
 import { type FontMode, Language, type LanguageName, texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
-import { ChoiceScreen } from '@/pages/shell/choice-screen';
+
+const template = `
+  <app-choice-screen
+    [title]="textData().title"
+    [choices]="popoverItemList()"
+    [value]="chosen()"
+    (choose)="getLanguage($event)"
+  />
+`;
 
 /** The choice of the language that screens show their texts in. */
-@Component({
-  selector: 'page-popover-language',
-  imports: [ChoiceScreen],
-  template: `
-    <app-choice-screen
-      [title]="textData().title"
-      [choices]="popoverItemList()"
-      [value]="language.current()"
-      (choose)="getLanguage($event)"
-    />
-  `,
-})
+@Component({ selector: 'page-popover-language', imports: [ChoiceScreen], template })
 export class LanguagePopOver {
+  private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
 
-  protected readonly language = inject(Language);
+  protected readonly chosen = this.language.current;
   protected readonly textData = texts({ title: ['Language', 'ဘာသာစကား'], myanmar: ['Myanmar', 'မြန်မာ'] });
   protected readonly popoverItemList = computed(() => [
     { name: this.textData().myanmar, value: 'myanmar' as const },
@@ -32,25 +31,18 @@ export class LanguagePopOver {
   }
 }
 
-/** The choice of the encoding that Myanmar texts are shown in. */
+/** The choice of the encoding that Myanmar texts are shown in. Its host attribute tells it from the screen above. */
 @Component({
   selector: 'page-popover-language',
   imports: [ChoiceScreen],
-  template: `
-    <app-choice-screen
-      [title]="textData().title"
-      [choices]="popoverItemList()"
-      [value]="language.font()"
-      (choose)="getLanguage($event)"
-    />
-  `,
-  // Angular tells two screens of one selector apart by it.
+  template,
   host: { 'data-choice': 'font' },
 })
 export class FontPopOver {
+  private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
 
-  protected readonly language = inject(Language);
+  protected readonly chosen = this.language.font;
   protected readonly textData = texts({
     title: ['Fonts', 'ဖောင့်အမျိုးအစား'],
     uni: ['Unicode', 'မြန်မာ'],
