@@ -46,6 +46,7 @@ export class DayCard {
     notYet: ['Not timed in yet', 'အလုပ် မဝင်ရသေးပါ'],
     missed: ['No time out on', 'အလုပ်ဆင်းချိန် မမှတ်ခဲ့သော ရက် -'],
     checking: ['Checking your day…', 'ယနေ့မှတ်တမ်းကို စစ်ဆေးနေသည်…'],
+    sending: ['Sending…', 'ပို့နေသည်…'],
     unsentIn: ['Time in, not sent yet', 'အလုပ်ဝင်ချိန် မပို့ရသေးပါ'],
     unsentOut: ['Time out, not sent yet', 'အလုပ်ဆင်းချိန် မပို့ရသေးပါ'],
     offline: ['No connection to the server', 'ဆာဗာနှင့် ချိတ်ဆက်မှု မရှိပါ'],
@@ -68,13 +69,10 @@ export class DayCard {
     const text = this.textData();
     const unsent = this.outbox.waiting().at(-1);
     if (unsent) {
-      return {
-        mood: 'unsent',
-        icon: cloudUploadOutline,
-        label: unsent.t5 === 'In' ? text.unsentIn : text.unsentOut,
-        headline: timeFormat(unsent.t4),
-        place: unsent.t8,
-      };
+      const look = { icon: cloudUploadOutline, headline: timeFormat(unsent.t4), place: unsent.t8 };
+      return this.waitingFor()
+        ? { ...look, mood: 'open', label: text.sending }
+        : { ...look, mood: 'unsent', label: unsent.t5 === 'In' ? text.unsentIn : text.unsentOut };
     }
     const made = this.attendance.made();
     const today = this.data.today();

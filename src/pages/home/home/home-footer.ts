@@ -1,4 +1,4 @@
-import { Component, computed, inject, output, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, output } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { AppIcon } from '@/components/app-icon';
 import { LoadingBar } from '@/components/loading-bar';
@@ -22,19 +22,22 @@ export class HomeFooter {
   readonly itemTapped = output<MenuItem>();
 
   private readonly textData = texts({ in: ['Time In', 'ဝင်'], out: ['Time Out', 'ထွက်'] });
-  private readonly morebtn = signal(false);
+  /** True while the second row shows; each answer of the server brings the first one back. */
+  private readonly morebtn = linkedSignal({ source: this.data.footer, computation: () => false });
 
   protected readonly next = this.attendance.next;
-  protected readonly items = computed(() => {
-    const { data1, data2 } = this.data.footer();
-    return this.morebtn() && data2.length > 0 ? data2 : data1;
-  });
+  protected readonly items = computed(() => this.data.footer()[this.morebtn() ? 'data2' : 'data1']);
   /** Times can be recorded once the server has told how the day stands. */
   protected readonly ready = computed(() => this.data.answered() && !this.attendance.busy());
 
   protected label(item: MenuItem): string {
     const next = item.t3 === 'ios-pin' && this.next();
     return next ? this.textData()[next] : this.language.label(item);
+  }
+
+  /** The one entry whose icon the server does not name. */
+  protected icon({ t1, t3 }: MenuItem): string {
+    return t1 === 'Facilities' ? 'hardware-chip-outline' : t3;
   }
 
   protected isDisabled({ t3 }: MenuItem): boolean {
