@@ -36,7 +36,7 @@ async function checkIn(fix: object | undefined, { as = officer, prepare, photo }
   const sent = (operation: string) =>
     screen.server.requests.filter((request) => request.operation === operation).map(({ body }) => body);
   const confirm = async () => {
-    await expect.element(screen.page.getByLabelText('Write details here...')).toBeVisible();
+    await expect.element(screen.page.getByPlaceholder('Write details here...')).toBeVisible();
     await button.last().dblClick();
   };
   return { ...screen, button, confirm, sent, saved: () => sent('serviceAttendance/saveDailyLog') };
@@ -51,7 +51,7 @@ describe('a check-in', () => {
   it('is recorded once, at the place that the user chooses', async () => {
     const { page, button, confirm, saved } = await checkIn({ latitude: 16.82541234, longitude: 96.129 });
     await choose('Place', 'Sales Training Room');
-    await page.getByLabelText('Write details here...').fill('Stocktaking');
+    await page.getByPlaceholder('Write details here...').fill('Stocktaking');
     await confirm();
 
     await expect.element(page.getByText('Checked in successfully')).toBeVisible();
@@ -85,7 +85,7 @@ describe('a check-in', () => {
     'is for the user alone when %s fails',
     async (operation) => {
       const { page } = await checkIn(office, { as: employee, prepare: (server) => server.on(operation, outOfReach) });
-      await expect.element(page.getByLabelText('Write details here...')).toBeVisible();
+      await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
     },
   );
 

@@ -101,7 +101,7 @@ export class AttendanceCode {
     if (problem) return this.overlays.toast(this.textData()[problem]);
 
     const next = this.attendance.next();
-    const otherData = { ...record, flag: next ? next.toUpperCase() : (record.flag ?? '') };
+    const otherData = { ...record, flag: next ? next.toUpperCase() : String(record.flag ?? '') };
     const isDone = record.n7 === 0 && record.n9 === 1;
     if (isDone) this.officeQr.success(record, otherData.flag);
     await this.navigation.push('QrDetailPage', {

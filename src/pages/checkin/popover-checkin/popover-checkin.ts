@@ -46,7 +46,8 @@ export class PopoverCheckinPage {
 
   protected readonly textData = texts({
     title: ['Check In', 'ရောက်ရှိမှတ်တမ်း'],
-    details: ['Write details here...', 'အသေးစိတ် ရေးပါ...'],
+    details: ['Details', 'အသေးစိတ်'],
+    write: ['Write details here...', 'ဤနေရာတွင် ရေးပါ...'],
     camera: ['Camera', 'ကင်မရာ'],
     more: ['More', 'ပို၍'],
     cancel: ['Cancel', 'မလုပ်ပါ'],

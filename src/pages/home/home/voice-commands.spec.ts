@@ -33,6 +33,6 @@ describe('a voice command', () => {
 
   it('checks in', async () => {
     const { page } = await say(['check in']);
-    await expect.element(page.getByLabelText('Write details here...')).toBeVisible();
+    await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
   });
 });
