@@ -51,7 +51,7 @@ export class ScanQrPage implements OnInit {
   constructor() {
     inject(OfficeQrEvents)
       .responses.pipe(
-        filter(({ t6 }) => t6 === this.session.user()?.userId),
+        filter(({ t6 }) => !!this.settings() && t6 === this.session.user()?.userId),
         tap(() => this.code.reload()),
         concatMap((response) => this.show(response)),
         takeUntilDestroyed(),
