@@ -43,6 +43,7 @@ export class HomeData {
   /** Shows what is stored, when the home screen is opened. */
   async restore(): Promise<void> {
     this.answered.set(false);
+    this.reachable.set(true);
     this.counts.set(noCounts);
     this.photos = { checkIn: false, timeIn: false };
     const [rows, footer] = await Promise.all([

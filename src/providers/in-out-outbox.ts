@@ -31,7 +31,10 @@ export class InOutOutbox {
   /** Those that the server has refused since the app started: the user knows, and they rest until the next start. */
   private readonly refused = signal<readonly string[]>([]);
   /** The user's records that are still to be sent. */
-  readonly waiting = computed(() => this.records().filter(({ t3, t4 }) => !this.refused().includes(t3 + t4)));
+  readonly waiting = computed(() => {
+    const user = String(this.session.user()?.empSK);
+    return this.records().filter(({ t1, t3, t4 }) => t1 === user && !this.refused().includes(t3 + t4));
+  });
 
   private readonly textData = texts({
     In: ['Time In', 'အလုပ်ဝင်ချိန်'],
@@ -82,8 +85,7 @@ export class InOutOutbox {
   private async change(write?: () => Promise<void>): Promise<void> {
     try {
       await write?.();
-      const rows = await this.database.rows('checkin_data1', { t1: String(this.session.user()?.empSK) });
-      this.records.set(rows.map(toRecord));
+      this.records.set((await this.database.rows('checkin_data1')).map(toRecord));
     } catch (failure) {
       log.info('Unsent times', failure);
     }
