@@ -1,4 +1,4 @@
-import { effect, inject, linkedSignal, Service, untracked } from '@angular/core';
+import { effect, inject, Service, untracked } from '@angular/core';
 import { Badge } from '@/platform/badge';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Events } from '@/providers/events';
@@ -26,8 +26,8 @@ export class Counts {
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
-  private readonly counted = linkedSignal({ source: this.session.id, computation: () => nothing });
-  private readonly attendance = linkedSignal({ source: this.session.id, computation: () => 0 });
+  private readonly counted = this.session.own(nothing);
+  private readonly attendance = this.session.own(0);
   private question = 0;
 
   readonly current = this.counted.asReadonly();

@@ -1,5 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, inject, input, resource } from '@angular/core';
+import { Component, inject, input, resource, ViewEncapsulation } from '@angular/core';
 import { Navigation } from '@/providers/navigation';
 
 /** Draws a screen, by its name, as a part of another one: the content of a tab. */
@@ -12,14 +12,16 @@ import { Navigation } from '@/providers/navigation';
     }
   `,
   styles: `
-    :host,
-    :host ::ng-deep > * {
+    app-screen-frame,
+    app-screen-frame > * {
       display: flex;
       flex: 1;
       flex-direction: column;
       min-height: 0;
     }
   `,
+  // The screen inside takes part in the layout.
+  encapsulation: ViewEncapsulation.None,
 })
 export class ScreenFrame {
   private readonly navigation = inject(Navigation);

@@ -2,22 +2,24 @@ import { computed, effect, inject, Service, signal, untracked } from '@angular/c
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Events } from '@/providers/events';
 import { LoadingBarProgress } from '@/providers/loading-bar';
+import { Session } from '@/providers/session';
 import type { InOutRecord, LastRecord, NextAction } from '@/records/attendance';
 
 /** Where the user's day stands, and the guard that lets one attendance action run at a time. */
 @Service()
 export class Attendance {
+  private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
   /** The last record and the clock, as the server told them last. */
-  readonly last = signal<LastRecord | undefined>(undefined);
-  readonly next = signal<NextAction>('');
+  readonly last = this.session.own<LastRecord | undefined>(undefined);
+  readonly next = this.session.own<NextAction>('');
   /** The last record that was made with this phone: only of that one the time is known. */
-  readonly made = signal<InOutRecord | undefined>(undefined);
+  readonly made = this.session.own<InOutRecord | undefined>(undefined);
   /** The end of office hours, after which a time out counts as missed. */
-  readonly officeEnd = signal('173000');
+  readonly officeEnd = this.session.own('173000');
   /** The end of the user's shift as "HH:mm", when it has one: a missed time out is proposed for then. */
-  readonly shiftEnd = signal<string | undefined>(undefined);
+  readonly shiftEnd = this.session.own<string | undefined>(undefined);
   /** The day of a missing time out, "yyyyMMdd", with the end of its shift, when it can be made up for. */
   readonly missed = computed(() => {
     const last = this.last();

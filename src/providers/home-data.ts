@@ -4,6 +4,7 @@ import { KeyValueStore } from '@/platform/key-value-store';
 import { platformName } from '@/platform/phone';
 import { Attendance } from '@/providers/attendance';
 import { log } from '@/providers/log';
+import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
 import type { AttendanceFlags, FooterRows, HomeServiceData } from '@/records/home';
 import type { MenuItem } from '@/records/menu';
@@ -15,15 +16,16 @@ const noCounts = { approvals: 0, requests: 0, team: 0, teamOvertime: 0 };
 export class HomeData {
   private readonly attendance = inject(Attendance);
   private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
   private asked = 0;
   /** A photo that has been offered once stays on offer until the home screen is opened anew. */
   private photos = { checkIn: false, timeIn: false };
 
-  readonly tiles = signal<readonly MenuItem[]>([]);
-  readonly footer = signal<FooterRows>({ data1: [], data2: [] });
+  readonly tiles = this.session.own<readonly MenuItem[]>([]);
+  readonly footer = this.session.own<FooterRows>({ data1: [], data2: [] });
   /** Requests that wait for the user's decision, the user's own ones, and the two counts of the team. */
-  readonly counts = signal(noCounts);
+  readonly counts = this.session.own(noCounts);
 
   /** The phone's date when the server was asked last, "yyyyMMdd". */
   readonly today = signal(today());

@@ -1,4 +1,4 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { computed, inject, Service } from '@angular/core';
 import { Attendance } from '@/providers/attendance';
 import { texts } from '@/providers/language';
 import { LocalDatabase, type Row, type Values } from '@/providers/local-database';
@@ -27,9 +27,9 @@ export class InOutOutbox {
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
-  private readonly records = signal<readonly InOutRecord[]>([]);
+  private readonly records = this.session.own<readonly InOutRecord[]>([]);
   /** Those that the server has refused since the app started: the user knows, and they rest until the next start. */
-  private readonly refused = signal<readonly string[]>([]);
+  private readonly refused = this.session.own<readonly string[]>([]);
   /** The user's records that are still to be sent. */
   readonly waiting = computed(() => {
     const user = String(this.session.user()?.empSK);

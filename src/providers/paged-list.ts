@@ -1,5 +1,11 @@
 import { signal } from '@angular/core';
 
+/** One page of a list, and whether the server has more after it. */
+export interface Page<R> {
+  rows: R[];
+  more: boolean;
+}
+
 /**
  * The rows that a server gives page by page. A page that could not be read is asked for again, and the answer to an
  * older question is dropped.
@@ -7,15 +13,22 @@ import { signal } from '@angular/core';
 export class PagedList<R> {
   private readonly loaded = signal<R[]>([]);
   private readonly goesOn = signal(false);
+  private readonly unread = signal(false);
   private question = 0;
   private page = 0;
 
   readonly rows = this.loaded.asReadonly();
-  /** True from the first page until one comes back empty. */
   readonly more = this.goesOn.asReadonly();
+  /** True when the last page that was asked for could not be read. */
+  readonly failed = this.unread.asReadonly();
 
   /** Takes what reads a page, counted from 0; it answers nothing when there is no answer. */
-  constructor(private readonly read: (page: number) => Promise<R[] | undefined>) {}
+  constructor(private readonly read: (page: number) => Promise<Page<R> | undefined>) {}
+
+  /** Shows rows that are known from before, until the first page is there. */
+  show(rows: R[]): void {
+    this.loaded.set(rows);
+  }
 
   /** Begins again, with the rows staying until the first page is there. */
   readonly reload = (): Promise<void> => {
@@ -27,10 +40,12 @@ export class PagedList<R> {
 
   readonly next = async (): Promise<void> => {
     const { question, page } = this;
-    const rows = await this.read(page);
-    if (!rows || question !== this.question) return;
+    const answer = await this.read(page);
+    if (question !== this.question) return;
+    this.unread.set(!answer);
+    if (!answer) return;
     this.page++;
-    this.goesOn.set(rows.length > 0);
-    this.loaded.update((before) => (page === 0 ? rows : [...before, ...rows]));
+    this.goesOn.set(answer.more);
+    this.loaded.update((before) => (page === 0 ? answer.rows : [...before, ...answer.rows]));
   };
 }

@@ -1,4 +1,4 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { computed, inject, linkedSignal, Service, signal, type WritableSignal } from '@angular/core';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Global } from '@/providers/global';
 import type { TenantAddress, UserData } from '@/records/session';
@@ -36,6 +36,11 @@ export class Session {
     const user = this.user();
     return user && JSON.stringify([urlname, domain, user.empSK, user.sessionID]);
   });
+
+  /** State that belongs to the user of the moment: for the next one it begins anew. */
+  own<T>(initial: T): WritableSignal<T> {
+    return linkedSignal({ source: this.id, computation: () => initial });
+  }
 
   /** Takes up the stored session at the start of the app. */
   async restore(): Promise<void> {

@@ -7,11 +7,10 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { trashOutline } from 'ionicons/icons';
 import { BusySpinner } from '@/components/busy-spinner';
 import { NoData } from '@/components/no-data';
+import { Refresher } from '@/components/refresher';
 import { StatusDot } from '@/components/status-dot';
 import { texts } from '@/providers/language';
 import type { RequestKind } from '@/providers/requests/request-kind';
@@ -41,9 +40,8 @@ const decided: Record<RequestStatus, string> = {
     IonItemSliding,
     IonLabel,
     IonList,
-    IonRefresher,
-    IonRefresherContent,
     NoData,
+    Refresher,
     StatusDot,
   ],
   templateUrl: './request-rows.html',
@@ -82,11 +80,6 @@ export class RequestRows<R extends { syskey: number }> {
       };
     }),
   );
-
-  protected reload(event: Event) {
-    this.list().reload();
-    void (event.target as HTMLIonRefresherElement).complete();
-  }
 
   protected async delete(record: R, row: IonItemSliding) {
     await this.requests.remove(this.kind(), record, this.isDeleting);

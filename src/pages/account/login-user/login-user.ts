@@ -8,17 +8,16 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { idCard, refresh, trash } from 'ionicons/icons';
 import { BusySpinner } from '@/components/busy-spinner';
 import { LoadMore } from '@/components/load-more';
+import { Refresher } from '@/components/refresher';
 import { TitleBar } from '@/components/title-bar';
 import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
-import { PagedList } from '@/providers/paged-list';
+import { type Page, PagedList } from '@/providers/paged-list';
 import { TenantServer } from '@/providers/tenant-server';
 import type { LoginUserEntry, LoginUserList } from '@/records/account';
 
@@ -40,10 +39,9 @@ const pageSize = 10;
     IonItemSliding,
     IonLabel,
     IonList,
-    IonRefresher,
-    IonRefresherContent,
     IonSearchbar,
     LoadMore,
+    Refresher,
     TitleBar,
   ],
 })
@@ -78,11 +76,6 @@ export class LoginUserPage {
     if (!text && this.searched) await this.refresh();
   }
 
-  protected async doRefresh(refresher: HTMLIonRefresherElement) {
-    await this.refresh();
-    await refresher.complete();
-  }
-
   protected async changeID(data: LoginUserEntry, row: IonItemSliding) {
     await row.close();
     await this.navigation.push('ChangeDeviceidPage', { data });
@@ -109,13 +102,13 @@ export class LoginUserPage {
     await this.refresh();
   }
 
-  private refresh() {
+  protected readonly refresh = () => {
     this.searchData.set('');
     this.searched = '';
     return this.list.reload();
-  }
+  };
 
-  private async readPage(page: number): Promise<LoginUserEntry[] | undefined> {
+  private async readPage(page: number): Promise<Page<LoginUserEntry> | undefined> {
     const searchVal = this.searched;
     const reply = await this.server.read<LoginUserList>(
       'serviceLogin/LoginUserList1',
@@ -124,6 +117,6 @@ export class LoginUserPage {
     );
     if (!reply || searchVal !== this.searched) return undefined;
     this.totalcount.set(reply.m_totalCount);
-    return reply.dataList;
+    return { rows: reply.dataList, more: reply.dataList.length > 0 };
   }
 }

@@ -5,13 +5,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { camera as cameraIcon, images } from 'ionicons/icons';
 import { BusySpinner } from '@/components/busy-spinner';
 import { DateField } from '@/components/date-field';
+import { Refresher } from '@/components/refresher';
 import { StoredPhoto } from '@/components/stored-photo';
 import { TitleBar } from '@/components/title-bar';
 import { Camera } from '@/platform/camera';
@@ -42,10 +41,9 @@ import type { UserData } from '@/records/session';
     IonFooter,
     IonIcon,
     IonInput,
-    IonRefresher,
-    IonRefresherContent,
     IonTextarea,
     IonToolbar,
+    Refresher,
     StoredPhoto,
     TitleBar,
   ],
@@ -99,10 +97,7 @@ export class ProfilePage {
     void this.open();
   }
 
-  protected async doRefresh(refresher: HTMLIonRefresherElement) {
-    await this.getProfileData();
-    await refresher.complete();
-  }
+  protected readonly doRefresh = () => this.getProfileData();
 
   /** The Update button. */
   protected editData() {

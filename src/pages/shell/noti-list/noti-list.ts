@@ -8,6 +8,7 @@ import { IonNote } from '@ionic/angular/ion-note';
 import { BusySpinner } from '@/components/busy-spinner';
 import { LoadMore } from '@/components/load-more';
 import { NoData } from '@/components/no-data';
+import { Refresher } from '@/components/refresher';
 import { TitleBar } from '@/components/title-bar';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Events } from '@/providers/events';
@@ -15,6 +16,7 @@ import { texts } from '@/providers/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { TenantServer } from '@/providers/tenant-server';
+import { type Page, PagedList } from '@/providers/paged-list';
 import { shownDay, timeFormat } from '@/providers/time-texts';
 import type { Notification } from '@/records/notification';
 
@@ -30,7 +32,19 @@ const pageSize = 30;
   selector: 'page-noti-list',
   templateUrl: './noti-list.html',
   styleUrl: './noti-list.css',
-  imports: [BusySpinner, IonAvatar, IonContent, IonItem, IonLabel, IonList, IonNote, LoadMore, NoData, TitleBar],
+  imports: [
+    BusySpinner,
+    IonAvatar,
+    IonContent,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonNote,
+    LoadMore,
+    NoData,
+    Refresher,
+    TitleBar,
+  ],
 })
 export class NotiListPage {
   private readonly events = inject(Events);
@@ -42,22 +56,15 @@ export class NotiListPage {
     title: ['Notifications', 'အသိပေးချက်များ'],
     none: ['No Result Found', 'ဒေတာမရှိပါ'],
   });
-  protected readonly rows = signal<readonly Notification[]>([]);
-  protected readonly more = signal(false);
+  protected readonly list = new PagedList((page) => this.getNotiData(page));
   protected readonly isLoading = signal(true);
   protected readonly shownDay = shownDay;
   protected readonly timeFormat = timeFormat;
 
-  /** Where the next page starts. */
-  private start = 0;
-  private question = 0;
-
   constructor() {
-    this.events.on('remove-noti', () => this.refresh());
+    this.events.on('remove-noti', this.list.reload);
     void this.open();
   }
-
-  protected readonly doInfinite = () => this.getNotiData();
 
   protected async goDetail({ n1, n2, notitype }: Notification) {
     if (n2 === 0) void this.markRead(n1);
@@ -72,32 +79,22 @@ export class NotiListPage {
   }
 
   private async open() {
-    this.rows.set((await this.store.get('offlinenotilist')) ?? []);
-    await this.refresh();
+    this.list.show((await this.store.get('offlinenotilist')) ?? []);
+    await this.list.reload();
   }
 
-  private refresh() {
-    this.start = 0;
-    return this.getNotiData(this.isLoading);
-  }
-
-  /** Asks for the next page. Without an answer the list stays, and the same page is asked for again next time. */
-  private async getNotiData(busy?: typeof this.isLoading) {
-    const question = ++this.question;
-    const { start } = this;
+  private async getNotiData(page: number): Promise<Page<Notification> | undefined> {
+    const start = page * pageSize;
     const end = start + pageSize;
     const reply = await this.server.read<NotificationsReply>(
       'serviceNotification/getNotilist',
       { start, end },
-      { callSite: '', busy },
+      { callSite: '', busy: page === 0 ? this.isLoading : undefined },
     );
-    if (question !== this.question) return;
-    this.more.set(!reply || reply.totalCount > end);
-    if (!reply) return;
+    if (!reply) return undefined;
     const rows = reply.data ?? [];
-    this.start = end;
-    this.rows.update((shown) => (start === 0 ? rows : [...shown, ...rows]));
-    if (start === 0 && rows.length > 0) await this.store.set('offlinenotilist', rows);
+    if (page === 0 && rows.length > 0) await this.store.set('offlinenotilist', rows);
+    return { rows, more: reply.totalCount > end };
   }
 
   private async markRead(syskey: number) {
