@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage } from 'node:http';
 import { Readable } from 'node:stream';
 import { Server } from 'socket.io';
+import { mapService } from './map-service.ts';
 import { type Body, isRefusal, type Reply, Sandbox, Unreachable } from './sandbox.ts';
 
 /** Serves the sandbox over HTTP and the live event channel, and writes what it is asked to the console. */
@@ -14,6 +15,9 @@ const server = createServer(async (request, response) => {
   try {
     if (request.method === 'OPTIONS') {
       response.end();
+    } else if (path.startsWith('/map-service.js')) {
+      response.setHeader('Content-Type', 'text/javascript');
+      response.end(`(${mapService})(); ${new URL(path, sandbox.origin).searchParams.get('callback')}();`);
     } else if (path.startsWith('/files/')) {
       const file = sandbox.files.get(
         decodeURIComponent(new URL(path, sandbox.origin).pathname.slice('/files/'.length)),

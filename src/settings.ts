@@ -23,6 +23,11 @@ export interface Settings {
   msgImglink: string;
   /** Base address of the live event server. */
   liveEvents: string;
+  /** Address of the map service's script, and the key that it is asked with. */
+  mapScript: string;
+  mapKey: string;
+  /** The keys of the place types that automatic reminders of a time in or out are for. */
+  reminderPlaceTypes: readonly number[];
   /** The app's identifier in both stores, such as "org.example.vantor". */
   storeID: string;
   /** The app's pages in the two stores. */
@@ -59,6 +64,7 @@ const common = {
   makerTenant: 'zeb001',
   urlTenant: 'Zeb001',
   makerTopic: 'rezovu',
+  reminderPlaceTypes: [203650, 203651],
   everybodyTopic: 'ZereZireze',
 };
 
@@ -71,6 +77,8 @@ export const release: Settings = {
   msgLink: '',
   msgImglink: '',
   liveEvents: '',
+  mapScript: 'https://maps.googleapis.com/maps/api/js',
+  mapKey: '',
   storeID: '',
   storeUrl: { android: '', ios: '' },
   placePage: '',
@@ -94,6 +102,8 @@ export function sandbox(host: string, port: number): Settings {
     msgLink: `${server}/chat/`,
     msgImglink: `${server}/chat-files/`,
     liveEvents: server,
+    mapScript: `${server}/map-service.js`,
+    mapKey: 'sandbox',
     storeID: 'org.example.vantor',
     storeUrl: { android: `${server}/store/android`, ios: `${server}/store/ios` },
     placePage: `${server}/map/`,

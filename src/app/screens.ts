@@ -38,8 +38,8 @@ export const screens = {
     import('@/pages/home/popover-timeinout/popover-timeinout').then((m) => m.PopoverTimeinoutPage),
   Profile1Page: () => import('@/pages/account/profile1/profile1').then((m) => m.Profile1Page),
   ProfilePage: () => import('@/pages/account/profile/profile').then((m) => m.ProfilePage),
-  QrblankpagePage: () => import('@/pages/account/qrblankpage/qrblankpage').then((m) => m.QrblankpagePage),
   QrDetailPage: () => import('@/pages/checkin/qr-detail/qr-detail').then((m) => m.QrDetailPage),
+  QrblankpagePage: () => import('@/pages/account/qrblankpage/qrblankpage').then((m) => m.QrblankpagePage),
   RegisterOtpPage: () => import('@/pages/account/register-otp/register-otp').then((m) => m.RegisterOtpPage),
   RegisterPage: () => import('@/pages/account/register/register').then((m) => m.RegisterPage),
   RequestleavePage: () => import('@/pages/leave/requestleave/requestleave').then((m) => m.RequestleavePage),
@@ -47,6 +47,11 @@ export const screens = {
   RequestmainPage: () => import('@/pages/leave/requestmain/requestmain').then((m) => m.RequestmainPage),
   ScanQrPage: () => import('@/pages/checkin/scan-qr/scan-qr').then((m) => m.ScanQrPage),
   SettingpopoverPage: () => import('@/pages/account/settingpopover/settingpopover').then((m) => m.SettingpopoverPage),
+  ShowmapLocationPage: () =>
+    import('@/pages/locations/showmap-location/showmap-location').then((m) => m.ShowmapLocationPage),
+  ShowmapPage: () => import('@/pages/locations/showmap/showmap').then((m) => m.ShowmapPage),
+  ShowmapRoutePage: () => import('@/pages/locations/showmap-route/showmap-route').then((m) => m.ShowmapRoutePage),
+  ShowmapdetailPage: () => import('@/pages/locations/showmapdetail/showmapdetail').then((m) => m.ShowmapdetailPage),
   ThemePage: () => import('@/pages/shell/theme/theme').then((m) => m.ThemePage),
   TimeinoutDetailPage: () =>
     import('@/pages/home/timeinout-detail/timeinout-detail').then((m) => m.TimeinoutDetailPage),

@@ -15,9 +15,13 @@ export interface AppEvents {
   getleavelist: void;
   /** A request was saved, decided or deleted: the approval inbox loads again. */
   getPendingData: void;
+  /** A registered place was added or changed: the list of places loads again. */
+  getlocationlist: void;
   /** The kind of the user's last attendance record, "In" or "Out" in any case, as a screen has learned it. */
   inoutflag: string;
   'language:change': 'eng' | 'myanmar';
+  /** Latitude, comma and longitude of the place that the user has chosen on a map; none when they kept the former. */
+  mapdragloc: string | undefined;
   /** An attendance notice arrived: the home screen's data has changed. */
   'noti-resume': void;
   /** Notifications were read. */

@@ -31,11 +31,14 @@ describe('Myanmar text', () => {
   it('takes everyday words to Zawgyi and back', () => {
     for (const word of ['မြန်မာ', 'ခွင့်တိုင်ကြားလွှာ', 'ဒေတာမရှိပါ', 'အင်္ဂလိပ်', 'ကျေးဇူးတင်ပါတယ်', 'သတ္တမ', 'ဘာသာစကား']) {
       expect(encodings.ZgtoUni(encodings.UnitoZg(word))).toBe(word);
+      expect(encodings.isZawgyi(word)).toBe(false);
     }
   });
 
   it('tells Zawgyi by its own sequences', () => {
     expect(encodings.isZawgyi('a \u1031\u1000')).toBe(true);
+    expect(encodings.isZawgyi('\u1031\u1000')).toBe(true);
+    expect(encodings.isZawgyi('\u1021\u1004\u1039')).toBe(true);
     expect(encodings.isZawgyi('\u1000\u1031 English')).toBe(false);
     expect(encodings.isMyanmar('English')).toBe(false);
     expect(encodings.isMyanmar('Ko \u1000')).toBe(true);

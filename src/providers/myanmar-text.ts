@@ -184,9 +184,20 @@ export class ChangefontProvider {
     return /[\u1000-\u1021]/.test(text);
   }
 
-  /** True for text that holds a sequence which only Zawgyi has. */
+  /**
+   * True for text that holds a sequence which only Zawgyi has: a sign that begins a word where Unicode has it behind the
+   * letter, or a stacking sign without a letter to stack.
+   */
   isZawgyi(text: string): boolean {
-    return / [\u103b\u107e-\u1084][\u1000-\u1021]| \u1031[\u1000-\u1021\u1040]|\u1031\u1005\u103a/.test(text);
+    return /(?<![\u1000-\u103f\u1050-\u109f])[\u1031\u103b\u107e-\u1084][\u1000-\u1021\u1040]|\u1039(?![\u1000-\u1021])|\u1031\u1005\u103a/.test(
+      text,
+    );
+  }
+
+  /** A recorded description as people read it: in Unicode, however it was typed, and on the lines that it was typed in. */
+  readable(description = ''): string {
+    const text = description.replaceAll('<br>', '\n').trimStart();
+    return this.isZawgyi(text) ? this.ZgtoUni(text) : text;
   }
 }
 

@@ -7,10 +7,12 @@ import { MyApp } from '@/app/my-app';
 import type { ScreenName, ScreenParams } from '@/app/screens';
 import { StartUp } from '@/app/start-up';
 import { LiveEvents } from '@/platform/live-events';
+import { FetchMapScript } from '@/providers/map-service';
 import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 import type { UserData } from '@/records/session';
 import { signedIn } from '../../sandbox/account';
+import { mapService } from '../../sandbox/map-service';
 import { Sandbox } from '../../sandbox/sandbox';
 import { databaseInMemory } from './database-in-memory';
 import { SandboxBackend } from './sandbox-backend';
@@ -57,6 +59,7 @@ async function drawApp({ prepare, providers = [] }: Omit<Circumstances, 'as'>) {
     providers: [
       appConfig.providers,
       databaseInMemory,
+      { provide: FetchMapScript, useValue: async () => mapService() },
       { provide: HttpBackend, useValue: new SandboxBackend(server) },
       { provide: LiveEvents, useValue: sandboxLiveEvents(server) },
       providers,

@@ -1,0 +1,44 @@
+import { booleanAttribute, Component, inject, input, resource } from '@angular/core';
+import { type MapPoint, PlaceMap } from '@/pages/locations/place-map';
+import { TenantServer } from '@/providers/tenant-server';
+
+/** Where an employee has been; without a list of points, the map shows the surroundings of their last time in. */
+@Component({
+  selector: 'app-employee-map',
+  imports: [PlaceMap],
+  template: `
+    <app-place-map
+      [points]="points() ?? lastRecord.value()"
+      [busy]="lastRecord.isLoading()"
+      [zoom]="zoom()"
+      [route]="route()"
+    />
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class EmployeeMap {
+  private readonly server = inject(TenantServer);
+
+  readonly points = input.required<readonly MapPoint[] | undefined>();
+  /** The employee's key. */
+  readonly empSyskey = input.required<number>();
+  readonly callSite = input.required<number>();
+  readonly zoom = input.required<number>();
+  readonly route = input(false, { transform: booleanAttribute });
+
+  protected readonly lastRecord = resource({
+    params: () => (this.points() ? undefined : this.empSyskey()),
+    loader: async ({ params: empSK }): Promise<MapPoint[] | undefined> => {
+      const last = await this.server.read<{ inlat?: number; inlng?: number }>(
+        'serviceAttendance/readLasttRecord',
+        { empSK },
+        { callSite: this.callSite() },
+      );
+      return last && [{ lat: last.inlat ?? 0, lng: last.inlng ?? 0, mark: 'none' }];
+    },
+  });
+}

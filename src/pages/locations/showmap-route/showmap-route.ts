@@ -1,0 +1,29 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { EmployeeMap } from '@/pages/locations/employee-map';
+import { dotOf } from '@/pages/locations/place-map';
+import { ChangefontProvider } from '@/providers/myanmar-text';
+import type { TrackingRecord } from '@/records/locations';
+
+/** An employee's route of one day on a map. */
+@Component({
+  selector: 'page-showmap-route',
+  imports: [EmployeeMap],
+  template: '<app-employee-map route [points]="points()" [empSyskey]="empSyskey()" [zoom]="10" [callSite]="353" />',
+})
+export class ShowmapRoutePage {
+  private readonly encodings = inject(ChangefontProvider);
+
+  /** The reply of "getRouteTrackList". */
+  readonly data = input.required<{ datalist?: TrackingRecord[] }>();
+  /** The employee's key. */
+  readonly empSyskey = input.required<number>();
+
+  protected readonly points = computed(() =>
+    this.data().datalist?.map(({ n2, n9, n10, t3, t6, t7 }) => ({
+      lat: n9,
+      lng: n10,
+      text: [t7, t3, this.encodings.readable(t6)].join('\n'),
+      mark: dotOf(n2),
+    })),
+  );
+}
