@@ -7,6 +7,7 @@ export const screens = {
   ChangeDeviceidPage: () => import('@/pages/account/change-deviceid/change-deviceid').then((m) => m.ChangeDeviceidPage),
   ChangePasswordPage: () => import('@/pages/account/change-password/change-password').then((m) => m.ChangePasswordPage),
   CheckinQrPage: () => import('@/pages/account/employeeqrdisplay/employeeqrdisplay').then((m) => m.CheckinQrPage),
+  CheckinadminPage: () => import('@/pages/locations/checkinadmin/checkinadmin').then((m) => m.CheckinadminPage),
   DomainpopoverPage: () => import('@/pages/account/domainpopover/domainpopover').then((m) => m.DomainpopoverPage),
   EmployeeCardPage: () => import('@/pages/account/employee-card/employee-card').then((m) => m.EmployeeCardPage),
   FontPopOver: () => import('@/pages/shell/popover-language/popover-language').then((m) => m.FontPopOver),
@@ -24,6 +25,7 @@ export const screens = {
     import('@/pages/leave/leave-summary-detail/leave-summary-detail').then((m) => m.LeaveByTypePage),
   LeavelistPage: () => import('@/pages/leave/leavelist/leavelist').then((m) => m.LeavelistPage),
   LeavesummaryPage: () => import('@/pages/leave/leavesummary/leavesummary').then((m) => m.LeavesummaryPage),
+  LocationlistPage: () => import('@/pages/locations/locationlist/locationlist').then((m) => m.LocationlistPage),
   LoginUserPage: () => import('@/pages/account/login-user/login-user').then((m) => m.LoginUserPage),
   NotiListPage: () => import('@/pages/shell/noti-list/noti-list').then((m) => m.NotiListPage),
   PopoverCheckinPage: () => import('@/pages/checkin/popover-checkin/popover-checkin').then((m) => m.PopoverCheckinPage),
@@ -57,6 +59,7 @@ export const screens = {
     import('@/pages/home/timeinout-detail/timeinout-detail').then((m) => m.TimeinoutDetailPage),
   UrlformPage: () => import('@/pages/account/urlform/urlform').then((m) => m.UrlformPage),
   WithoutPayLeavePage: () => import('@/pages/leave/leave-detail2/leave-detail2').then((m) => m.WithoutPayLeavePage),
+  WorkFromHomePage: () => import('@/pages/locations/work-from-home/work-from-home').then((m) => m.WorkFromHomePage),
 };
 
 export type ScreenName = keyof typeof screens;

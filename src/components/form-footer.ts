@@ -4,7 +4,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { texts } from '@/providers/language';
 
-/** The two buttons at the foot of a form: one leaves it, the other saves it. */
+/** The buttons at the foot of a form: one leaves it, another saves it. A form's own stand between them. */
 @Component({
   selector: 'app-form-footer',
   imports: [IonButton, IonFooter, IonToolbar],
@@ -15,6 +15,7 @@ import { texts } from '@/providers/language';
           <ion-button class="uni" fill="outline" (click)="goCancel.emit()">
             {{ cancel() ?? textData().cancel }}
           </ion-button>
+          <ng-content />
           <ion-button class="uni" [disabled]="disabled()" (click)="btnsubmit.emit()">{{ label() }}</ion-button>
         </div>
       </ion-toolbar>
@@ -27,7 +28,7 @@ import { texts } from '@/providers/language';
 
     div {
       display: grid;
-      grid-template-columns: 1fr 1fr;
+      grid-template-columns: repeat(auto-fit, minmax(6rem, 1fr));
       gap: var(--app-space-m);
       padding: var(--app-space-s) var(--app-space-l);
     }

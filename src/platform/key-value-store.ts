@@ -40,6 +40,8 @@ export interface StoredValues {
   leavelistWithStatus: LeaveRow[];
   /** The last answer that listed registered places. */
   locationall: { dataList?: CheckinLocation[] };
+  /** The administrator's whole list of registered places. */
+  locationlistdata1: CheckinLocation[];
   menulist: unknown[];
   menulistdata: MenuRow[];
   myofficemenu: Menu;

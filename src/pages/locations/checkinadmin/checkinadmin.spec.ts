@@ -1,0 +1,87 @@
+import { Position } from '@/platform/position';
+import { choose } from '@/testing/choose';
+import { administrator, openScreen } from '@/testing/open-screen';
+import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+
+const phone = { provide: Position, useValue: { fix: async () => ({ latitude: 16.81234567, longitude: 96.1 }) } };
+const as = administrator;
+
+const saved = (server: Sandbox) =>
+  server.requests.findLast(({ operation }) => operation === 'serviceAttendance/saveLocation')?.body;
+
+describe('the form of a place', () => {
+  it('adds a place where the phone is', async () => {
+    const { page, server } = await openScreen('LocationlistPage', {}, { as, providers: [phone] });
+    await page.getByRole('button', { name: 'New location' }).click();
+    await expect.element(page.getByLabelText('Latitude/Longitude')).toHaveValue('16.812346,96.1');
+
+    await page.getByRole('button', { name: 'Add' }).click();
+    await expect.element(page.getByText('Choose location type')).toBeVisible();
+    await expect.element(page.getByText('Enter location name')).toBeVisible();
+    expect(saved(server)).toBeUndefined();
+
+    await choose('Type', 'Branch');
+    await page.getByLabelText('Location name').fill('Mandalay');
+    await page.getByRole('button', { name: 'Add' }).click();
+    await expect.element(page.getByText('Total : 4')).toBeVisible();
+    await expect.element(page.getByRole('button', { name: /Mandalay/ })).toBeVisible();
+    expect(saved(server)).toMatchObject({ syskey: 0, n1: 203651, n2: '16.812346', n3: '96.1', n4: '0.002', t2: '0' });
+  });
+
+  it.each(['16.8', '16.8;96.1', '96.1,196.8', '၁၆.၈,၉၆.၁'])('refuses "%s" as a position', async (typed) => {
+    const { page, server } = await openScreen('CheckinadminPage', {}, { as, providers: [phone] });
+    await page.getByLabelText('Latitude/Longitude').fill(typed);
+    await page.getByRole('button', { name: 'Check' }).click();
+    await expect.element(page.getByText(/Enter latitude and longitude/)).toBeVisible();
+    await page.getByLabelText('Latitude/Longitude').fill('');
+    await page.getByRole('button', { name: 'Check' }).click();
+    await expect.element(page.getByText('Please, Fill Latitude/Longitude')).toBeVisible();
+    expect(server.requests.map(({ operation }) => operation)).not.toContain('serviceAttendance/readLocation');
+  });
+
+  it('changes the place that is registered at the position already, which stays what it was', async () => {
+    const { page, server } = await openScreen('CheckinadminPage', {}, { as, providers: [phone] });
+    await page.getByLabelText('Latitude/Longitude').fill('16.8256, 96.1291');
+    await page.getByRole('button', { name: 'Check' }).click();
+    await expect.element(page.getByText('Edit Zeb')).toBeVisible();
+    await expect.element(page.getByLabelText('Location name')).toHaveValue('Sales Training Room');
+    await page.getByRole('button', { name: 'Add' }).click();
+    await expect
+      .poll(() => saved(server))
+      .toMatchObject({ syskey: 5003, n1: 203650, n3: '96.1291', t6: undefined, t2: 1 });
+  });
+
+  it('keeps the type of a place while the types are out of reach', async () => {
+    const carrydata = {
+      syskey: 5002,
+      t1: 'Warehouse',
+      t6: 'River Road',
+      t7: 'Depot',
+      n1: 7,
+      n2: 16.87,
+      n3: 96.05,
+      n4: 0.25,
+      n5: 1,
+      createdate: '',
+      modifieddate: '',
+    } as const;
+    const prepare = (server: Sandbox) =>
+      server.on('serviceAttendance/readType1', () => {
+        throw new Unreachable();
+      });
+    const { page, server } = await openScreen('CheckinadminPage', { carrydata }, { as, prepare });
+    await expect.element(page.getByText("Can't connect right now. [005-63]")).toBeVisible();
+    await page.getByLabelText('Address').fill('');
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect
+      .poll(() => saved(server))
+      .toMatchObject({ syskey: 5002, t1: 'Warehouse', t6: '', n1: 7, n2: '16.87', n4: '0.25', t2: 1 });
+  });
+
+  it('shows a new place on the map by its address', async () => {
+    const { page } = await openScreen('CheckinadminPage', {}, { as, providers: [phone] });
+    await expect.element(page.getByLabelText('Latitude/Longitude')).toHaveValue('16.812346,96.1');
+    await page.getByRole('button', { name: 'Show on a map' }).click();
+    await expect.element(page.getByText('Street at 16.812346, 96.1, Yangon')).toBeVisible();
+  });
+});

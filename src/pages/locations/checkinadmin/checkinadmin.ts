@@ -1,0 +1,182 @@
+import { Component, computed, inject, input, linkedSignal, type OnInit, resource, signal } from '@angular/core';
+import { form, FormField, required, submit } from '@angular/forms/signals';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { location } from 'ionicons/icons';
+import { BusySpinner } from '@/components/busy-spinner';
+import { ChoiceList } from '@/components/choice-list';
+import { ErrorLine } from '@/components/error-line';
+import { FormFooter } from '@/components/form-footer';
+import { TitleBar } from '@/components/title-bar';
+import { holdsPosition, positionText, typedPosition } from '@/pages/locations/position-text';
+import { Position } from '@/platform/position';
+import { CheckinLocations } from '@/providers/checkin-locations';
+import { Events } from '@/providers/events';
+import { texts } from '@/providers/language';
+import { MapService } from '@/providers/map-service';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import type { CheckinLocation, LocationType } from '@/records/locations';
+
+/** What the server knows of the place in the form; a new place has none of it. */
+type KnownPlace = Pick<CheckinLocation, 'syskey' | 'n1' | 't7' | 'n5'>;
+
+/** One registered place: a new one, or one to change. */
+@Component({
+  selector: 'page-checkinadmin',
+  templateUrl: './checkinadmin.html',
+  imports: [
+    BusySpinner,
+    ChoiceList,
+    ErrorLine,
+    FormField,
+    FormFooter,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonInput,
+    TitleBar,
+  ],
+})
+export class CheckinadminPage implements OnInit {
+  private readonly events = inject(Events);
+  private readonly locations = inject(CheckinLocations);
+  private readonly maps = inject(MapService);
+  protected readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly phone = inject(Position);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  /** The place to change; none for a new one. */
+  readonly carrydata = input<CheckinLocation>();
+
+  protected readonly textData = texts({
+    title: ['Locations', 'နေရာ'],
+    check: ['Check', 'စစ်မည်'],
+    add: ['Add', 'ထည့်မည်'],
+  });
+  protected readonly pin = location;
+  protected readonly isLoading = signal(false);
+
+  private readonly known = linkedSignal<KnownPlace | undefined>(this.carrydata);
+  private readonly entered = linkedSignal(() => {
+    const place = this.carrydata();
+    return {
+      t7: place?.t7 ?? '',
+      n4: String(place?.n4 ?? 0.002),
+      t1: place?.t1 ?? '',
+      t6: place?.t6 ?? '',
+      position: place ? `${place.n2},${place.n3}` : '',
+    };
+  });
+  protected readonly place = form(this.entered, (place) => {
+    required(place.t7, { message: 'Choose location type' });
+    required(place.t1, { message: 'Enter location name' });
+    holdsPosition(place.position);
+  });
+
+  protected readonly types = resource({ loader: () => this.readTypes() });
+  /** A place keeps its own type and allowance, also where they are not among those on offer. */
+  protected readonly typeNames = computed(() =>
+    choices([...(this.types.value()?.map(({ t1 }) => t1) ?? []), this.entered().t7]),
+  );
+  protected readonly allowances = computed(() => choices(['0.001', '0.002', '0.003', this.entered().n4]));
+
+  async ngOnInit() {
+    if (this.carrydata()) return;
+    const fix = await this.phone.fix().catch(() => undefined);
+    if (fix) this.entered.update((entered) => ({ ...entered, position: entered.position || positionText(fix) }));
+  }
+
+  /** Asks whether a place is registered at the position already: it is then changed in place of adding another. */
+  protected async check() {
+    const position = await this.position();
+    if (!position) return;
+    const [t1, t2] = position;
+    const found = await this.server.read<CheckinLocation & { t9: string }>(
+      'serviceAttendance/readLocation',
+      { t1, t2, n1: this.session.user()?.empSK },
+      { callSite: 61, busy: this.isLoading },
+    );
+    if (!found) return;
+    const isKnown = found.syskey > 0;
+    this.known.set(isKnown ? { ...found, t7: found.t9 } : undefined);
+    this.entered.update((entered) => ({
+      ...entered,
+      t7: isKnown ? found.t9 : '',
+      t1: isKnown ? found.t1 : '',
+    }));
+    this.place().reset();
+    await this.overlays.toast(isKnown ? 'Edit Zeb' : 'Valid New Location');
+  }
+
+  protected save() {
+    return submit(this.place, async () => {
+      const position = await this.position();
+      if (!position) return;
+      const { t1, t6, t7, n4 } = this.entered();
+      const [n2, n3] = position;
+      const known = this.known();
+      const type = this.types.value()?.find((type) => type.t1 === t7)?.syskey;
+      const { userId, userName } = this.session.user()!;
+      const reply = await this.server.ask(
+        'serviceAttendance/saveLocation',
+        {
+          syskey: known?.syskey ?? 0,
+          t1,
+          n1: type ?? (known?.t7 === t7 ? known.n1 : undefined),
+          n2,
+          n3,
+          n4,
+          // The address of a place that "Check" has found is not in the form: it stays as it is.
+          t6: t6 || (this.carrydata() ? '' : undefined),
+          userid: userId,
+          username: userName,
+          t2: known?.n5 ?? '0',
+        },
+        { callSite: 62, busy: this.isLoading },
+      );
+      if (!reply) return;
+      this.events.publish('getlocationlist');
+      void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 64));
+      await this.navigation.close(this);
+    });
+  }
+
+  protected async showMap() {
+    const position = await this.position();
+    if (!position) return;
+    const [lat, lng] = position;
+    this.isLoading.set(true);
+    await this.maps.showPlace({ lat, lng, na: this.entered().t1, con: this.carrydata() ? 'Details' : 'Add Location' });
+    this.isLoading.set(false);
+  }
+
+  /** The entered latitude and longitude. Without them the user has been told what is missing. */
+  private async position(): Promise<[string, string] | undefined> {
+    const { position } = this.entered();
+    this.place.position().markAsTouched();
+    if (!position) await this.overlays.toast('Please, Fill  Latitude/Longitude');
+    return typedPosition(position);
+  }
+
+  private async readTypes(): Promise<LocationType[] | undefined> {
+    const reply = await this.server.read<{ datalist?: LocationType[] }>(
+      'serviceAttendance/readType1',
+      {},
+      { callSite: 63 },
+    );
+    if (reply && !reply.datalist?.length) await this.overlays.toast('There is no data for type', 5000);
+    return reply?.datalist;
+  }
+}
+
+/** Each text once, as entries of a choice list. */
+function choices(texts: string[]) {
+  return Array.from(new Set(texts.filter(Boolean)), (text) => ({ name: text, data: text }));
+}

@@ -1,0 +1,86 @@
+import { Component, inject, type OnInit, signal } from '@angular/core';
+import { form, FormField, submit } from '@angular/forms/signals';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { ErrorLine } from '@/components/error-line';
+import { FormFooter } from '@/components/form-footer';
+import { TitleBar } from '@/components/title-bar';
+import { holdsPosition, positionText, typedPosition } from '@/pages/locations/position-text';
+import { Position } from '@/platform/position';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+import { TenantServer } from '@/providers/tenant-server';
+import type { LocationType } from '@/records/locations';
+import type { ServiceReply } from '@/records/session';
+
+const unchecked = 'Please click the check box';
+
+/** Registers where the user stands as the place that they work from at home. */
+@Component({
+  selector: 'page-work-from-home',
+  templateUrl: './work-from-home.html',
+  imports: [ErrorLine, FormField, FormFooter, IonCheckbox, IonContent, IonInput, TitleBar],
+})
+export class WorkFromHomePage implements OnInit {
+  protected readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly phone = inject(Position);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  private readonly entered = signal({ latLng: '', isChecked: false });
+  protected readonly home = form(this.entered, (home) => holdsPosition(home.latLng));
+  /** The key of the place type that homes have; 0 until the server has told it. */
+  private typeKey = 0;
+
+  async ngOnInit() {
+    void this.getlocdata();
+    const fix = await this.phone.fix().catch(() => undefined);
+    if (fix) this.entered.update((entered) => ({ ...entered, latLng: entered.latLng || positionText(fix) }));
+  }
+
+  protected saveData() {
+    return submit(this.home, async () => {
+      const { latLng, isChecked } = this.entered();
+      const position = typedPosition(latLng);
+      if (!isChecked) return this.overlays.toast(unchecked);
+      if (!position) return this.overlays.toast('Please, Fill  Latitude/Longitude');
+      const { empSK, userId, userName } = this.session.user()!;
+      const [n2, n3] = position;
+      const reply = await this.server.ask(
+        'serviceLocationWTF/savelocation',
+        {
+          syskey: '',
+          autokey: 0,
+          userid: userId,
+          username: userName,
+          usersyskey: 0,
+          t1: `${userName}Home`,
+          n1: this.typeKey,
+          n2,
+          n3,
+          n4: '0.001',
+          n6: empSK,
+        },
+        { callSite: 62 },
+      );
+      if (reply) await this.navigation.close(this);
+    });
+  }
+
+  private async getlocdata() {
+    const reply = await this.server.read<LocationType[] | Partial<ServiceReply>>(
+      'serviceLocationWTF/getlocationtype',
+      {},
+      { callSite: 62 },
+    );
+    if (Array.isArray(reply) && reply.length > 0) {
+      this.typeKey = reply[0].syskey;
+      if (!this.entered().isChecked) await this.overlays.toast(unchecked);
+    } else if (reply && 'msgDesc' in reply && reply.msgDesc) {
+      await this.overlays.toast(reply.msgDesc);
+    }
+  }
+}
