@@ -57,6 +57,9 @@ export const screens = {
   ThemePage: () => import('@/pages/shell/theme/theme').then((m) => m.ThemePage),
   TimeinoutDetailPage: () =>
     import('@/pages/home/timeinout-detail/timeinout-detail').then((m) => m.TimeinoutDetailPage),
+  TrackingRootDetailPage: () =>
+    import('@/pages/locations/tracking-root-detail/tracking-root-detail').then((m) => m.TrackingRootDetailPage),
+  TrackingRootPage: () => import('@/pages/locations/tracking-root/tracking-root').then((m) => m.TrackingRootPage),
   UrlformPage: () => import('@/pages/account/urlform/urlform').then((m) => m.UrlformPage),
   WithoutPayLeavePage: () => import('@/pages/leave/leave-detail2/leave-detail2').then((m) => m.WithoutPayLeavePage),
   WorkFromHomePage: () => import('@/pages/locations/work-from-home/work-from-home').then((m) => m.WorkFromHomePage),
