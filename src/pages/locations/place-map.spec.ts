@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { userEvent } from 'vitest/browser';
 import { Events } from '@/providers/events';
+import { Global } from '@/providers/global';
 import { FetchMapScript } from '@/providers/map-service';
 import { Navigation } from '@/providers/navigation';
 import type { TrackingRecord } from '@/records/locations';
+import { sandbox } from '@/settings';
 import { employee, openScreen } from '@/testing/open-screen';
 import { Unreachable } from '../../../sandbox/sandbox';
 
@@ -48,9 +50,11 @@ describe('maps', () => {
     await expect.element(page.getByTitle(/Nowhere/)).not.toBeInTheDocument();
   });
 
-  it('list the places when there is no map', async () => {
-    const providers = [{ provide: FetchMapScript, useValue: () => Promise.reject(new Error('offline')) }];
-    const { page } = await openRoute([visit('Hledan', 16.8245, 96.1301)], { providers });
+  it.each([
+    ['a network', { provide: FetchMapScript, useValue: () => Promise.reject(new Error('offline')) }],
+    ['a key', { provide: Global, useValue: { ...sandbox('localhost', 4300), mapKey: '' } }],
+  ])('list the places without %s', async (_, provider) => {
+    const { page } = await openRoute([visit('Hledan', 16.8245, 96.1301)], { providers: [provider] });
     await expect.element(page.getByText('Fail to show map.')).toBeVisible();
     await expect.element(page.getByText(/Hledan/)).toHaveTextContent('Hledan 9:05 AM 16.8245,96.1301');
   });
