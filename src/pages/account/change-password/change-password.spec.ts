@@ -43,7 +43,7 @@ describe('change of password', () => {
   it('sends a new password to the phone when the user agrees', async () => {
     const { page, asked } = await openOverAnother();
     await page.getByText('Reset Password').click();
-    await page.getByText('Cancel').last().click();
+    await page.getByRole('alertdialog').getByText('Cancel').click();
     await page.getByText('Reset Password').click();
     await page.getByText('Ok').click();
     await expect.element(page.getByText('Employee QR')).toBeVisible();
