@@ -57,8 +57,6 @@ export interface UserData {
   email: string;
   /** The tenant code at sign-in. */
   domain: string;
-  /** Address of the user's photo, once it is known. */
-  profileimg?: string;
 }
 
 /** What every answer of the servers carries. */

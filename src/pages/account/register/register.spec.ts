@@ -3,7 +3,8 @@ import { userEvent } from 'vitest/browser';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Session } from '@/providers/session';
 import { SignOut } from '@/providers/sign-out';
-import { startApp } from '@/testing/open-screen';
+import { employee, startApp } from '@/testing/open-screen';
+import { signedIn } from '../../../../sandbox/account';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
 import { faultIn, signInId } from '@/providers/sign-in-id';
 
@@ -40,9 +41,13 @@ describe('sign-in ids', () => {
   ])('sends "%s" as "%s"', (typed, id) => expect(signInId(typed)).toBe(id));
 });
 
+/** Accepts somebody who has no account on the chat server yet. */
+const acceptNewcomer = (server: Sandbox) =>
+  server.on(checkRegister, () => ({ ...signedIn(server, server.company.person(employee)!), n7: 0 }));
+
 describe('sign-in', () => {
-  it('lets an employee in by e-mail and keeps the whole record', async () => {
-    const app = await startApp();
+  it('lets an employee in by e-mail, keeps the whole record and opens their chat account', async () => {
+    const app = await startApp({ prepare: acceptNewcomer });
     await signIn(app, 'may');
     await expect.element(app.page.getByRole('alert')).toHaveTextContent('Invalid. Please try again!');
 
@@ -52,6 +57,19 @@ describe('sign-in', () => {
     expect(session.user()).toMatchObject({ userId: 'V-003', email: 'ayechan@demo.example', domain: 'demo' });
     await expect.poll(() => session.user()?.n7).toBe(7003);
     expect(await TestBed.inject(KeyValueStore).get('userData')).toEqual(session.user());
+  });
+
+  it('lets somebody in whom the chat server does not take, and says so', async () => {
+    const app = await startApp({
+      prepare: (server) => {
+        acceptNewcomer(server);
+        server.on('chat/service001/registerUser', () => ({ syskey: 0 }));
+      },
+    });
+    await signIn(app, 'ayechan@demo.example');
+    await expect.element(app.page.getByText('Registration failed in Message Database!')).toBeVisible();
+    await homeShows();
+    expect(requestsTo(app.server, 'serviceReg/addSKfromChatToUser')).toEqual([]);
   });
 
   it('finds the tenant of a phone number once, and goes on with the one that the user chose', async () => {

@@ -89,8 +89,8 @@ export class RegisterPage {
   }
 
   private async leaveFormerServer() {
-    const { formerLink, movedTenant, vantorLink } = this.global;
+    const { formerLink, movedTenant } = this.global;
     if (this.session.tenant().urlname !== formerLink) return;
-    await this.session.chooseTenant({ urlname: vantorLink, keyname: '111', domain: movedTenant, name: movedTenant });
+    await this.session.chooseTenant({ ...this.session.demoTenant, domain: movedTenant, name: movedTenant });
   }
 }
