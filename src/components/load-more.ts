@@ -37,30 +37,31 @@ export class LoadMore {
   readonly doInfinite = input.required<() => Promise<unknown>>();
 
   private isLoading = false;
+  private readonly view = new IntersectionObserver((seen) => seen.at(-1)!.isIntersecting && void this.fill());
 
   constructor() {
-    const view = new IntersectionObserver(() => void this.fill());
-    view.observe(this.row);
-    inject(DestroyRef).onDestroy(() => view.disconnect());
-    afterRenderEffect(() => this.more() && void this.fill());
+    inject(DestroyRef).onDestroy(() => this.view.disconnect());
+    afterRenderEffect(() => this.more() && this.look());
   }
 
-  /** Loads until the rows reach beyond the screen. A page that failed waits for the user to come back or tap here. */
+  /** Loads a page, and the next one as long as the rows don't reach beyond the screen. */
   protected async fill() {
-    if (this.isLoading) return;
+    if (this.isLoading || !this.more()) return;
+    const end = this.row.offsetTop;
     this.isLoading = true;
     try {
-      for (let end = -1; this.more() && this.isInView() && this.row.offsetTop > end;) {
-        end = this.row.offsetTop;
-        await this.doInfinite()();
-        await this.app.whenStable();
-      }
+      await this.doInfinite()();
+      await this.app.whenStable();
     } finally {
       this.isLoading = false;
     }
+    // A page that failed waits for the user to come back here, or to tap.
+    if (this.row.offsetTop > end) this.look();
   }
 
-  private isInView(): boolean {
-    return this.row.checkVisibility() && this.row.getBoundingClientRect().top < innerHeight;
+  /** Learns whether the row is in view, now and whenever that changes. */
+  private look() {
+    this.view.unobserve(this.row);
+    this.view.observe(this.row);
   }
 }

@@ -31,6 +31,7 @@ describe('signed-in users', () => {
     const { page, asked } = await openList('10');
     await expect.element(page.getByText("Can't connect right now. [005-171]")).toBeVisible();
     await expect.element(page.getByText('E-10 ~ Somebody')).toBeVisible();
+    await page.getByText('Loading more data...').click();
     const end = page.getByText('No more data is available!');
     const scrollOn = () => {
       page.getByText('Loading more data...').query()?.scrollIntoView();
