@@ -13,7 +13,7 @@ function scrollUntil(come: () => void) {
   const list = document.querySelector<HTMLIonContentElement>('page-noti-list ion-content')!;
   return vi.waitFor(
     async () => {
-      await list.scrollToTop();
+      await list.scrollToTop(100);
       await list.scrollToBottom();
       come();
     },
