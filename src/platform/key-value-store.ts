@@ -92,10 +92,11 @@ const ofThePhone: readonly StoredKey[] = [
 export class KeyValueStore {
   private readonly queue = new Queue();
 
+  /** What cannot be read is missing: a phone that was restored from a copy has lost the key of its secure storage. */
   get<K extends StoredKey>(key: K): Promise<StoredValues[K] | undefined> {
     return this.queue.add(async () => {
-      const text = await drawerOf(key).read(key);
       try {
+        const text = await drawerOf(key).read(key);
         return text ? (JSON.parse(text) as StoredValues[K]) : undefined;
       } catch {
         return undefined;

@@ -1,3 +1,5 @@
+import { HttpErrorResponse } from '@angular/common/http';
+
 /** Fields whose values are nobody's business, whatever record carries them. */
 const secretFields = /session|token|passw|passcode|otpcode|secret|payroll/i;
 
@@ -20,7 +22,8 @@ function writeBody(kind: string, operation: string, body: unknown): void {
 
 function write(message: string, details?: unknown): void {
   if (!SANDBOX) return;
-  const text = details instanceof Error ? details.message : (JSON.stringify(details, withoutSecrets) ?? '');
+  const isFailure = details instanceof Error || details instanceof HttpErrorResponse;
+  const text = isFailure ? details.message : (JSON.stringify(details, withoutSecrets) ?? '');
   console.info(`${message} ${text}`.replace(query, '$1…'));
 }
 
