@@ -78,6 +78,7 @@ const secret: readonly StoredKey[] = ['userData'];
 /** What belongs to the phone and outlives a sign-out; everything else belongs to the user and goes with them. */
 const ofThePhone: readonly StoredKey[] = [
   'chkdomain',
+  'firstlogin',
   'inputLanguage',
   'ipaddress',
   'language',

@@ -83,7 +83,7 @@ export class Session {
   /** Forgets the user and all that is stored of them; the tenant stays chosen. */
   async end(): Promise<void> {
     this.currentUser.set(undefined);
-    await this.store.forgetUser();
     await this.store.set('firstlogin', false);
+    await this.store.forgetUser();
   }
 }

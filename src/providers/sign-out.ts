@@ -86,8 +86,10 @@ export class SignOut {
   private async leave(): Promise<void> {
     if (!this.session.user()) return;
     void this.staged.removeOldRecords();
-    await this.session.end();
-    await this.database.clear(cacheTables).catch((failure) => log.info('Cached rows stay', failure));
+    // Whatever the phone cannot delete, the user is out.
+    for (const forgotten of await Promise.allSettled([this.session.end(), this.database.clear(cacheTables)])) {
+      if (forgotten.status === 'rejected') log.info('Something of the user stays', forgotten.reason);
+    }
     await this.navigation.setRoot('RegisterPage');
   }
 }
