@@ -45,6 +45,8 @@ export interface Settings {
   movedTenant: string;
   /** The tenant code that goes with a server address when the user gives none. */
   urlTenant: string;
+  /** The code of the demo tenant, which a new install starts with. */
+  demoTenant: string;
   /** The one sign-in id at the demo tenant that gets no message: its one-time code never changes. */
   demoAccount: { id: string; code: string };
   /** The maker's name, on the employee cards of its own tenant. */
@@ -63,6 +65,7 @@ const common = {
   packageName: 'vantor',
   makerTenant: 'zeb001',
   urlTenant: 'Zeb001',
+  demoTenant: 'demo',
   makerTopic: 'rezovu',
   reminderPlaceTypes: [203650, 203651],
   everybodyTopic: 'ZereZireze',

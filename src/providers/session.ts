@@ -12,13 +12,14 @@ export class SessionEnded extends Error {}
  */
 @Service()
 export class Session {
+  private readonly global = inject(Global);
   private readonly store = inject(KeyValueStore);
 
   /** The tenant of a new install, and the one that the Demo choice goes back to. */
   readonly demoTenant: TenantAddress = {
-    urlname: inject(Global).vantorLink,
+    urlname: this.global.vantorLink,
     keyname: '111',
-    domain: 'demo',
+    domain: this.global.demoTenant,
     name: 'demo',
   };
 
@@ -28,7 +29,7 @@ export class Session {
   readonly tenant = this.currentTenant.asReadonly();
   readonly user = this.currentUser.asReadonly();
 
-  readonly atDemoTenant = computed(() => this.tenant().domain.toUpperCase() === 'DEMO');
+  readonly atDemoTenant = computed(() => this.isAt(this.demoTenant.domain));
 
   /** Names the session of the moment: an answer to a question that another session asked is nobody's any more. */
   readonly id = computed(() => {
@@ -40,6 +41,11 @@ export class Session {
   /** State that belongs to the user of the moment: for the next one it begins anew. */
   own<T>(initial: T): WritableSignal<T> {
     return linkedSignal({ source: this.id, computation: () => initial });
+  }
+
+  /** Whether a code is that of the chosen tenant. Codes are the same in any case. */
+  isAt(code: string | number = ''): boolean {
+    return String(code).toLowerCase() === this.tenant().domain.toLowerCase();
   }
 
   /** Takes up the stored session at the start of the app. */

@@ -51,8 +51,7 @@ export class QrScan {
 
   private async open(code: QrPayload): Promise<void> {
     if (code.type === 2 && !this.home.isAdmin()) return this.say('onlyAdmin');
-    const isOwn = String(code.domain).toUpperCase() === this.session.tenant().domain.toUpperCase();
-    const problem = isOwn ? undefined : problemOfForeign(code);
+    const problem = this.session.isAt(code.domain) ? undefined : problemOfForeign(code);
     if (problem) return this.say(problem);
     switch (code.type) {
       case 2:

@@ -26,7 +26,5 @@ export class EmployeeCardPage {
     ].filter(({ value }) => value),
   );
   /** Only the maker's own people carry its name. */
-  protected readonly maker = computed(() =>
-    this.session.tenant().domain.toLowerCase() === this.global.makerTenant ? this.global.makerName : '',
-  );
+  protected readonly maker = computed(() => (this.session.isAt(this.global.makerTenant) ? this.global.makerName : ''));
 }

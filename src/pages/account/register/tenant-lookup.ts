@@ -39,9 +39,10 @@ export class TenantLookup {
 
     const codes = (found.domainlist ?? []).map(({ domain_name }) => domain_name);
     if (codes.length === 0 && !this.session.atDemoTenant()) return true;
-    const others = codes.filter((code) => !isSame(code, 'demo'));
-    const choices = others.length > 0 && others.length === codes.length ? others : [...others, 'DEMO'];
-    const current = choices.find((code) => isSame(code, this.session.tenant().domain));
+    const demo = this.global.demoTenant.toUpperCase();
+    const others = codes.filter((code) => code.toUpperCase() !== demo);
+    const choices = others.length > 0 && others.length === codes.length ? others : [...others, demo];
+    const current = choices.find((code) => this.session.isAt(code));
     const chosen = await this.overlays.select('Choose Domain!', choices, current ?? choices[0]);
     return !!chosen && this.chooseDomain(chosen, asking);
   }
@@ -60,8 +61,4 @@ export class TenantLookup {
     if (found) await this.overlays.toast('Please setup domain!');
     return false;
   }
-}
-
-function isSame(code: string, other: string): boolean {
-  return code.toLowerCase() === other.toLowerCase();
 }
