@@ -4,7 +4,7 @@ import type { Fix } from '@/platform/position';
 import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
-import { LocalDatabase } from '@/providers/local-database';
+import { LocalDatabase, type Row } from '@/providers/local-database';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
@@ -58,7 +58,10 @@ export class CheckinLocations {
     });
   }
 
-  /** The places that a position lies at, in the order of the server's list; where one is wanted, it is the first. */
+  /**
+   * The places that a position lies at, in the order of the server's list; where one is wanted, it is the first. There
+   * are none when the phone's copy cannot be read.
+   */
   async at(
     { latitude, longitude }: Pick<Fix, 'latitude' | 'longitude'>,
     { n5, strict, reminder }: Matching = {},
@@ -77,14 +80,19 @@ export class CheckinLocations {
       conditions.push(`n1 IN (${this.global.reminderPlaceTypes.map(() => '?')})`);
       values.push(...this.global.reminderPlaceTypes);
     }
-    const rows = await this.database.select('location_checkin', conditions.join(' AND '), values);
+    const rows = await this.database.select('location_checkin', conditions.join(' AND '), values).catch(unreadable);
     const places = rows.map(({ syskey, t1, n1, n2, n3 }) => ({ syskey, t1, n1, n2, n3 }) as MatchedPlace);
     return Array.from(new Map(places.map((place) => [JSON.stringify(place), place])).values());
   }
 
   /** The type of the place that has the given name; 0 when there is none. */
   async typeOf(t1: string): Promise<number> {
-    const [place] = await this.database.rows('location_checkin', { t1 });
+    const [place] = await this.database.rows('location_checkin', { t1 }).catch(unreadable);
     return place?.n1 ?? 0;
   }
+}
+
+function unreadable(failure: unknown): Row<'location_checkin'>[] {
+  log.info('Registered places', failure);
+  return [];
 }

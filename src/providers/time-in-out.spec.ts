@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { format, subDays } from 'date-fns';
 import { Camera } from '@/platform/camera';
 import { Position, PositionFailure } from '@/platform/position';
+import { OpenSqlEngine } from '@/platform/sql-database';
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { LocalDatabase } from '@/providers/local-database';
 import { openScreen } from '@/testing/open-screen';
@@ -59,6 +60,16 @@ describe('a time in or out', () => {
     expect(saved(server)).toEqual([
       expect.objectContaining({ locationSK: '0', t8: 'Client', n7: '16.800000', n8: '96.100000' }),
     ]);
+  });
+
+  it('is recorded by a phone whose database cannot be opened', async () => {
+    const noDatabase = { provide: OpenSqlEngine, useValue: () => Promise.reject(new Error()) };
+    const { page, server, button, confirm } = await openHome({ providers: [atHeadOffice, noDatabase] });
+    await button('Time In').click();
+    await page.getByLabelText('Place').fill('Head Office');
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    expect(saved(server)).toMatchObject([{ t8: 'Head Office' }]);
   });
 
   it('names its photo, and is not recorded when the user takes none', async () => {
