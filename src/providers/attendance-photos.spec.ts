@@ -10,10 +10,10 @@ const camera = { provide: Camera, useValue: { takePhoto: async () => new File(['
 describe('attendance photos', () => {
   it('go to the server under the name that the record carries', async () => {
     const { server } = await openScreen('HomePage', {}, { providers: [camera] });
-    const name = await TestBed.inject(AttendancePhotos).take('checkin');
+    const { name } = (await TestBed.inject(AttendancePhotos).take('checkin'))!;
     expect(name).toMatch(/^Vantor_CheckIn_V-003_\d{8}_\d{6}\.jpg$/);
     await expect.poll(() => server.files.has(`checkin/${name}`)).toBe(true);
-    await expect.poll(() => TestBed.inject(StagedFiles).read(name!)).toBeUndefined();
+    await expect.poll(() => TestBed.inject(StagedFiles).read(name)).toBeUndefined();
   });
 
   it('stay on the phone when they do not arrive', async () => {
@@ -28,8 +28,8 @@ describe('attendance photos', () => {
           }),
       },
     );
-    const name = await TestBed.inject(AttendancePhotos).take('timein');
+    const { name } = (await TestBed.inject(AttendancePhotos).take('timein'))!;
     await expect.element(page.getByText('Photo upload failed!')).toBeVisible();
-    expect(await TestBed.inject(StagedFiles).read(name!)).toBeDefined();
+    expect(await TestBed.inject(StagedFiles).read(name)).toBeDefined();
   });
 });

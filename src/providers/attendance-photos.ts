@@ -16,10 +16,10 @@ export class AttendancePhotos {
   });
 
   /**
-   * Has the user take a photo and answers the name that the record is to carry. The photo goes to the server meanwhile:
+   * Has the user take a photo and answers it with the name that the record is to carry. It goes to the server meanwhile:
    * the record does not wait for it. Without a photo nothing is to be recorded, which the user is told.
    */
-  async take(form: 'checkin' | 'timein'): Promise<string | undefined> {
+  async take(form: 'checkin' | 'timein'): Promise<File | undefined> {
     const taken = await this.camera.takePhoto();
     if (!taken) {
       await this.overlays.toast(this.textData().none, 5000);
@@ -27,6 +27,6 @@ export class AttendancePhotos {
     }
     const photo = this.files.named(taken, 'Vantor_CheckIn_');
     void this.files.deliver(form, photo);
-    return photo.name;
+    return photo;
   }
 }

@@ -9,7 +9,6 @@ import { type CheckInGroup, type CheckInPlace, CheckInRecords, unknownPlace } fr
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { CurrentPosition } from '@/providers/current-position';
 import { texts } from '@/providers/language';
-import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
@@ -53,10 +52,11 @@ export class CheckIn {
       const [groups, fix] = await Promise.all([this.readGroups(), found]);
       if (!fix && groups.length > 0) await this.overlays.toast(this.textData().alone, 5000);
       const group = fix && groups.length > 0 ? await this.getQuickTracking(groups, fix) : undefined;
-      const places = await this.placesAt(fix);
+      const places = fix ? await this.locations.at(fix) : [];
+      const place = placeOf(fix, places);
       this.attendance.waitingFor.set(undefined);
-      if (group) await this.showPopupToTrack(group, placeOf(fix, places));
-      else await this.presentPopoverCheckInPrompt(placeOf(fix, places), places);
+      if (group) await this.showPopupToTrack(group, place);
+      else await this.presentPopoverCheckInPrompt(place, places);
     });
   }
 
@@ -77,7 +77,7 @@ export class CheckIn {
     const fix = this.session.atDemoTenant()
       ? await this.position.find().catch(() => demo)
       : await this.position.require();
-    return fix && placeOf(fix, await this.placesAt(fix, 1));
+    return fix && placeOf(fix, await this.locations.at(fix, { n5: 1 }));
   }
 
   /** The user's active groups; none when they cannot be read. */
@@ -118,11 +118,11 @@ export class CheckIn {
     if (answer.checkPhoto && !photo) return;
     if (answer.button === 'more') return this.openDailyLog(chosen, photo);
     this.attendance.waitingFor.set('server');
-    await this.records.save(chosen, 408, { t6: answer.description, t17: photo ?? '' });
+    await this.records.save(chosen, 408, { t6: answer.description, t17: photo?.name ?? '' });
   }
 
   /** Has the user write a whole entry of their daily log instead. */
-  private openDailyLog({ name: locname, latitude, longitude }: CheckInPlace, photo?: string): Promise<void> {
+  private openDailyLog({ name: locname, latitude, longitude }: CheckInPlace, photo?: File): Promise<void> {
     return this.navigation.pushByName('RequestdailylognewPage', {
       data: '',
       status: 2,
@@ -131,18 +131,9 @@ export class CheckIn {
       longitude,
       locname,
       photoStatus: photo ? 'MustInclude' : 'Optional',
-      photoName: photo ?? '',
+      photoName: photo?.name ?? '',
+      targetPath: photo && URL.createObjectURL(photo),
     });
-  }
-
-  /** The registered places around a position; none when the phone's copy of them cannot be read. */
-  private async placesAt(fix: Coordinates | undefined, n5?: 1): Promise<MatchedPlace[]> {
-    try {
-      return fix ? await this.locations.at(fix, { n5 }) : [];
-    } catch (failure) {
-      log.info('Registered places', failure);
-      return [];
-    }
   }
 }
 

@@ -113,8 +113,9 @@ export class TimeInOut {
     const answer = await this.navigation.dialog('PopoverTimeinoutPage', prompt, promptPatience);
     if (!answer) return undefined;
     if (answer === 'previous') return this.makeUp(record, places, missed!);
-    const t6 = answer.checkPhoto ? await this.photos.take('timein') : '';
-    return t6 === undefined ? undefined : { ...record, locationSK: answer.locsyskey, t8: answer.locname, t6 };
+    const photo = answer.checkPhoto ? await this.photos.take('timein') : undefined;
+    if (answer.checkPhoto && !photo) return undefined;
+    return { ...record, locationSK: answer.locsyskey, t8: answer.locname, t6: photo?.name ?? '' };
   }
 
   /** Has the user say when they left. */
