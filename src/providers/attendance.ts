@@ -3,7 +3,7 @@ import { KeyValueStore } from '@/platform/key-value-store';
 import { Events } from '@/providers/events';
 import { LoadingBarProgress } from '@/providers/loading-bar';
 import { Session } from '@/providers/session';
-import type { InOutRecord, LastRecord, NextAction } from '@/records/attendance';
+import type { InOut, InOutRecord, LastRecord, NextAction } from '@/records/attendance';
 
 /** Where the user's day stands, and the guard that lets one attendance action run at a time. */
 @Service()
@@ -33,7 +33,7 @@ export class Attendance {
   readonly waitingFor = signal<'position' | 'server' | undefined>(undefined);
 
   constructor() {
-    inject(Events).on('inoutflag', (last) => this.expect(last.toLowerCase() === 'out' ? 'in' : 'out'));
+    inject(Events).on('inoutflag', (kind) => this.hear(kind.toLowerCase() === 'out' ? 'Out' : 'In'));
     const bar = inject(LoadingBarProgress);
     effect(() => {
       if (this.waitingFor()) bar.start();
@@ -52,6 +52,14 @@ export class Attendance {
   take(last: LastRecord): void {
     this.last.set(last);
     this.expect(last.t5 === 'In' ? 'out' : 'in');
+  }
+
+  /** Takes up that a time was recorded today, though not by this phone's own record. */
+  private hear(t5: InOut): void {
+    this.last.update((last) => last && { ...last, t3: last.t1, t5 });
+    this.made.set(undefined);
+    void this.store.remove('lastinout');
+    this.expect(t5 === 'In' ? 'out' : 'in');
   }
 
   expect(next: NextAction): void {

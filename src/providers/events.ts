@@ -17,7 +17,7 @@ export interface AppEvents {
   getPendingData: void;
   /** A registered place was added or changed: the list of places loads again. */
   getlocationlist: void;
-  /** The kind of the user's last attendance record, "In" or "Out" in any case, as a screen has learned it. */
+  /** A time of the user was recorded today, as a screen has learned: "In" or "Out", in any case. */
   inoutflag: string;
   'language:change': 'eng' | 'myanmar';
   /** Latitude, comma and longitude of the place that the user has chosen on a map; none when they kept the former. */

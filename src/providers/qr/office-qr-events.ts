@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { filter, firstValueFrom, Observable, of, timeout } from 'rxjs';
+import { filter, firstValueFrom, Observable, Subject, takeUntil } from 'rxjs';
 import { LiveEvents } from '@/platform/live-events';
 import { Global } from '@/providers/global';
 import { Session } from '@/providers/session';
@@ -25,8 +25,8 @@ export interface QrResponse {
   n7: number;
 }
 
-/** How long an employee waits for the answer. */
-const patience = 30_000;
+/** How long an employee waits for the answer, in milliseconds. */
+export const patience = 30_000;
 
 /** What phones and the server tell each other about attendance at office QR codes. */
 @Service()
@@ -35,22 +35,28 @@ export class OfficeQrEvents {
   private readonly live = inject(LiveEvents);
   private readonly session = inject(Session);
 
+  private readonly confirmed = new Subject<void>();
+
   /** Every answer, for as long as somebody listens. */
   readonly responses = new Observable<QrResponse>((listener) => {
     this.live.connect(this.global.liveEvents);
     return this.live.on<QrResponse>('QR-Response', (response) => listener.next(response));
   });
 
-  /** Has the server record the user's time in or out. There is no answer when none comes in time. */
+  /**
+   * Has the server record the user's time in or out, and answers what it says of it, however late. There is no answer
+   * any more once the user confirms another time.
+   */
   checkIn(record: OfficeQrRecord): Promise<QrResponse | undefined> {
     const { empSK, attID, sessionID } = this.session.user()!;
     const { domain, urlname } = this.session.tenant();
-    const answer = firstValueFrom(
-      this.responses.pipe(
-        filter(({ t2 }) => t2 === attID),
-        timeout({ first: patience, with: () => of(undefined) }),
-      ),
+    this.confirmed.next();
+    const own = this.responses.pipe(
+      // What `success` tells of a check-in comes back to this phone, too.
+      filter(({ t2, t12 }) => t2 === this.session.user()?.attID && t12 !== 'Tracking'),
+      takeUntil(this.confirmed),
     );
+    const answer = firstValueFrom(own, { defaultValue: undefined });
     const event = {
       t1: empSK,
       t2: attID,

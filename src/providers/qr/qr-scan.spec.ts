@@ -3,6 +3,8 @@ import { Browser } from '@/platform/browser';
 import { Position } from '@/platform/position';
 import { QrScanner } from '@/platform/scanner';
 import { CheckinLocations } from '@/providers/checkin-locations';
+import { Navigation } from '@/providers/navigation';
+import { patience } from '@/providers/qr/office-qr-events';
 import { Session } from '@/providers/session';
 import { administrator, openScreen } from '@/testing/open-screen';
 import type { Body, Sandbox } from '../../../sandbox/sandbox';
@@ -37,7 +39,10 @@ async function scan(code: string | object, { as, fix = async () => office, prepa
     },
   );
   await TestBed.inject(CheckinLocations).getLocationList(2);
-  await signedIn?.(TestBed.inject(Session));
+  if (signedIn) {
+    await signedIn(TestBed.inject(Session));
+    await TestBed.inject(Navigation).setRoot('HomePage');
+  }
   await screen.page.getByRole('button', { name: 'QR' }).dblClick();
   const sent = (operation: string) =>
     screen.server.requests.filter((request) => request.operation === operation).map(({ body }) => body);
@@ -180,6 +185,27 @@ describe("an office's code", () => {
     await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
     expect(times()).toEqual(['In', 'Out', 'In']);
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
+  });
+
+  it('tells of a time that was taken late, also when the employee has stopped waiting', async () => {
+    const { page, server, press, times } = await scanOffice({ n9: 0 }, (sandbox) =>
+      sandbox.live.on('QR-CheckIn', vi.fn()),
+    );
+    vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
+    await press();
+    await expect.element(page.getByText('Please wait...')).toBeVisible();
+    vi.advanceTimersByTime(patience);
+    vi.useRealTimers();
+    await expect.element(page.getByText(/^No answer yet/)).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
+
+    const answer = { flag: true, t2: 'A1003' };
+    server.live.tell('QR-Response', { ...answer, t12: 'Tracking' });
+    server.live.tell('QR-Response', { ...answer, t12: 'IN' });
+    await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
+    expect(times()).toEqual(['In', 'Out']);
   });
 
   it('tells why a time was not taken', async () => {

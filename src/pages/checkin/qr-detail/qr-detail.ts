@@ -14,7 +14,7 @@ import { Global } from '@/providers/global';
 import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
-import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
+import { OfficeQrEvents, patience, type QrResponse } from '@/providers/qr/office-qr-events';
 import { TenantServer } from '@/providers/tenant-server';
 import { shownDay } from '@/providers/time-texts';
 import type { OfficeQrRecord, QrAttendance, QrPayload, QrPerson } from '@/records/qr';
@@ -141,16 +141,24 @@ export class QrDetailPage implements OnInit {
     else if (reply) await this.overlays.toast(this.textData().refused);
   }
 
-  /** Has the user's own time in or out recorded. */
+  /** Has the user's own time in or out recorded. They need not wait for a late answer, but they are told of it too. */
   private async confirmInOut(): Promise<void> {
-    const record = this.otherData() as OfficeQrRecord;
-    const answer = await this.officeQr.checkIn(record);
-    if (answer?.flag) {
+    const told = this.officeQr
+      .checkIn(this.otherData() as OfficeQrRecord)
+      .then((answer) => answer && this.tell(answer));
+    const isLate = new Promise((after) => setTimeout(after, patience, true));
+    if (!(await Promise.race([told, isLate]))) return;
+    await this.cancel();
+    await this.overlays.toast(this.textData().noAnswer, 5000);
+  }
+
+  private async tell({ flag, t1 }: QrResponse): Promise<void> {
+    if (flag) {
       this.events.publish('inoutflag', this.otherData().flag);
       await this.done();
     } else {
       await this.cancel();
-      await this.overlays.toast(answer?.t1 ?? this.textData().noAnswer, answer ? 3000 : 5000);
+      await this.overlays.toast(t1);
     }
   }
 
