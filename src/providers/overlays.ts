@@ -41,6 +41,9 @@ export class Overlays {
   );
   private readonly toasts = injectAsync(() => import('@ionic/angular/toast-controller').then((m) => m.ToastController));
 
+  /** The question that is about to show. */
+  private opening?: string;
+
   async toast(message: string, duration = 3000): Promise<void> {
     // The buttons at the foot of the open screen stay in reach.
     const positionAnchor = [...document.querySelectorAll('ion-footer')].findLast((footer) => footer.checkVisibility());
@@ -93,16 +96,12 @@ export class Overlays {
 
   /** Offers a few choices from the foot of the screen. */
   async choose<T>(choices: Choice<T>[], cancel: string): Promise<T | undefined> {
-    const sheets = await this.sheets();
-    const sheet = await sheets.create({
-      cssClass: 'uni',
-      buttons: [
-        ...choices.map(({ text, icon, value }) => ({ text, icon, data: { value } })),
-        { text: cancel, role: 'cancel', icon: close },
-      ],
-    });
-    await sheet.present();
-    return (await sheet.onDidDismiss<{ value: T }>()).data?.value;
+    const buttons = [
+      ...choices.map(({ text, icon, value }) => ({ text, icon, data: { value } })),
+      { text: cancel, role: 'cancel', icon: close },
+    ];
+    const sheet = await this.openOnce(cancel, async () => (await this.sheets()).create({ cssClass: 'uni', buttons }));
+    return (await sheet?.onDidDismiss<{ value: T }>())?.data?.value;
   }
 
   private async show(
@@ -110,18 +109,35 @@ export class Overlays {
     buttons: readonly string[],
     onBack?: () => void,
   ): Promise<{ role?: string; data?: { values?: string } }> {
-    const alerts = await this.alerts();
-    const alert = await alerts.create({
-      ...options,
-      backdropDismiss: false,
-      cssClass: 'uni',
-      buttons: buttons.map((text) => ({ text, role: text })),
-    });
+    const alert = await this.openOnce(`${options.subHeader}${options.message}`, async () =>
+      (await this.alerts()).create({
+        ...options,
+        backdropDismiss: false,
+        cssClass: 'uni',
+        buttons: buttons.map((text) => ({ text, role: text })),
+      }),
+    );
+    if (!alert) return {};
     const forget = hearBackButton(onBack ?? (() => void alert.dismiss()));
-    await alert.present();
     const closed = await alert.onDidDismiss<{ values?: string }>();
     forget();
     return closed;
+  }
+
+  /** Opens what a press asks; a second press of the same button meanwhile opens nothing. */
+  private async openOnce<O extends HTMLIonAlertElement | HTMLIonActionSheetElement>(
+    question: string,
+    create: () => Promise<O>,
+  ): Promise<O | undefined> {
+    if (this.opening === question) return undefined;
+    this.opening = question;
+    try {
+      const overlay = await create();
+      await overlay.present();
+      return overlay;
+    } finally {
+      this.opening = undefined;
+    }
   }
 
   /** Covers the screen while something single is under way. */
