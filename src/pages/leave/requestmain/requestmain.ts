@@ -8,6 +8,7 @@ import { KeyValueStore } from '@/platform/key-value-store';
 import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
 import { SignOut } from '@/providers/sign-out';
+import { SubMenus } from '@/providers/sub-menus';
 import { TenantServer } from '@/providers/tenant-server';
 import type { MenuItem } from '@/records/menu';
 
@@ -40,6 +41,7 @@ const counted: Record<string, string[]> = {
   `,
 })
 export class RequestmainPage implements OnInit {
+  private readonly menus = inject(SubMenus);
   private readonly navigation = inject(Navigation);
   private readonly server = inject(TenantServer);
   private readonly signOut = inject(SignOut);
@@ -58,26 +60,22 @@ export class RequestmainPage implements OnInit {
   protected readonly badges = signal<Record<string, number[]>>({});
 
   async ngOnInit() {
-    this.tiles.set((await this.store.get('requestmenu'))?.menuList);
-    const menu = await this.server.read<{ menuList?: MenuItem[] }>(
-      'servicemenu/getSubMenuList1',
-      { syskey: this.requestsys() },
-      { callSite: 309, busy: this.isLoading, quietOffline: !!this.tiles() },
-    );
-    if (menu?.menuList?.length) {
-      this.tiles.set(menu.menuList);
-      await this.store.set('requestmenu', { menuList: menu.menuList });
-    } else if (menu) this.tiles.update((tiles) => tiles ?? []);
+    const stored = (await this.store.get('requestmenu'))?.menuList;
+    this.tiles.set(stored);
+    const menuList = await this.menus.read(this.requestsys(), 309);
+    this.tiles.set(menuList?.length ? menuList : (stored ?? menuList));
+    this.isLoading.set(false);
+    if (menuList?.length) await this.store.set('requestmenu', { menuList });
   }
 
   async ionViewWillEnter() {
-    const counts = await this.server.read<Record<string, number | undefined>>(
+    const counts = await this.server.read<Record<string, number>>(
       'serviceRegistrationAPI/getRequestNotiCountByEmpSK',
       {},
       { callSite: 308, quietOffline: true },
     );
     if (!counts) return;
-    const sum = (fields: string[]) => fields.reduce((total, field) => total + (counts[field] ?? 0), 0);
+    const sum = (fields: string[]) => fields.reduce((total, field) => total + counts[field], 0);
     this.badges.set(Object.fromEntries(Object.entries(counted).map(([icon, fields]) => [icon, [sum(fields)]])));
   }
 
