@@ -5,7 +5,7 @@ import type { EmployeeProfile } from '@/records/account';
 import type { InOutRecord, NextAction } from '@/records/attendance';
 import type { FeedbackClass, FeedbackQuestionCopy } from '@/records/feedback';
 import type { FooterRows } from '@/records/home';
-import type { LeaveRow } from '@/records/leave';
+import type { LeaveBalance, LeaveRow } from '@/records/leave';
 import type { CheckinLocation } from '@/records/locations';
 import type { Menu, MenuRow } from '@/records/menu';
 import type { Notification } from '@/records/notification';
@@ -38,6 +38,8 @@ export interface StoredValues {
   /** The last time in or out that was made with this phone. */
   lastinout: InOutRecord;
   leavelistWithStatus: LeaveRow[];
+  /** What the user has of each type of leave. */
+  leavesummarydata: LeaveBalance[];
   /** The last answer that listed registered places. */
   locationall: { dataList?: CheckinLocation[] };
   /** The administrator's whole list of registered places. */

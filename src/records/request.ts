@@ -3,6 +3,14 @@ export const statuses = ['submitted', 'approved', 'rejected', 'completed'] as co
 
 export type RequestStatus = (typeof statuses)[number];
 
+/** What users read where they choose or count by status. */
+export const statusNames: Record<RequestStatus, string> = {
+  submitted: 'Pending',
+  approved: 'Approved',
+  rejected: 'Rejected',
+  completed: 'Completed',
+};
+
 /** The word for a status code; nothing for a code that has none. */
 export function requestStatus(code: number): RequestStatus | undefined {
   return statuses[code - 1];

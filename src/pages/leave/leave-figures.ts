@@ -12,9 +12,9 @@ import { Events } from '@/providers/events';
 import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
 import { serverList } from '@/providers/requests/server-list';
+import { Session } from '@/providers/session';
 import type { LeaveBalance, LeaveRow, LeaveStatusCount } from '@/records/leave';
-
-const statusNames: Record<string, string> = { 1: 'Pending', 2: 'Approved', 3: 'Rejected' };
+import { statusCode, statusNames } from '@/records/request';
 
 /** The leave of one employee in figures. Each opens the requests or absences that it counts. */
 @Component({
@@ -42,6 +42,7 @@ const statusNames: Record<string, string> = { 1: 'Pending', 2: 'Approved', 3: 'R
 })
 export class LeaveFigures {
   protected readonly navigation = inject(Navigation);
+  private readonly user = inject(Session).user()!;
 
   /** The employee's key, and their name where the title says whose figures these are. */
   readonly otherempsk = input.required<number>();
@@ -54,11 +55,19 @@ export class LeaveFigures {
     none: ['No Result Found', 'ဒေတာမရှိပါ'],
   });
 
-  protected readonly balances = this.listOf<LeaveBalance>('serviceSummary/getleavesummary', 'arraylist', 164);
+  protected readonly balances = serverList<LeaveBalance>(() => ({
+    operation: 'serviceSummary/getleavesummary',
+    fields: { n1: this.otherempsk() },
+    list: 'arraylist',
+    callSite: this.isApplicant() ? 163 : 164,
+    storeKey: this.otherempsk() === this.user.empSK ? 'leavesummarydata' : undefined,
+  }));
   private readonly absences = this.listOf('serviceAttendance/getAbsenceList', 'mNewAttendanceList', 166);
   private readonly lates = this.listOf('serviceAttendance/getAbsenceLateList', 'mNewAttendanceList', 167);
   private readonly counts = this.listOf<LeaveStatusCount>('serviceSummary/leavetakenCountByStatus', 'arraylist', 165);
-  private readonly requests = serverList<LeaveRow>(() => (this.isApplicant() ? undefined : everyLeave));
+  private readonly requests = serverList<LeaveRow>(() =>
+    this.isApplicant() ? undefined : { ...everyLeave, callSite: undefined },
+  );
   private readonly lists = [this.balances, this.absences, this.lates, this.counts, this.requests];
 
   protected readonly isLoading = computed(() => this.lists.some((list) => list.isLoading()));
@@ -77,9 +86,10 @@ export class LeaveFigures {
     },
   ]);
   protected readonly statuses = computed(() =>
-    ['1', '2', '3'].flatMap((leaveType) => {
+    (['submitted', 'approved', 'rejected'] as const).flatMap((status) => {
+      const leaveType = String(statusCode(status));
       const count = this.counts.records()?.find(({ t3 }) => t3 === leaveType);
-      return count ? [{ leaveType, name: statusNames[leaveType], count: Number(count.t2), days: count.t5 }] : [];
+      return count ? [{ leaveType, name: statusNames[status], count: Number(count.t2), days: count.t5 }] : [];
     }),
   );
   protected readonly totalCount = computed(() => this.statuses().reduce((total, { count }) => total + count, 0));
@@ -92,9 +102,10 @@ export class LeaveFigures {
     return serverList<R>(() => ({ operation, list, callSite, fields: { n1: this.otherempsk() } }));
   }
 
-  /** The days used of those that the employee has, as far as the server's figures are numbers. */
+  /** The days used of those that the employee has; empty where the server's figures make no sense. */
   private figure({ t2, t3, t4, t5 }: LeaveBalance): string {
     const total = Number(t2) + Number(t3) + (this.isApplicant() ? -1 : 1) * Number(t4);
-    return Number.isNaN(total) ? '' : `${t5} / ${total.toFixed(1)} ${total > 0 ? 'days' : 'day'}`;
+    const least = this.isApplicant() ? -Infinity : 0;
+    return total >= least ? `${t5} / ${total.toFixed(1)} ${total > 0 ? 'days' : 'day'}` : '';
   }
 }

@@ -3,13 +3,14 @@ import { KeyValueStore, type StoredKey, type StoredValues } from '@/platform/key
 import { TenantServer } from '@/providers/tenant-server';
 
 /** The stored keys that hold records of one type. */
-type ListKey<R> = { [K in StoredKey]: StoredValues[K] extends R[] ? K : never }[StoredKey];
+export type ListKey<R> = { [K in StoredKey]: StoredValues[K] extends R[] ? K : never }[StoredKey];
 
 /** What is asked for the records of a list. */
 export interface ListQuestion<R> {
   operation: string;
   fields: object;
-  callSite: number;
+  /** The number of this request in the network-failure toast; without one, nothing is said. */
+  callSite?: number;
   /** The reply's field that holds the records; "dataList" unless given. */
   list?: string;
   /** Where the records are kept for the next time. */

@@ -4,8 +4,7 @@ import { LeaveRequests } from '@/pages/leave/leave-requests';
 import { texts } from '@/providers/language';
 import type { ListQuestion } from '@/providers/requests/server-list';
 import type { LeaveRow } from '@/records/leave';
-
-const names: Record<string, string> = { 1: 'Pending', 2: 'Approved', 3: 'Rejected' };
+import { requestStatus, statusNames } from '@/records/request';
 
 /** An employee's leave requests of one status. */
 @Component({
@@ -19,7 +18,9 @@ export class LeaveByStatusPage {
   readonly otherempsk = input.required<number>();
 
   private readonly textData = texts({ leave: leaveKind.title });
-  protected readonly title = computed(() => `${names[this.leaveType()]} ${this.textData().leave}`);
+  protected readonly title = computed(
+    () => `${statusNames[requestStatus(Number(this.leaveType()))!]} ${this.textData().leave}`,
+  );
   protected readonly question = computed((): ListQuestion<LeaveRow> => ({
     operation: 'serviceSummary/getLeaveTakenByEmpSKnStatus',
     fields: { n1: this.otherempsk(), mstatus: this.leaveType() },

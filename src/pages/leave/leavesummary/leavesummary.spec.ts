@@ -4,15 +4,17 @@ import type { LeaveRow } from '@/records/leave';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import type { Sandbox } from '../../../../sandbox/sandbox';
 
-const balance = { t1: 'Annual Leave', t2: '10', t3: '2', t4: '0.5', t5: '3', t9: '20270101', t10: '20271231' };
-const oneBalance = (server: Sandbox) => server.on('serviceSummary/getleavesummary', () => ({ arraylist: balance }));
+const annual = { t1: 'Annual Leave', t2: '10', t3: '2', t4: '0.5', t5: '3', t9: '20270101', t10: '20271231' };
+const casual = { ...annual, t1: 'Casual Leave', t2: '5', t3: '0', t4: '6' };
+const balances = (server: Sandbox) =>
+  server.on('serviceSummary/getleavesummary', () => ({ arraylist: [annual, casual] }));
 
 describe('leave summary', () => {
   it('adds up the days of a member of the team, and opens the requests behind each figure', async () => {
     const { page, server } = await openScreen(
       'LeavesummaryPage',
-      { data: { syskey: employee }, othername: 'Ma Aye Chan' },
-      { as: officer, prepare: oneBalance },
+      { data: { syskey: employee }, frompage: 'myteaminfo', othername: 'Ma Aye Chan' },
+      { as: officer, prepare: balances },
     );
     await expect.element(page.getByText('3 / 12.5 days')).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Without Pay 1 days' })).toBeVisible();
@@ -35,9 +37,10 @@ describe('leave summary', () => {
     const { page } = await openScreen(
       'LeavelistPage',
       { data: { empSK: employee } as LeaveRow },
-      { as: officer, prepare: oneBalance },
+      { as: officer, prepare: balances },
     );
     await expect.element(page.getByText('3 / 11.5 days')).toBeVisible();
+    await expect.element(page.getByText('3 / -1.0 day')).toBeVisible();
     expect(page.getByText('Without Pay').elements()).toEqual([]);
   });
 });

@@ -9,13 +9,15 @@ import { Session } from '@/providers/session';
   template: `<app-leave-figures [otherempsk]="otherempsk()" [othername]="othername()" />`,
 })
 export class LeavesummaryPage {
-  /** Whose leave it is: the user, or a member as the team's lists have them. */
-  readonly data = input<{ empSK: number } | { syskey: number }>(inject(Session).user()!);
+  /** Whose leave it is: the user's own record, or that of a member as the team's screens have it. */
+  readonly data = input<Partial<Record<'empSK' | 'syskey', number>>>(inject(Session).user()!);
+  /** "myteaminfo" for a member of the team, whose employee key is the `syskey` of their record. */
+  readonly frompage = input<'myteaminfo'>();
   /** The member's name. */
   readonly othername = input<string>();
 
   protected readonly otherempsk = computed(() => {
-    const data = this.data();
-    return 'syskey' in data ? data.syskey : data.empSK;
+    const { empSK, syskey } = this.data();
+    return (this.frompage() === 'myteaminfo' ? syskey : empSK)!;
   });
 }
