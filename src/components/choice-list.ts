@@ -20,6 +20,7 @@ export interface Choice<T> {
       [label]="label()"
       [value]="value()"
       [disabled]="disabled()"
+      [style.pointer-events]="entries().length > 0 ? null : 'none'"
       (ionChange)="value.set($event.detail.value)"
       (ionBlur)="touch.emit()"
     >

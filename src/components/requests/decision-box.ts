@@ -2,7 +2,7 @@ import { Component, computed, input, model } from '@angular/core';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { type Choice, ChoiceList } from '@/components/choice-list';
 import type { RequestRow } from '@/providers/requests/request-kind';
-import type { RequestStatus } from '@/records/request';
+import { statusNames, type RequestStatus } from '@/records/request';
 
 /** Who approved or rejected a request and why, and the choice between the two for a user who may decide again. */
 @Component({
@@ -31,11 +31,11 @@ export class DecisionBox {
   readonly decision = model.required<RequestStatus | undefined>();
 
   protected readonly decisions: Choice<RequestStatus>[] = [
-    { name: 'Approved', data: 'approved' },
-    { name: 'Rejected', data: 'rejected' },
+    { name: statusNames.approved, data: 'approved' },
+    { name: statusNames.rejected, data: 'rejected' },
   ];
   protected readonly label = computed(() => {
-    const { status } = this.request();
-    return { submitted: '', approved: 'Approved By', rejected: 'Rejected By', completed: '' }[status ?? 'submitted'];
+    const decision = this.decisions.find(({ data }) => data === this.request().status);
+    return decision && `${decision.name} By`;
   });
 }

@@ -2,57 +2,50 @@ import {
   afterNextRender,
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   inject,
   Injector,
   input,
-  model,
-  output,
+  linkedSignal,
+  type Signal,
   signal,
 } from '@angular/core';
+import { type FieldTree, submit } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { BusySpinner } from '@/components/busy-spinner';
 import { DeleteButton } from '@/components/delete-button';
 import { FormFooter } from '@/components/form-footer';
 import { DecisionBox } from '@/components/requests/decision-box';
 import { StatusDot } from '@/components/status-dot';
 import { TitleBar } from '@/components/title-bar';
+import { Language } from '@/providers/language';
+import { Navigation } from '@/providers/navigation';
 import type { FormMode } from '@/providers/requests/form-mode';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
-import type { RequestStatus } from '@/records/request';
+import { Session } from '@/providers/session';
 
-/** What stands around the fields of every request's form: its title, the trash of an own request, and the footer. */
+/** What the screen of a kind's form brings along. */
+export interface RequestScreen<R extends object> {
+  readonly kind: RequestKind<R>;
+  /** The request; none for a new one. */
+  readonly data: Signal<R | undefined>;
+  readonly mode: Signal<FormMode>;
+  readonly fields: FieldTree<unknown>;
+  /** The request as the fields hold it; nothing while it cannot be sent, which the user has been told. */
+  filledIn(): Promise<object | undefined>;
+}
+
+/**
+ * The form of one request, around the fields that its kind adds: who asks, the decision, and the buttons that save,
+ * decide and delete.
+ */
 @Component({
   selector: 'app-request-form',
-  imports: [BusySpinner, DecisionBox, DeleteButton, FormFooter, IonContent, StatusDot, TitleBar],
-  template: `
-    <app-title-bar [text]="applicant()" [subtitle]="title()">
-      <app-status-dot [status]="row()?.status" />
-      @if (mode() === 'own') {
-        <app-delete-button (click)="delete()" />
-      }
-    </app-title-bar>
-
-    <ion-content>
-      <app-busy-spinner [busy]="busy() || isDeleting()" />
-      <div class="form">
-        <ng-content />
-        @if (row(); as row) {
-          <app-decision-box [request]="row" [canDecide]="mode() === 'decide'" [(decision)]="decision" />
-        }
-      </div>
-    </ion-content>
-
-    @if (mode() !== 'look') {
-      <app-form-footer
-        [update]="mode() === 'own'"
-        [disabled]="busy() || isDeleting()"
-        (goCancel)="finish.emit()"
-        (btnsubmit)="submit()"
-      />
-    }
-  `,
+  imports: [BusySpinner, DecisionBox, DeleteButton, FormFooter, IonContent, IonTextarea, StatusDot, TitleBar],
+  templateUrl: './request-form.html',
   styles: `
     :host {
       display: contents;
@@ -66,31 +59,35 @@ import type { RequestStatus } from '@/records/request';
 export class RequestForm<R extends object> {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
+  private readonly language = inject(Language);
+  private readonly navigation = inject(Navigation);
+  private readonly owner = inject(DestroyRef);
   private readonly requests = inject(Requests);
+  private readonly user = inject(Session).user()!;
 
-  readonly kind = input.required<RequestKind<R>>();
-  /** The request; none for a new one. */
-  readonly data = input.required<R | undefined>();
-  readonly mode = input.required<FormMode>();
-  readonly title = input.required<string>();
-  readonly applicant = input.required<string>();
-  /** True while the request is sent. */
-  readonly busy = input.required<boolean>();
-  /** The decision that the user takes. */
-  readonly decision = model<RequestStatus>();
+  readonly screen = input.required<RequestScreen<R>>();
 
-  readonly btnsubmit = output();
-  /** The user is done with the form. */
-  readonly finish = output();
+  protected readonly title = computed(() => this.language.text(this.screen().kind.title));
+  protected readonly row = computed(() => {
+    const { kind, data } = this.screen();
+    const record = data();
+    return record ? kind.row(record) : undefined;
+  });
+  protected readonly applicant = computed(
+    () => this.row() ?? { empid: this.user.userId, empName: this.user.userName, refNo: 'TBA' },
+  );
+  protected readonly decision = linkedSignal(() => this.row()?.status);
 
   protected readonly isDeleting = signal(false);
-  protected readonly row = computed(() => {
-    const data = this.data();
-    return data && this.kind().row(data);
-  });
+  protected readonly isBusy = computed(() => this.screen().fields().submitting() || this.isDeleting());
 
-  protected submit() {
-    this.btnsubmit.emit();
+  protected btnsubmit() {
+    const { kind, data, mode, fields } = this.screen();
+    void submit(fields, async () => {
+      const record =
+        mode() === 'decide' ? kind.decided(data()!, this.decision()!, this.user) : await this.screen().filledIn();
+      if (record && (await this.requests.save(kind, record))) await this.close();
+    });
     // The first refusal may be out of sight, above what the user filled in last.
     afterNextRender(() => this.element.querySelector('app-error-line p')?.scrollIntoView({ block: 'center' }), {
       injector: this.injector,
@@ -98,6 +95,12 @@ export class RequestForm<R extends object> {
   }
 
   protected async delete() {
-    if (await this.requests.remove(this.kind(), this.data()!, this.isDeleting)) this.finish.emit();
+    const { kind, data } = this.screen();
+    if (await this.requests.remove(kind, data()!, 'form', this.isDeleting)) await this.close();
+  }
+
+  /** Ends the screen, unless the user has left it in the meantime: they may be in another form by now. */
+  protected async close() {
+    if (!this.owner.destroyed) await this.navigation.close(this.screen());
   }
 }

@@ -10,12 +10,13 @@ import { RequestRows } from '@/components/requests/request-rows';
 import { TitleBar } from '@/components/title-bar';
 import { DateRange } from '@/providers/date-range';
 import { Events } from '@/providers/events';
+import { Language } from '@/providers/language';
 import { Overlays } from '@/providers/overlays';
 import type { DayRange, RequestKind } from '@/providers/requests/request-kind';
 import { serverList } from '@/providers/requests/server-list';
 import { Session } from '@/providers/session';
 import { recordDay } from '@/providers/time-texts';
-import type { RequestStatus } from '@/records/request';
+import { statuses, statusNames, type RequestStatus } from '@/records/request';
 
 /** What the user wants opened: a request of the list, or a new one. */
 export interface Opened<R> {
@@ -41,14 +42,15 @@ export interface Opened<R> {
 export class RequestList<R extends { syskey: number }> implements OnInit {
   private readonly dateRange = inject(DateRange);
   private readonly events = inject(Events);
+  private readonly language = inject(Language);
   private readonly overlays = inject(Overlays);
   private readonly owner = inject(DestroyRef);
   protected readonly user = inject(Session).user()!;
 
   readonly kind = input.required<RequestKind<R>>();
-  readonly title = input.required<string>();
   readonly gotoDetail = output<Opened<R>>();
 
+  protected readonly title = computed(() => this.language.text(this.kind().title));
   protected readonly add = add;
   protected readonly members: Choice<'own' | 'team'>[] = [
     { name: 'Self', data: 'own' },
@@ -56,10 +58,7 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   ];
   protected readonly statuses: Choice<RequestStatus | 'all'>[] = [
     { name: 'All', data: 'all' },
-    { name: 'Pending', data: 'submitted' },
-    { name: 'Approved', data: 'approved' },
-    { name: 'Rejected', data: 'rejected' },
-    { name: 'Completed', data: 'completed' },
+    ...statuses.map((data) => ({ name: statusNames[data], data })),
   ];
 
   protected readonly isFiltering = signal(false);
@@ -71,7 +70,10 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   /** The chosen days; none until the user has changed one. */
   private readonly range = signal<DayRange | undefined>(undefined);
 
-  protected readonly list = serverList<R>(() => this.kind().search(this.range()));
+  protected readonly list = serverList<R>(() => {
+    const [kind, range] = [this.kind(), this.range()];
+    return { ...kind.search(range), storeKey: range ? undefined : kind.storeKey };
+  });
   protected readonly isadmin = computed(() => !!this.list.reply()['admin']);
   protected readonly filter = computed(() => {
     const [kind, member, status] = [this.kind(), this.member(), this.status()];

@@ -13,19 +13,12 @@ import { NoData } from '@/components/no-data';
 import { Refresher } from '@/components/refresher';
 import { StatusDot } from '@/components/status-dot';
 import { texts } from '@/providers/language';
+import { formMode } from '@/providers/requests/form-mode';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
 import type { ServerList } from '@/providers/requests/server-list';
 import { Session } from '@/providers/session';
-import type { RequestStatus } from '@/records/request';
-
-/** How the line that names the decider begins. */
-const decided: Record<RequestStatus, string> = {
-  submitted: '',
-  approved: 'Approved by',
-  rejected: 'Rejected by',
-  completed: 'Completed by',
-};
+import { statusNames } from '@/records/request';
 
 /** The content of a screen that lists requests. An own submitted one can be deleted by sliding its row. */
 @Component({
@@ -75,14 +68,14 @@ export class RequestRows<R extends { syskey: number }> {
       return {
         ...row,
         record,
-        decision: decided[row.status ?? 'submitted'],
-        isRemovable: row.status === 'submitted' && this.kind().isOwn(record, this.user),
+        decision: row.status && row.status !== 'submitted' && `${statusNames[row.status]} by ${row.decider}`,
+        isRemovable: formMode(this.kind(), record, this.user, false) === 'own',
       };
     }),
   );
 
   protected async delete(record: R, row: IonItemSliding) {
-    await this.requests.remove(this.kind(), record, this.isDeleting);
+    await this.requests.remove(this.kind(), record, 'list', this.isDeleting);
     await row.close();
   }
 }

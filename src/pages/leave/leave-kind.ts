@@ -2,7 +2,8 @@ import { type RequestKind, statusText } from '@/providers/requests/request-kind'
 import type { ListQuestion } from '@/providers/requests/server-list';
 import { shownDay } from '@/providers/time-texts';
 import type { LeaveRow } from '@/records/leave';
-import { requestStatus } from '@/records/request';
+import { requestStatus, statusCode } from '@/records/request';
+import type { UserData } from '@/records/session';
 
 export const leaveKind: RequestKind<LeaveRow> = {
   title: ['Leave', 'ခွင့်'],
@@ -17,11 +18,13 @@ export const leaveKind: RequestKind<LeaveRow> = {
       todate: range?.to ?? '',
     },
     callSite: 298,
-    storeKey: range ? undefined : 'searchLeavetaken',
   }),
-  row: ({ t1, t2, t8, t11, n2, n5, type, empName, apporveDate, userid, username }) => ({
+  storeKey: 'searchLeavetaken',
+  row: ({ t1, t2, t8, t11, n2, n5, type, empid, empName, apporveDate, userid, username }) => ({
+    refNo: t8,
+    empid,
+    empName,
     status: requestStatus(n5),
-    heading: `${t8} ~ ${empName}`,
     lines: [`${shownDay(t1)} - ${shownDay(t2)}`, `${n2} days of ${nameOfLeave(type)} ${statusText(n5, apporveDate)}`],
     decider: `${userid}_${username}`,
     verdict: t11,
@@ -29,15 +32,24 @@ export const leaveKind: RequestKind<LeaveRow> = {
   isOwn: ({ parentid }, { empSK }) => parentid === empSK,
   lastDay: ({ t2 }) => t2,
   save: { operation: 'serviceLeave/saveLeavetaken', callSite: 301 },
+  decided({ syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17, typeSK, appliedtime }, decision, user) {
+    const stored = { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17 };
+    return { ...sender(user), ...stored, t10: appliedtime, n1: typeSK, n5: statusCode(decision) };
+  },
   remove: {
     operation: 'serviceLeave/deleteLeavetaken',
-    callSite: 299,
     fields: ({ syskey, t8 }) => ({ syskey, t8 }),
+    callSites: { list: 299, form: 307 },
     refusal: "Cann't Delete!",
   },
   reloadEvent: 'getleavelist',
   isInInbox: true,
 };
+
+/** What a saved request says of the user who sends it. */
+export function sender({ userId, userName, usersyskey }: UserData): object {
+  return { usersyskey, recordstatus: 1, t9: `${userId}-${userName}` };
+}
 
 /** "Casual Leave" as "casual leave", and "Medical" as "medical leave". */
 function nameOfLeave(type = ''): string {

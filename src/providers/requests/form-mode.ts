@@ -19,3 +19,8 @@ export function formMode<R extends object>(
   const isDecided = status === 'approved' || status === 'rejected';
   return isDecided && isadmin && today <= kind.lastDay(record) ? 'decide' : 'look';
 }
+
+/** True when the fields of the form only show the request. */
+export function isLocked(mode: FormMode): boolean {
+  return mode === 'look' || mode === 'decide';
+}

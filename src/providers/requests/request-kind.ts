@@ -1,6 +1,6 @@
 import type { AppEvents } from '@/providers/events';
 import type { TextPair } from '@/providers/language';
-import type { ListQuestion } from '@/providers/requests/server-list';
+import type { ListKey, ListQuestion } from '@/providers/requests/server-list';
 import { shownDay } from '@/providers/time-texts';
 import { requestStatus, type RequestStatus } from '@/records/request';
 import type { UserData } from '@/records/session';
@@ -13,8 +13,12 @@ export interface DayRange {
 
 /** What lists and forms show of one request, whatever its kind. */
 export interface RequestRow {
+  refNo: string;
+  /** User id and name of the applicant. */
+  empid: string;
+  empName: string;
   status: RequestStatus | undefined;
-  heading: string;
+  /** The lines of the list's row, under the reference number and the name. */
   lines: string[];
   /** Who decided it, and why. */
   decider: string;
@@ -29,13 +33,23 @@ export interface RequestKind<R extends object> {
   title: TextPair;
   /** Asks for all that the user may see, or for those of some days. */
   search(range?: DayRange): ListQuestion<R>;
+  /** Where the list is kept for the next time. */
+  storeKey: ListKey<R>;
   row(record: R): RequestRow;
   /** True when the user is the one who asked. */
   isOwn(record: R, user: UserData): boolean;
   /** The last day it is about, as "yyyyMMdd": a decision can be changed until that day is over. */
   lastDay(record: R): string;
   save: { operation: string; callSite: number };
-  remove: { operation: string; callSite: number; fields(record: R, user: UserData): object; refusal: string };
+  /** The stored request as a user sends it who has decided it again. */
+  decided(record: R, decision: RequestStatus, user: UserData): object;
+  remove: {
+    operation: string;
+    fields(record: R, user: UserData): object;
+    /** The numbers of the request where it is sent from. */
+    callSites: { list: number; form: number };
+    refusal: string;
+  };
   /** Tells its lists to load again. */
   reloadEvent: PlainEvent;
   /** True when the approval inbox shows this kind. */

@@ -25,10 +25,16 @@ export class Requests {
   }
 
   /** Deletes a request if the user means it. True once the server has answered, even if it refused: that is told. */
-  async remove<R extends object>(kind: RequestKind<R>, record: R, busy: WritableSignal<boolean>): Promise<boolean> {
+  async remove<R extends object>(
+    kind: RequestKind<R>,
+    record: R,
+    place: 'list' | 'form',
+    busy: WritableSignal<boolean>,
+  ): Promise<boolean> {
     if (busy() || !(await this.overlays.confirm(this.textData().remove))) return false;
-    const { operation, callSite, fields, refusal } = kind.remove;
-    const reply = await this.server.read(operation, fields(record, this.session.user()!), { callSite, busy });
+    const { operation, fields, callSites, refusal } = kind.remove;
+    const asking = { callSite: callSites[place], busy };
+    const reply = await this.server.read(operation, fields(record, this.session.user()!), asking);
     if (!reply) return false;
     if (reply.state) this.tellLists(kind);
     else {

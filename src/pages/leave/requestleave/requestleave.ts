@@ -5,7 +5,6 @@ import { IonFabList } from '@ionic/angular/ion-fab-list';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add, arrowUp, calendarOutline } from 'ionicons/icons';
 import { type Opened, RequestList } from '@/components/requests/request-list';
-import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
 import { leaveKind } from '@/pages/leave/leave-kind';
 import type { LeaveRow } from '@/records/leave';
@@ -15,7 +14,7 @@ import type { LeaveRow } from '@/records/leave';
   selector: 'page-requestleave',
   imports: [IonFab, IonFabButton, IonFabList, IonIcon, RequestList],
   template: `
-    <app-request-list [kind]="kind" [title]="textData().title" (gotoDetail)="gotoDetail($event)">
+    <app-request-list [kind]="kind" (gotoDetail)="gotoDetail($event)">
       <ion-fab slot="fixed" vertical="bottom" horizontal="end">
         <ion-fab-button aria-label="More"><ion-icon [icon]="icons.arrowUp" aria-hidden="true" /></ion-fab-button>
         <ion-fab-list side="top">
@@ -34,7 +33,6 @@ export class RequestleavePage {
   private readonly navigation = inject(Navigation);
 
   protected readonly kind = leaveKind;
-  protected readonly textData = texts({ title: leaveKind.title });
   protected readonly icons = { add, arrowUp, calendarOutline };
 
   protected gotoDetail(opened: Opened<LeaveRow>) {

@@ -1,4 +1,8 @@
+import type { Provider } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/camera';
+import { FileTransfer } from '@/platform/file-transfer';
+import { Navigation } from '@/providers/navigation';
 import type { LeaveRecord } from '@/records/leave';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
@@ -14,7 +18,11 @@ const outOfReach = () => {
 const twoDays = (server: Sandbox) => server.on('serviceLeave/getDuration', () => 2);
 
 /** Opens the form over the list, so that it can close. */
-async function openForm({ as = employee, row }: { as?: number; row?: RegExp } = {}) {
+async function openForm({
+  as = employee,
+  row,
+  providers = [],
+}: { as?: number; row?: RegExp; providers?: Provider[] } = {}) {
   const camera = { takePhoto: async () => new File(['?'], 'IMG 1.jpg') } as Partial<Camera>;
   const app = await openScreen(
     'RequestleavePage',
@@ -22,7 +30,7 @@ async function openForm({ as = employee, row }: { as?: number; row?: RegExp } = 
     {
       as,
       prepare: twoDays,
-      providers: [{ provide: Camera, useValue: camera }],
+      providers: [{ provide: Camera, useValue: camera }, providers],
     },
   );
   if (as === officer) {
@@ -141,12 +149,32 @@ describe('leave form', () => {
     ]);
   });
 
+  it('closes no other form when the user has left while it was sent', async () => {
+    let arrive = (_: string) => {};
+    const transfer = { upload: () => new Promise<string>((resolve) => (arrive = resolve)) };
+    const { page, server } = await openForm({
+      row: /2 days of casual leave submitted/,
+      providers: [{ provide: FileTransfer, useValue: transfer }],
+    });
+    await page.getByRole('button', { name: 'Choose Files' }).click();
+    await page.getByText('Take Photo').click();
+    await page.getByRole('button', { name: 'Update' }).click();
+    await page.getByRole('button', { name: 'back' }).click();
+    await page.getByText(/4 days of annual leave approved/).click();
+    await expect.element(page.getByLabelText(/^Reason/)).toHaveValue("My sister's wedding");
+
+    const close = vi.spyOn(TestBed.inject(Navigation), 'close');
+    arrive('{"state":true}');
+    await expect.poll(() => saved(server).length).toBe(1);
+    expect(close).not.toHaveBeenCalled();
+  });
+
   it('tells a refused delete after it has closed, and the list loads again', async () => {
     const { page, server } = await openForm({ row: /2 days of casual leave submitted/ });
     server.on('serviceLeave/deleteLeavetaken', () => ({ state: false }));
     const searches = () => server.requests.filter(({ operation }) => operation === 'serviceLeave/searchLeavetaken');
     const before = searches().length;
-    await page.getByRole('button', { name: 'Delete' }).click();
+    await page.getByRole('button', { name: 'Delete' }).dblClick();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect.element(page.getByText("Cann't Delete!")).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Filters' })).toBeVisible();

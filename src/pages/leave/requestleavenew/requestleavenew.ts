@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
-import { disabled, form, FormField, maxLength, required, submit, validate } from '@angular/forms/signals';
+import { disabled, form, FormField, maxLength, required, validate } from '@angular/forms/signals';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
@@ -10,19 +10,17 @@ import { DateField } from '@/components/date-field';
 import { ErrorLine } from '@/components/error-line';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { ReasonBox } from '@/components/requests/reason-box';
-import { RequestForm } from '@/components/requests/request-form';
-import { leaveKind } from '@/pages/leave/leave-kind';
-import { texts } from '@/providers/language';
+import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
+import { leaveKind, sender } from '@/pages/leave/leave-kind';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
-import { formMode } from '@/providers/requests/form-mode';
-import { Requests } from '@/providers/requests/requests';
+import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
 import { formDay, recordDay } from '@/providers/time-texts';
 import type { LeaveRow, LeaveType } from '@/records/leave';
-import { requestStatus, statusCode } from '@/records/request';
+import { statusCode } from '@/records/request';
 import type { ServiceReply } from '@/records/session';
 
 interface Span {
@@ -52,44 +50,28 @@ interface Span {
     RequestForm,
   ],
 })
-export class RequestleavenewPage {
+export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   private readonly attachments = inject(Attachments);
-  protected readonly navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly requests = inject(Requests);
   private readonly server = inject(TenantServer);
-  protected readonly user = inject(Session).user()!;
+  private readonly user = inject(Session).user()!;
 
   /** The request; none for a new one. */
   readonly data = input<LeaveRow>();
   /** True when the server lets the user decide about the requests of others. */
   readonly isadmin = input(false);
 
-  protected readonly kind = leaveKind;
-  protected readonly textData = texts({ title: leaveKind.title });
+  readonly kind = leaveKind;
+  readonly mode = computed(() => formMode(leaveKind, this.data(), this.user, this.isadmin()));
   protected readonly halves: Choice<number>[] = [
     { name: 'AM', data: 1 },
     { name: 'PM', data: 2 },
   ];
 
-  protected readonly mode = computed(() => formMode(leaveKind, this.data(), this.user, this.isadmin()));
-  protected readonly decision = linkedSignal(() => requestStatus(this.data()?.n5 ?? 0));
-
-  protected readonly employee = computed(() => {
-    const data = this.data();
-    return data ? `${data.empid}_${data.empName}` : this.user.userName;
-  });
-  protected readonly applied = computed(() => {
-    const data = this.data();
-    const now = new Date();
-    return data
-      ? { date: formDay(data.t3), time: data.t10 }
-      : { date: format(now, 'yyyy-MM-dd'), time: format(now, 'HH:mm') };
-  });
-
-  private readonly fields = linkedSignal(() => fieldsOf(this.data()));
-  protected readonly leave = form(this.fields, (leave) => {
-    disabled(leave, () => this.mode() === 'look' || this.mode() === 'decide');
+  private readonly values = linkedSignal(() => valuesOf(this.data()));
+  readonly fields = form(this.values, (leave) => {
+    disabled(leave, () => isLocked(this.mode()));
     required(leave.span.leaveType, { message: 'Please choose leave type' });
     validate(leave.span.endDate, ({ value, valueOf }) =>
       valueOf(leave.span.startDate) > value() ? { kind: 'order', message: 'Invalid Date' } : undefined,
@@ -105,12 +87,12 @@ export class RequestleavenewPage {
     );
   });
 
-  private readonly loadedTypes = resource({
-    params: () => (this.leave().disabled() ? undefined : {}),
+  protected readonly loadedTypes = resource({
+    params: () => (this.fields().disabled() ? undefined : {}),
     loader: () => this.getLeaveType(),
   });
   /** The types to choose from; that of the request is among them from the start. */
-  private readonly leaveTypes = computed(() => {
+  protected readonly leaveTypes = computed(() => {
     const types = this.loadedTypes.value() ?? [];
     const data = this.data();
     if (!data || types.some(({ syskey }) => syskey === data.typeSK)) return types;
@@ -120,66 +102,56 @@ export class RequestleavenewPage {
     this.leaveTypes().map(({ caption, syskey }) => ({ name: caption, data: syskey })),
   );
   private readonly leaveType = computed(() =>
-    this.leaveTypes().find(({ syskey }) => syskey === this.leave.span.leaveType().value()),
+    this.leaveTypes().find(({ syskey }) => syskey === this.fields.span.leaveType().value()),
   );
 
   protected readonly photoLimit = computed(() => (this.leaveType()?.caption.includes('Medical') ? Infinity : 1));
 
-  protected readonly noDays = "You can't apply with duration 0!";
-
   /** The server's days of leave, once the user has changed what they depend on. */
   private readonly duration = resource({
-    params: () => (this.leave.span().dirty() && this.leave.span().valid() ? this.leave.span().value() : undefined),
+    params: () => (this.fields.span().dirty() && this.fields.span().valid() ? this.fields.span().value() : undefined),
     loader: ({ params }) => this.getDuration(params),
   });
   protected readonly days = computed(() =>
-    this.leave.span().dirty() ? this.duration.value() : (this.data()?.n2 ?? 1),
+    this.fields.span().dirty() ? this.duration.value() : (this.data()?.n2 ?? 1),
   );
 
   protected async selected() {
-    if (this.leave().disabled()) return;
+    if (this.fields().disabled()) return;
     const person = await this.navigation.ask('HandoverPersonListPage', {
-      data: this.leave.handoverPerson().value(),
+      data: this.fields.handoverPerson().value(),
       otherSyskey: this.data()?.empSK ?? this.user.empSK,
     });
-    if (person) this.leave.handoverPerson().value.set(`${person.empID}-${person.fullname}`);
+    if (person) this.fields.handoverPerson().value.set(`${person.empID}-${person.fullname}`);
   }
 
   /** A casual leave is asked for in advance or by phone, where the tenant tells the two apart. */
   protected async leaveTypeChange(chosen: number | null) {
-    this.leave.casualType().value.set(0);
+    this.fields.casualType().value.set(0);
     if (!this.leaveTypes().some(({ syskey, caption }) => syskey === chosen && caption.includes('Casual'))) return;
     const isCasual = await this.server.read<boolean>('serviceLeave/getcasualFlag', {}, { callSite: 306 });
-    if (isCasual === true && this.fields().span.leaveType === chosen) this.leave.casualType().value.set(2);
+    if (isCasual === true && this.values().span.leaveType === chosen) this.fields.casualType().value.set(2);
   }
 
-  protected btnsubmit() {
-    if (!this.loadedTypes.value()?.length) this.loadedTypes.reload();
-    return submit(this.leave, async () => {
-      const record = this.mode() === 'decide' ? this.decided(this.data()!) : await this.filledIn();
-      if (record && (await this.requests.save(leaveKind, record))) await this.navigation.close(this);
-    });
-  }
-
-  /** The request as the form holds it; nothing while it cannot be sent. */
-  private async filledIn(): Promise<object | undefined> {
-    const { span, attachments, casualType, handoverPerson, remark, reason } = this.fields();
+  /** The request as it is sent; nothing without the days or while an attachment has not arrived. */
+  async filledIn(): Promise<object | undefined> {
+    const { span, appliedDate, appliedTime, attachments, casualType, handoverPerson, remark, reason } = this.values();
     if (this.days() === undefined) this.duration.set(await this.getDuration(span));
     const n2 = this.days();
     if (!n2 || !(await this.attachments.upload('leave', attachments))) return undefined;
     const data = this.data();
     return {
-      ...this.sender(),
+      ...sender(this.user),
       syskey: data?.syskey ?? 0,
       parentid: this.user.empSK,
       t1: recordDay(span.startDate),
       t2: recordDay(span.endDate),
-      t3: recordDay(this.applied().date),
+      t3: recordDay(appliedDate),
       t5: reason,
       t6: remark,
       t7: attachmentField(attachments),
       t8: data?.t8 ?? 'TBA',
-      t10: this.applied().time,
+      t10: appliedTime,
       t12: handoverPerson,
       n1: span.leaveType,
       n2,
@@ -190,28 +162,10 @@ export class RequestleavenewPage {
     };
   }
 
-  /** The request as it is stored, with the new decision. */
-  private decided(leave: LeaveRow): object {
-    const { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17, typeSK, appliedtime } = leave;
-    return {
-      ...this.sender(),
-      ...{ syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17 },
-      t10: appliedtime,
-      n1: typeSK,
-      n5: statusCode(this.decision()!),
-    };
-  }
-
-  private sender(): object {
-    const { userId, userName, usersyskey } = this.user;
-    return { usersyskey, recordstatus: 1, t9: `${userId}-${userName}` };
-  }
-
   private async getLeaveType(): Promise<LeaveType[]> {
-    const fields = { n1: this.user.empSK };
     const reply = await this.server.read<ServiceReply & { m_arlData: LeaveType[] }>(
       'serviceLeave/getLeaveTypeList',
-      fields,
+      { n1: this.user.empSK },
       { callSite: 306 },
     );
     if (reply?.state) return reply.m_arlData;
@@ -231,8 +185,9 @@ export class RequestleavenewPage {
 }
 
 /** What the form starts with: the opened request, or one for the whole of today. */
-function fieldsOf(leave?: LeaveRow) {
-  const today = format(new Date(), 'yyyy-MM-dd');
+function valuesOf(leave?: LeaveRow) {
+  const now = new Date();
+  const today = format(now, 'yyyy-MM-dd');
   const span: Span = {
     leaveType: leave?.typeSK ?? null,
     startDate: leave ? formDay(leave.t1) : today,
@@ -242,6 +197,8 @@ function fieldsOf(leave?: LeaveRow) {
   };
   return {
     span,
+    appliedDate: leave ? formDay(leave.t3) : today,
+    appliedTime: leave?.t10 ?? format(now, 'HH:mm'),
     casualType: leave?.n17 ?? 0,
     handoverPerson: leave?.t12?.trim() || '-',
     attachments: attachmentsOf(leave?.t7),
