@@ -9,10 +9,12 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { trashOutline } from 'ionicons/icons';
 import { BusySpinner } from '@/components/busy-spinner';
+import { LoadMore } from '@/components/load-more';
 import { NoData } from '@/components/no-data';
 import { Refresher } from '@/components/refresher';
 import { StatusDot } from '@/components/status-dot';
 import { texts } from '@/providers/language';
+import { longList } from '@/providers/long-list';
 import { formMode } from '@/providers/requests/form-mode';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
@@ -33,6 +35,7 @@ import { statusNames } from '@/records/request';
     IonItemSliding,
     IonLabel,
     IonList,
+    LoadMore,
     NoData,
     Refresher,
     StatusDot,
@@ -41,11 +44,6 @@ import { statusNames } from '@/records/request';
   styles: `
     :host {
       display: contents;
-    }
-
-    /* The last row stays clear of the floating button. */
-    ion-list {
-      margin-bottom: 88px;
     }
   `,
 })
@@ -62,8 +60,9 @@ export class RequestRows<R extends { syskey: number }> {
   protected readonly textData = texts({ none: ['No result found', 'ဒေတာမရှိပါ'] });
   protected readonly trash = trashOutline;
   protected readonly isDeleting = signal(false);
+  protected readonly records = longList(computed(() => (this.list().records() ?? []).filter(this.filter())));
   protected readonly rows = computed(() =>
-    (this.list().records() ?? []).filter(this.filter()).map((record) => {
+    this.records.rows().map((record) => {
       const row = this.kind().row(record);
       return {
         ...row,

@@ -11,8 +11,10 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BusySpinner } from '@/components/busy-spinner';
+import { LoadMore } from '@/components/load-more';
 import { NoData } from '@/components/no-data';
 import { texts } from '@/providers/language';
+import { longList } from '@/providers/long-list';
 import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
@@ -38,6 +40,7 @@ const leastText = 4;
     IonRadioGroup,
     IonSearchbar,
     IonToolbar,
+    LoadMore,
     NoData,
   ],
 })
@@ -78,6 +81,7 @@ export class HandoverPersonListPage {
       ? everybody
       : everybody?.filter(({ fullname }) => fullname.toLowerCase().includes(name));
   });
+  protected readonly drawn = longList(computed(() => this.persons() ?? []));
 
   protected readonly chosen = computed(
     () => this.persons()?.find(({ empID }) => this.data().startsWith(`${empID}-`))?.empsyskey,

@@ -150,11 +150,11 @@ describe('leave form', () => {
   });
 
   it('closes no other form when the user has left while it was sent', async () => {
-    let arrive = (_: string) => {};
-    const transfer = { upload: () => new Promise<string>((resolve) => (arrive = resolve)) };
+    let arrive!: (reply: string) => void;
+    const arrived = new Promise<string>((resolve) => (arrive = resolve));
     const { page, server } = await openForm({
       row: /2 days of casual leave submitted/,
-      providers: [{ provide: FileTransfer, useValue: transfer }],
+      providers: [{ provide: FileTransfer, useValue: { upload: () => arrived } }],
     });
     await page.getByRole('button', { name: 'Choose Files' }).click();
     await page.getByText('Take Photo').click();
