@@ -48,7 +48,9 @@ export class CheckinLocations {
       const places = reply.dataList ?? [];
       if (places.length === 0) return;
       try {
-        await Promise.all([this.database.replaceAll('location_checkin', places), this.store.set('locationall', reply)]);
+        // One after the other: with thousands of places, each of the two holds up the screen for a moment.
+        await this.database.replaceAll('location_checkin', places);
+        await this.store.set('locationall', reply);
       } catch (failure) {
         log.info('The registered places could not be stored', failure);
         return;

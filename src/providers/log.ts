@@ -9,6 +9,9 @@ const secretOperations = /saveDeviceRegistrationId|checkValidWebLoginQR|serviceP
 /** What follows the "?" of an address: session keys and the signatures of stored files. */
 const query = /(https?:\/\/[^\s?"]*\?)[^\s"]*/g;
 
+/** How much of a list is written: the places of a large tenant would hold up the screen for a second. */
+const writtenEntries = 20;
+
 /** The developer's log, on the console of sandbox builds. A release writes nothing. */
 export const log = {
   request: (operation: string, body: unknown) => writeBody('request', operation, body),
@@ -23,10 +26,12 @@ function writeBody(kind: string, operation: string, body: unknown): void {
 function write(message: string, details?: unknown): void {
   if (!SANDBOX) return;
   const isFailure = details instanceof Error || details instanceof HttpErrorResponse;
-  const text = isFailure ? details.message : (JSON.stringify(details, withoutSecrets) ?? '');
+  const text = isFailure ? details.message : (JSON.stringify(details, written) ?? '');
   console.info(`${message} ${text}`.replace(query, '$1…'));
 }
 
-function withoutSecrets(field: string, value: unknown): unknown {
-  return secretFields.test(field) ? '…' : value;
+function written(field: string, value: unknown): unknown {
+  if (secretFields.test(field)) return '…';
+  if (!Array.isArray(value) || value.length <= writtenEntries) return value;
+  return [...value.slice(0, writtenEntries), `… (${value.length} in all)`];
 }
