@@ -20,7 +20,6 @@ describe('the camera in a browser', () => {
       this.dispatchEvent(new Event(files.length ? 'change' : 'cancel'));
     });
   }
-  afterEach(() => vi.restoreAllMocks());
 
   it('hands a picture over upright and small enough to send', async () => {
     userChooses(await phonePhoto(2400, 1600));

@@ -70,5 +70,3 @@ async function drawApp({ prepare, providers = [] }: Omit<Circumstances, 'as'>) {
   await app.whenStable();
   return { server };
 }
-
-beforeEach(() => localStorage.clear());

@@ -65,7 +65,6 @@ describe('the home screen', () => {
     resume();
     await expect.element(page.getByText('Timed in')).not.toBeInTheDocument();
     await expect.element(page.getByText('No connection to the server')).toBeVisible();
-    vi.useRealTimers();
   });
 
   it('opens what its tiles and its second footer row lead to', async () => {
