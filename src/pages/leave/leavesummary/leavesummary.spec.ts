@@ -4,7 +4,7 @@ import type { LeaveRow } from '@/records/leave';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import type { Sandbox } from '../../../../sandbox/sandbox';
 
-const annual = { t1: 'Annual Leave', t2: '10', t3: '2', t4: '0.5', t5: '3', t9: '20270101', t10: '20271231' };
+const annual = { t1: 'Annual Leave', t2: '10', t3: '2', t4: '0.5', t5: '3', t9: '20000101', t10: '29991231' };
 const casual = { ...annual, t1: 'Casual Leave', t2: '5', t3: '0', t4: '6' };
 const balances = (server: Sandbox) =>
   server.on('serviceSummary/getleavesummary', () => ({ arraylist: [annual, casual] }));

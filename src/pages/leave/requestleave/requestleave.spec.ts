@@ -43,6 +43,8 @@ describe('leave list', () => {
   });
 
   it('asks for the days that the user has chosen, in their order', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 28) });
+    onTestFinished(() => void vi.useRealTimers());
     const { page, server } = await openFilters(employee);
     const start = async (day: string) => {
       await page.getByLabelText('Start Date').click();
