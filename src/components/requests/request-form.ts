@@ -34,6 +34,8 @@ export interface RequestScreen<R extends object> {
   readonly data: Signal<R | undefined>;
   readonly mode: Signal<FormMode>;
   readonly fields: FieldTree<unknown>;
+  /** True while the fields wait for the server. */
+  readonly isLoading: Signal<boolean>;
   /** The request as the fields hold it; nothing while it cannot be sent, which the user has been told. */
   filledIn(): Promise<object | undefined>;
 }

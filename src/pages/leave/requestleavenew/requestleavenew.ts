@@ -116,6 +116,8 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     this.fields.span().dirty() ? this.duration.value() : (this.data()?.n2 ?? 1),
   );
 
+  readonly isLoading = computed(() => this.loadedTypes.isLoading() || this.duration.isLoading());
+
   protected async selected() {
     if (this.fields().disabled()) return;
     const person = await this.navigation.ask('HandoverPersonListPage', {
