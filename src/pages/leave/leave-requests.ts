@@ -1,8 +1,9 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { RequestRows } from '@/components/requests/request-rows';
 import { TitleBar } from '@/components/title-bar';
 import { leaveKind } from '@/pages/leave/leave-kind';
 import { Events } from '@/providers/events';
+import { Language } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
 import { type ListQuestion, serverList } from '@/providers/requests/server-list';
 import type { LeaveRow } from '@/records/leave';
@@ -22,14 +23,19 @@ import type { LeaveRow } from '@/records/leave';
   `,
 })
 export class LeaveRequests {
+  private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
 
-  readonly title = input.required<string>();
+  /** Which of the leave requests these are, such as "Pending" or "Annual Leave". */
+  readonly name = input.required<string>();
   readonly question = input.required<ListQuestion<LeaveRow>>();
   /** Which of the answered or stored requests belong here. */
   readonly filter = input<(leave: LeaveRow) => boolean>(() => true);
 
   protected readonly kind = leaveKind;
+  protected readonly title = computed(() =>
+    /leave/i.test(this.name()) ? this.name() : `${this.name()} ${this.language.text(leaveKind.title)}`,
+  );
   protected readonly list = serverList<LeaveRow>(() => this.question());
 
   constructor() {

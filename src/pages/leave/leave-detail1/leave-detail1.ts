@@ -1,7 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { leaveKind } from '@/pages/leave/leave-kind';
 import { LeaveRequests } from '@/pages/leave/leave-requests';
-import { texts } from '@/providers/language';
 import type { ListQuestion } from '@/providers/requests/server-list';
 import type { LeaveRow } from '@/records/leave';
 import { requestStatus, statusNames } from '@/records/request';
@@ -10,17 +8,14 @@ import { requestStatus, statusNames } from '@/records/request';
 @Component({
   selector: 'page-leave-detail1',
   imports: [LeaveRequests],
-  template: `<app-leave-requests [title]="title()" [question]="question()" [filter]="belongs" />`,
+  template: `<app-leave-requests [name]="name()" [question]="question()" [filter]="belongs" />`,
 })
 export class LeaveByStatusPage {
   /** The status code as text. */
   readonly leaveType = input.required<string>();
   readonly otherempsk = input.required<number>();
 
-  private readonly textData = texts({ leave: leaveKind.title });
-  protected readonly title = computed(
-    () => `${statusNames[requestStatus(Number(this.leaveType()))!]} ${this.textData().leave}`,
-  );
+  protected readonly name = computed(() => statusNames[requestStatus(Number(this.leaveType()))!]);
   protected readonly question = computed((): ListQuestion<LeaveRow> => ({
     operation: 'serviceSummary/getLeaveTakenByEmpSKnStatus',
     fields: { n1: this.otherempsk(), mstatus: this.leaveType() },
