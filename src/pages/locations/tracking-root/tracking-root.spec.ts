@@ -1,5 +1,6 @@
 import { format, subMonths } from 'date-fns';
 import { employee, officer, openScreen } from '@/testing/open-screen';
+import { scrollToEnd } from '@/testing/scroll-to-end';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
 
 const operation = 'serviceAttendance/readTrackingRecord';
@@ -30,16 +31,13 @@ describe('tracking records', () => {
       { as: officer, prepare },
     );
     await expect.element(page.getByText('Stop 10')).toBeInTheDocument();
-    const content = document.querySelector('page-tracking-root ion-content') as HTMLIonContentElement;
-    await content.scrollToBottom();
+    const shows = (text: string) => () => expect(document.body.textContent).toContain(text);
+    await scrollToEnd(() => expect(windows(server)).toHaveLength(2));
     await expect.element(page.getByText("Can't connect right now. [005-341]")).toBeVisible();
 
     isReached = true;
-    await content.scrollToTop();
-    await content.scrollToBottom();
-    await expect.element(page.getByText('Stop 20')).toBeInTheDocument();
-    await content.scrollToBottom();
-    await expect.element(page.getByText('Stop 25')).toBeInTheDocument();
+    await scrollToEnd(shows('Stop 20'));
+    await scrollToEnd(shows('Stop 25'));
     await expect.element(page.getByText('No more data is available!')).toBeVisible();
     expect(windows(server)).toEqual([
       [1, 10],

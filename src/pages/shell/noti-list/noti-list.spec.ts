@@ -2,24 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/navigation';
 import { openScreen } from '@/testing/open-screen';
+import { scrollToEnd } from '@/testing/scroll-to-end';
 import { notifications } from '../../../../sandbox/notifications';
 import { Unreachable } from '../../../../sandbox/sandbox';
 
 /** 70 notifications, numbered from 1 in their order. */
 const all = notifications(70).map((row, index) => ({ ...row, t3: `Notice ${index + 1}.` }));
-
-/** Scrolls to the end of the list until what should follow has come true. */
-function scrollUntil(come: () => void) {
-  const list = document.querySelector<HTMLIonContentElement>('page-noti-list ion-content')!;
-  return vi.waitFor(
-    async () => {
-      await list.scrollToTop(100);
-      await list.scrollToBottom();
-      come();
-    },
-    { timeout: 10_000 },
-  );
-}
 
 describe('the notification list', () => {
   it('loads page after page, and asks again for one that failed', async () => {
@@ -38,9 +26,9 @@ describe('the notification list', () => {
       },
     );
     await expect.element(page.getByText('Notice 30.')).toBeInTheDocument();
-    await scrollUntil(() => expect(document.body.textContent).toContain('Notice 60.'));
+    await scrollToEnd(() => expect(document.body.textContent).toContain('Notice 60.'));
     await expect.element(page.getByText("Can't connect right now. [005-]").first()).toBeVisible();
-    await scrollUntil(() => expect(document.body.textContent).toContain('Notice 70.'));
+    await scrollToEnd(() => expect(document.body.textContent).toContain('Notice 70.'));
     expect(starts).toEqual([0, 30, 30, 60, 60]);
     await expect.element(page.getByText('Notice 1.')).toBeInTheDocument();
   });
