@@ -113,6 +113,7 @@ describe('a push', () => {
   it('changes the counts and the badge', async () => {
     const { server } = await startSignedIn();
     await expect.poll(() => badge.mock.lastCall).toEqual([1]);
+    expect(asked(server, 'serviceLogin/allnotification')).toHaveLength(1);
     receive({ notitype: '4', wasTapped: false });
     await expect.poll(() => badge.mock.lastCall).toEqual([2]);
     server.on('serviceLogin/allnotification', () => ({ state: true, noticount: 9, chatnoticount: 5, wfhflag: true }));

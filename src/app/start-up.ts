@@ -60,7 +60,6 @@ export class StartUp {
 
   /** Only a signed-in user is asked what the phone may do for them, one question after the other. */
   private async beginSession(): Promise<void> {
-    void this.counts.read();
     void this.dailyLogs.run();
     void this.locations.getLocationList(2).catch((failure) => log.info('The places stay as they are', failure));
     await this.push.askPermission();
