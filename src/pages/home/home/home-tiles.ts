@@ -24,41 +24,57 @@ export class HomeTiles {
   private readonly session = inject(Session);
   private readonly usage = inject(EventLoggerProvider);
 
-  async open({ t4, t5 = '', n7, syskey }: Pick<MenuItem, 't4'> & Partial<MenuItem>): Promise<void> {
+  /** The last tap counts: what took its time to prepare does not come over what was opened meanwhile. */
+  private taps = 0;
+
+  async open(tile: Pick<MenuItem, 't4'> & Partial<MenuItem>): Promise<void> {
     const user = this.session.user()!;
-    void this.usage.logButton(t4.toLowerCase(), { userKey: user.empSK, username: user.userName, userPhone: user.t1 });
+    const name = tile.t4.toLowerCase();
+    void this.usage.logButton(name, { userKey: user.empSK, username: user.userName, userPhone: user.t1 });
+    const tap = ++this.taps;
+    const session = this.session.id();
+    const screen = await this.screenOf(tile, user);
+    if (screen && tap === this.taps && session === this.session.id()) await this.navigation.pushByName(...screen);
+  }
+
+  /** The screen behind a tile, with its parameters; none behind a tile that opens something else, or nothing. */
+  private async screenOf(
+    { t4, t5 = '', n7, syskey }: Pick<MenuItem, 't4'> & Partial<MenuItem>,
+    user: UserData,
+  ): Promise<[name: string, params?: object] | undefined> {
     switch (t4) {
       case 'PayslipotpPage':
-        return this.navigation.pushByName(t4, { data: user.t1 });
+        return [t4, { data: user.t1 }];
       case 'MyteammainPage':
-        return this.navigation.pushByName('MyteamorgPage', { data: user, team: 'home', photostatus: user.photostatus });
+        return ['MyteamorgPage', { data: user, team: 'home', photostatus: user.photostatus }];
       case 'HomePaperlessPage':
-        return this.navigation.push(t4, { myofficesys: syskey });
+        return [t4, { myofficesys: syskey }];
       case 'CheckinPage':
         this.events.publish('chatnoti', 'checkinclear');
-        return this.navigation.pushByName('AttendTrackingTabPage');
+        return ['AttendTrackingTabPage'];
       case 'HandbooklistPage':
-        return this.navigation.pushByName(t4, { menu: await this.documentCategories() });
+        return [t4, { menu: await this.documentCategories() }];
       case 'TabsPage':
-        return this.openCollaboration(user);
+        return (await this.hasChatAccount(user)) ? ['SupertabsPage'] : undefined;
       case 'AdminPage':
-        return this.navigation.pushByName(t4, { adsyskey: syskey });
+        return [t4, { adsyskey: syskey }];
       case 'InfographicPage':
-        return this.navigation.pushByName(t4, { dashboardsyskey: syskey });
+        return [t4, { dashboardsyskey: syskey }];
       case 'ELearningPage':
-        return this.browser.open(n7 === 1 ? `${t5}${user.empSK}/${this.session.tenant().domain}/${user.n7}` : t5);
+        this.browser.open(n7 === 1 ? `${t5}${user.empSK}/${this.session.tenant().domain}/${user.n7}` : t5);
     }
+    return undefined;
   }
 
   /** Users who have no account on the chat server yet get one first. */
-  private async openCollaboration({ userName, t1, t2, n7 }: UserData): Promise<void> {
-    if (!userName || !t1 || !this.session.tenant().domain) {
-      const title =
-        'Please, check phone number or name.If your phone number or name is blank, you need to logout or try again.';
-      await this.overlays.alert({ title }, ['OK']);
-    } else if (n7 || (await this.overlays.during(this.chatUser.register(t2, { account: 400, link: 373 })))) {
-      await this.navigation.pushByName('SupertabsPage');
+  private async hasChatAccount({ userName, t1, t2, n7 }: UserData): Promise<boolean> {
+    if (userName && t1 && this.session.tenant().domain) {
+      return !!n7 || this.overlays.during(this.chatUser.register(t2, { account: 400, link: 373 }));
     }
+    const title =
+      'Please, check phone number or name.If your phone number or name is blank, you need to logout or try again.';
+    await this.overlays.alert({ title }, ['OK']);
+    return false;
   }
 
   /** Warning letters and personal documents are offered only to users who have any. */
