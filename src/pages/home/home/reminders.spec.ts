@@ -24,7 +24,7 @@ describe('reminders', () => {
     ['no time in when the day is done', at('13:00', 'today', 'Out'), { ...workday, state: true }, false],
     ['no time out before the end', at('17:30', 'today', 'In'), workday, false],
     ["today's time out after the end", at('17:31', 'today', 'In'), workday, true],
-    ['without stored hours', at('10:00', 'yesterday', 'Out'), { msgDesc: 'true' }, true],
+    ['without stored hours', at('10:00', 'yesterday', 'Out'), { start: '', msgDesc: 'true' }, true],
   ])('reminds of %s', (_, last, flags, due) => {
     expect(isReminderDue(last, flags, false)).toBe(due);
   });

@@ -21,15 +21,16 @@ const automaticUntil = minutesOf('17:30');
  */
 export function isReminderDue(
   { t1: today, t2: time, t3: day, t5: kind }: LastRecord,
-  { start = '090000', end = '173000', msgDesc, state }: Partial<AttendanceFlags>,
+  { start, end, msgDesc, state }: Partial<AttendanceFlags>,
   notified: boolean,
 ): boolean {
   if (kind === 'In' && day !== today) return true;
   if (msgDesc !== 'true') return false;
   const now = minutesOf(time);
-  if (kind === 'In') return notified || now > minutesOf(end);
+  const isOver = now > minutesOf(end || '173000');
+  if (kind === 'In') return notified || isOver;
   if (day === today && state) return false;
-  return notified || (now > minutesOf(start) && now <= minutesOf(end));
+  return notified || (now > minutesOf(start || '090000') && !isOver);
 }
 
 /** Whether to offer a time in or time out that is recorded without further questions. */
@@ -71,7 +72,7 @@ export class Reminders {
   }
 
   private async autoTimeInOutPrompt(t1: InOut): Promise<void> {
-    if (this.asking) return;
+    if (this.asking || this.attendance.busy()) return;
     this.asking = true;
     const agreed = await this.overlays.confirm(this.textData()[t1]);
     this.asking = false;
