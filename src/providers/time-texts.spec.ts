@@ -1,6 +1,7 @@
 import {
   changeTimeFormat,
   changeTimeFormat24to12hr,
+  dayInWords,
   formDay,
   recordDay,
   shownDay,
@@ -43,5 +44,10 @@ describe('time texts', () => {
       '20260512',
     ]);
     expect(shownDay('')).toBe('');
+  });
+
+  it('tells a day in words', () => {
+    expect(dayInWords('20261226', 'eng')).toBe('Saturday 26 December');
+    expect(dayInWords('20261226', 'myanmar')).toBe('စနေနေ့၊ ဒီဇင်ဘာလ 26 ရက်');
   });
 });

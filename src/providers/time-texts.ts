@@ -1,3 +1,5 @@
+import { format, parse } from 'date-fns';
+
 /*
  * How days and times of day are written: records carry days as "yyyyMMdd", forms hold them as "yyyy-MM-dd" and lists
  * show them as "dd/MM/yyyy"; times travel as "HH:mm" and show as "h:mm AM". A text that is no day stays as it is.
@@ -37,4 +39,18 @@ export function changeTimeFormat24to12hr(text: string): string {
   const [hour, minute] = time.split(':');
   const hours = (Number(hour) % 12) + (marker === 'AM' ? 0 : 12);
   return `${String(hours).padStart(2, '0')}:${minute}`;
+}
+
+const weekdays = ['တနင်္ဂနွေ', 'တနင်္လာ', 'အင်္ဂါ', 'ဗုဒ္ဓဟူး', 'ကြာသပတေး', 'သောကြာ', 'စနေ'];
+const months = [
+  ...['ဇန်နဝါရီ', 'ဖေဖော်ဝါရီ', 'မတ်', 'ဧပြီ', 'မေ', 'ဇွန်'],
+  ...['ဇူလိုင်', 'ဩဂုတ်', 'စက်တင်ဘာ', 'အောက်တိုဘာ', 'နိုဝင်ဘာ', 'ဒီဇင်ဘာ'],
+];
+
+/** A day of a record in words. Many phones do not know the Myanmar ones. */
+export function dayInWords(yyyyMMdd: string, language: 'eng' | 'myanmar'): string {
+  const day = parse(yyyyMMdd, 'yyyyMMdd', new Date());
+  return language === 'eng'
+    ? format(day, 'EEEE d MMMM')
+    : `${weekdays[day.getDay()]}နေ့၊ ${months[day.getMonth()]}လ ${day.getDate()} ရက်`;
 }

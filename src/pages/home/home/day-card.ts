@@ -1,7 +1,6 @@
 import { Component, computed, inject, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { parse } from 'date-fns';
 import {
   alertCircleOutline,
   checkmarkCircleOutline,
@@ -14,7 +13,7 @@ import { Attendance } from '@/providers/attendance';
 import { HomeData } from '@/providers/home-data';
 import { InOutOutbox } from '@/providers/in-out-outbox';
 import { Language, texts } from '@/providers/language';
-import { shownDay, timeFormat } from '@/providers/time-texts';
+import { dayInWords, shownDay, timeFormat } from '@/providers/time-texts';
 
 /** How a day looks: its headline, with what stands over and under it. */
 interface DayState {
@@ -59,11 +58,7 @@ export class DayCard {
   protected readonly reachable = this.data.reachable;
   protected readonly waitingFor = this.attendance.waitingFor;
 
-  protected readonly date = computed(() => {
-    const language = this.language.current() === 'eng' ? 'en-GB' : 'my-MM';
-    const today = parse(this.data.today(), 'yyyyMMdd', new Date());
-    return new Intl.DateTimeFormat(language, { weekday: 'long', day: 'numeric', month: 'long' }).format(today);
-  });
+  protected readonly date = computed(() => dayInWords(this.data.today(), this.language.current()));
 
   protected readonly day = computed<DayState>(() => {
     const text = this.textData();
