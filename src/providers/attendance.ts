@@ -30,7 +30,7 @@ export class Attendance {
   /** True while a time in, a time out or a check-in is under way, from its start to the server's answer. */
   readonly busy = signal(false);
   /** What the user waits for meanwhile; nothing while it is the user who is asked. */
-  readonly waitingFor = signal<'position' | 'server' | undefined>(undefined);
+  readonly waitingFor = signal<'position' | 'server' | 'sending' | undefined>(undefined);
 
   constructor() {
     inject(Events).on('inoutflag', (kind) => this.hear(kind.toLowerCase() === 'out' ? 'Out' : 'In'));
@@ -43,7 +43,6 @@ export class Attendance {
 
   /** Takes up what is stored, until a server has told more. */
   async restore(): Promise<void> {
-    this.last.set(undefined);
     this.next.set((await this.store.get('inoutStatus')) ?? '');
     this.made.set(await this.store.get('lastinout'));
   }
@@ -68,7 +67,7 @@ export class Attendance {
   }
 
   /** Takes up a record that the server has taken. */
-  keep(record: InOutRecord, next: NextAction): void {
+  keep(record: InOutRecord, next: NextAction = record.t5 === 'In' ? 'out' : 'in'): void {
     this.last.update((last) => last && { ...last, t3: record.t3, t5: record.t5 });
     this.made.set(record);
     void this.store.set('lastinout', record);

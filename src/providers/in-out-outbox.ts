@@ -1,10 +1,11 @@
-import { computed, inject, Service } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { Attendance } from '@/providers/attendance';
 import { texts } from '@/providers/language';
-import { LocalDatabase, type Row, type Values } from '@/providers/local-database';
+import { LocalDatabase, type Row } from '@/providers/local-database';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
+import { StoredFiles } from '@/providers/stored-files';
 import { TenantServer } from '@/providers/tenant-server';
 import { shownDay, timeFormat } from '@/providers/time-texts';
 import type { InOutRecord, NextAction } from '@/records/attendance';
@@ -15,6 +16,13 @@ interface SaveReply extends ServiceReply {
   msgCode?: NextAction;
 }
 
+/** A record that lies on this phone, with what the server said if it has refused it before. */
+interface Waiting {
+  id: number;
+  record: InOutRecord;
+  refusal: string | null;
+}
+
 /**
  * Brings times in and out to the server. A record lies on the phone until the server has taken it: whatever happens in
  * between, it is sent again, and the server tells by its time when it has it already.
@@ -23,77 +31,91 @@ interface SaveReply extends ServiceReply {
 export class InOutOutbox {
   private readonly attendance = inject(Attendance);
   private readonly database = inject(LocalDatabase);
+  private readonly files = inject(StoredFiles);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
-  private readonly records = this.session.own<readonly InOutRecord[]>([]);
-  /** Those that the server has refused since the app started: the user knows, and they rest until the next start. */
-  private readonly refused = this.session.own<readonly string[]>([]);
-  /** The user's records that are still to be sent. */
-  readonly waiting = computed(() => {
+  /** Everybody's records that lie on this phone. */
+  private readonly rows = signal<readonly Row<'checkin_data1'>[]>([]);
+  /** Those that the server has refused in this session rest until the next one. */
+  private readonly resting = this.session.own<readonly number[]>([]);
+  /** The signed-in user's records that are still to be sent, the oldest first. */
+  readonly waiting = computed<Waiting[]>(() => {
     const user = String(this.session.user()?.empSK);
-    return this.records().filter(({ t1, t3, t4 }) => t1 === user && !this.refused().includes(t3 + t4));
+    const { domain } = this.session.tenant();
+    return this.rows()
+      .filter(({ id, t1, t10 }) => t1 === user && (t10 ?? domain) === domain && !this.resting().includes(id))
+      .map((row) => ({ id: row.id, refusal: row.t11, record: toRecord(row) }));
   });
 
   private readonly textData = texts({
     In: ['Time In', 'အလုပ်ဝင်ချိန်'],
     Out: ['Time Out', 'အလုပ်ဆင်းချိန်'],
     recorded: ['recorded', 'မှတ်တမ်းတင်ပြီးပါပြီ'],
+    refused: ['The server did not record it.', 'ဆာဗာက မှတ်တမ်း မတင်ခဲ့ပါ။'],
   });
 
-  /** Sends a record that the user has just confirmed; fails when the server cannot be reached. */
+  /** Sends a record that the user has just confirmed, and answers whether it was recorded; fails without an answer. */
   async send(record: InOutRecord, quiet = false): Promise<boolean> {
-    await this.change(() => this.database.insert('checkin_data1', [toRow(record)]));
-    const { taken, message } = await this.post(record);
+    const { countcheck, ...columns } = record;
+    const { domain } = this.session.tenant();
+    await this.change(() => this.database.insert('checkin_data1', [{ ...columns, n1: countcheck, t10: domain }]));
+    const { state, msgCode, msgDesc } = await this.post(record);
+    if (state) this.attendance.keep(record, msgCode);
     // The user learns of a refusal and makes a new record.
-    if (!taken) await this.forget(record);
-    if (message && !(taken && quiet)) await this.overlays.toast(message);
-    return taken;
+    const { t1, t3, t4, t5 } = record;
+    await this.change(() => this.database.remove('checkin_data1', { t1, t3, t4, t5, t10: domain }));
+    if (!state) await this.overlays.toast(msgDesc || this.textData().refused);
+    else if (msgDesc && !quiet) await this.overlays.toast(msgDesc);
+    return state;
   }
 
-  /** Sends what was left behind, the oldest first, and answers whether the server took any of it; fails as `send`. */
+  /** Sends what was left behind, and answers whether the server took any of it; fails as `send`. */
   async sendWaiting(): Promise<boolean> {
     await this.change();
     let any = false;
-    for (const record of this.waiting()) {
-      const { taken, message } = await this.post(record);
-      any ||= taken;
-      if (!taken) this.refused.update((times) => [...times, record.t3 + record.t4]);
-      const name = `${this.textData()[record.t5]} ${shownDay(record.t3)} ${timeFormat(record.t4)}`;
-      await this.overlays.toast(`${name}: ${taken ? this.textData().recorded : message}`, 5000);
-    }
+    for (const waiting of this.waiting()) any = (await this.sendAgain(waiting)) || any;
     return any;
   }
 
-  private async post(record: InOutRecord): Promise<{ taken: boolean; message?: string }> {
-    this.attendance.waitingFor.set('server');
-    const { state, msgCode, msgDesc } = await this.server.post<SaveReply>('serviceAttendance/saveInOut', record);
-    const taken = state || msgDesc === 'Duplicate Entry.';
-    if (taken) {
-      this.attendance.keep(record, (state ? msgCode : undefined) ?? (record.t5 === 'In' ? 'out' : 'in'));
-      await this.forget(record);
+  private async sendAgain({ id, record, refusal }: Waiting): Promise<boolean> {
+    const { state, msgCode, msgDesc } = await this.post(record);
+    const { recorded, refused, [record.t5]: kind } = this.textData();
+    const tell = (what: string) =>
+      this.overlays.toast(`${kind} ${shownDay(record.t3)} ${timeFormat(record.t4)}: ${what}`, 5000);
+
+    if (state || msgDesc === 'Duplicate Entry.') {
+      // What is older than the last record says nothing of how the day stands.
+      if (record.t3 >= (this.attendance.last()?.t3 ?? '')) this.attendance.keep(record, msgCode);
+      await this.change(() => this.database.remove('checkin_data1', { id }));
+      if (record.t6) void this.files.deliverStaged('timein', record.t6);
+      await tell(recorded);
+      return true;
     }
-    return { taken, message: msgDesc };
+    this.resting.update((ids) => [...ids, id]);
+    const reason = msgDesc || refused;
+    if (reason !== refusal) {
+      await this.change(() => this.database.update('checkin_data1', { t11: reason }, { id }));
+      await tell(reason);
+    }
+    return false;
   }
 
-  private forget({ t1, t3, t4, t5 }: InOutRecord): Promise<void> {
-    return this.change(() => this.database.remove('checkin_data1', { t1, t3, t4, t5 }));
+  private post(record: InOutRecord): Promise<SaveReply> {
+    this.attendance.waitingFor.set('sending');
+    return this.server.post<SaveReply>('serviceAttendance/saveInOut', record);
   }
 
   /** Without its database the phone still records times; it only cannot keep them. */
   private async change(write?: () => Promise<void>): Promise<void> {
     try {
       await write?.();
-      this.records.set((await this.database.rows('checkin_data1')).map(toRecord));
+      this.rows.set(await this.database.rows('checkin_data1'));
     } catch (failure) {
       log.info('Unsent times', failure);
     }
   }
-}
-
-function toRow({ countcheck, ...record }: InOutRecord): Values<'checkin_data1'> {
-  return { ...record, n1: countcheck };
 }
 
 /** Rows of earlier versions lack the photo, and no database keeps the decimals of a position. */

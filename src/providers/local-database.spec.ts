@@ -60,7 +60,9 @@ describe('the local database', () => {
     const database = TestBed.inject(LocalDatabase);
     await database.insert('myteam_home', [{ data: '{}' }]);
     await database.insert('dailyLog', [{ t1: '20270104' }]);
+    await database.insert('checkin_data1', [{ t1: '1003' }]);
     await database.clear(cacheTables);
-    expect(await Promise.all([database.rows('myteam_home'), database.rows('dailyLog')])).toMatchObject([[], [{}]]);
+    const kept = (['myteam_home', 'dailyLog', 'checkin_data1'] as const).map((table) => database.rows(table));
+    expect(await Promise.all(kept)).toMatchObject([[], [{}], [{}]]);
   });
 });

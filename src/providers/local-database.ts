@@ -15,7 +15,7 @@ const integer = "INTEGER NOT NULL DEFAULT '0'";
 
 /** Every table with its columns, in their order, and how each is declared. */
 const tables = {
-  /** Times in and out that wait to be sent. */
+  /** Times in and out that wait to be sent: `t10` is their tenant, `t11` why the server has refused them. */
   checkin_data1: {
     ...key,
     ...columns('TEXT', 't1 t2 t3 t4 t5 t6 t10 t11 n1 n2'),
@@ -82,8 +82,11 @@ export type Row<T extends TableName> = { -readonly [C in keyof Tables[T]]: Store
 /** Values by column. */
 export type Values<T extends TableName> = { [C in keyof Tables[T]]?: SqlValue };
 
+/** What waits to be sent outlives a sign-out, and goes out when its user is back. */
+const outboxes: readonly TableName[] = ['checkin_data1', 'dailyLog'];
+
 /** The tables that every sign-out empties. */
-export const cacheTables = (Object.keys(tables) as TableName[]).filter((table) => table !== 'dailyLog');
+export const cacheTables = (Object.keys(tables) as TableName[]).filter((table) => !outboxes.includes(table));
 
 /**
  * The app's offline records and cached lists. Everything waits until the tables are there, and takes effect in the

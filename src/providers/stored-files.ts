@@ -85,6 +85,12 @@ export class StoredFiles {
     }
   }
 
+  /** Delivers a photo that did not arrive before, if the phone still has it. */
+  async deliverStaged(form: FileForm, name: string): Promise<void> {
+    const photo = await this.staged.read(name);
+    if (photo) await this.deliver(form, photo);
+  }
+
   /** Sends a file to the store under its name; fails unless it has arrived. */
   async upload(form: FileForm, file: File): Promise<void> {
     const { empSK, sessionID } = this.session.user()!;

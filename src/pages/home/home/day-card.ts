@@ -48,6 +48,7 @@ export class DayCard {
     sending: ['Sending…', 'ပို့နေသည်…'],
     unsentIn: ['Time in, not sent yet', 'အလုပ်ဝင်ချိန် မပို့ရသေးပါ'],
     unsentOut: ['Time out, not sent yet', 'အလုပ်ဆင်းချိန် မပို့ရသေးပါ'],
+    kept: ['It is kept here until it can be sent.', 'ပို့နိုင်သည်အထိ ဤဖုန်းတွင် သိမ်းထားသည်။'],
     offline: ['No connection to the server', 'ဆာဗာနှင့် ချိတ်ဆက်မှု မရှိပါ'],
     retry: ['Try again', 'ထပ်ကြိုးစားမည်'],
     position: ['Finding your position…', 'တည်နေရာ ရှာနေသည်…'],
@@ -58,14 +59,19 @@ export class DayCard {
   protected readonly reachable = this.data.reachable;
   protected readonly waitingFor = this.attendance.waitingFor;
 
-  protected readonly date = computed(() => dayInWords(this.data.today(), this.language.current()));
+  /** What the user waits for, or the date. */
+  protected readonly heading = computed(() => {
+    const what = this.waitingFor();
+    if (what && what !== 'sending') return this.textData()[what];
+    return dayInWords(this.data.today(), this.language.current());
+  });
 
   protected readonly day = computed<DayState>(() => {
     const text = this.textData();
-    const unsent = this.outbox.waiting().at(-1);
+    const unsent = this.outbox.waiting().at(-1)?.record;
     if (unsent) {
       const look = { icon: cloudUploadOutline, headline: timeFormat(unsent.t4), place: unsent.t8 };
-      return this.waitingFor()
+      return this.waitingFor() === 'sending'
         ? { ...look, mood: 'open', label: text.sending }
         : { ...look, mood: 'unsent', label: unsent.t5 === 'In' ? text.unsentIn : text.unsentOut };
     }
