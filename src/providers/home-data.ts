@@ -79,6 +79,11 @@ export class HomeData {
     return reply;
   }
 
+  /** Asks the server anew when a day has begun since it was asked last: the screen may lie open at midnight. */
+  async followDay(): Promise<void> {
+    if (this.today() !== today()) await this.getAllHomeData();
+  }
+
   /** How yesterday ended says nothing of today. */
   private beginDay(): void {
     if (this.today() === today()) return;

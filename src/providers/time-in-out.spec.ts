@@ -1,11 +1,15 @@
 import { TestBed } from '@angular/core/testing';
-import { format, subDays } from 'date-fns';
+import { addDays, addHours, format, subDays } from 'date-fns';
 import { Camera } from '@/platform/camera';
 import { Position, PositionFailure } from '@/platform/position';
 import { OpenSqlEngine } from '@/platform/sql-database';
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { LocalDatabase } from '@/providers/local-database';
-import { openScreen } from '@/testing/open-screen';
+import { Navigation } from '@/providers/navigation';
+import { Session } from '@/providers/session';
+import { SignOut } from '@/providers/sign-out';
+import { employee, officer, openScreen } from '@/testing/open-screen';
+import { signedIn } from '../../sandbox/account';
 import { type Sandbox, Unreachable } from '../../sandbox/sandbox';
 
 const phoneAt = (latitude: number, longitude: number) => ({
@@ -35,6 +39,18 @@ async function openHome({ providers = [atHeadOffice], ...circumstances }: Parame
 
 function unreachable(): never {
   throw new Unreachable();
+}
+
+/** The first record arrives, but its answer does not. */
+function breakFirstSave(server: Sandbox) {
+  const save = server.answerTo('serviceAttendance/saveInOut');
+  let broken = true;
+  server.on('serviceAttendance/saveInOut', (body, asked) => {
+    const answer = save(body, asked);
+    if (!broken) return answer;
+    broken = false;
+    return unreachable();
+  });
 }
 
 describe('a time in or out', () => {
@@ -116,27 +132,65 @@ describe('a time in or out', () => {
     expect(next).not.toHaveProperty('status');
   });
 
-  it('is neither lost nor recorded twice when the connection breaks before the answer', async () => {
-    const { page, server, button, confirm } = await openHome({
-      prepare: (sandbox) => {
-        const save = sandbox.answerTo('serviceAttendance/saveInOut');
-        let broken = true;
-        sandbox.on('serviceAttendance/saveInOut', (body, asked) => {
-          const answer = save(body, asked);
-          if (!broken) return answer;
-          broken = false;
-          return unreachable();
-        });
-      },
-    });
+  it('begins with the new day when the screen has lain open at midnight', async () => {
+    const { page, server, button } = await openHome();
+    server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) });
+    await button('Time Out').click();
+    await expect.element(button(`Time out of ${format(subDays(new Date(), 1), 'dd/MM/yyyy')}`)).toBeVisible();
+    vi.useRealTimers();
+  });
+
+  it('tells which time is recorded when the clock of the phone is wrong', async () => {
+    const { page, button } = await openHome({ prepare: (server) => (server.now = () => addHours(new Date(), 2)) });
     await button('Time In').click();
+    await expect.element(page.getByText(/Recorded by your phone’s clock: \d\d/)).toBeVisible();
+  });
+
+  it('is neither lost nor recorded twice when the connection breaks before the answer', async () => {
+    const camera = { provide: Camera, useValue: { takePhoto: async () => new File(['jpeg'], 'picture.jpg') } };
+    const { page, server, button, confirm } = await openHome({
+      providers: [atHeadOffice, camera],
+      prepare: breakFirstSave,
+    });
+    const upload = server.answerTo('file/fileuploadMobile');
+    server.on('file/fileuploadMobile', unreachable);
+    await button('Time In').click();
+    await page.getByRole('checkbox', { name: 'Camera' }).click();
     await confirm('Time In');
     await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
 
+    server.on('file/fileuploadMobile', upload);
     await button('Try again').click();
     await expect.element(page.getByText('Timed in')).toBeVisible();
-    expect(server.attendance.filter(({ t1, t3 }) => t1 === '1003' && t3 === today())).toHaveLength(1);
+    const recorded = server.attendance.filter(({ t1, t3 }) => t1 === '1003' && t3 === today());
+    expect(recorded).toHaveLength(1);
+    await expect.poll(() => server.files.has(`timein/${recorded[0].t6}`)).toBe(true);
     expect(await TestBed.inject(LocalDatabase).rows('checkin_data1')).toEqual([]);
+  });
+
+  it('waits for its user when they sign out before it was sent', async () => {
+    const { page, server, button, confirm } = await openHome();
+    const save = server.answerTo('serviceAttendance/saveInOut');
+    server.on('serviceAttendance/saveInOut', unreachable);
+    const signIn = async (empSK: number) => {
+      const user = { ...signedIn(server, server.company.person(empSK)!), email: '', domain: 'demo' };
+      await TestBed.inject(Session).signIn(user);
+      await TestBed.inject(Navigation).setRoot('HomePage');
+    };
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+    await TestBed.inject(SignOut).logOut();
+
+    server.on('serviceAttendance/saveInOut', save);
+    await signIn(officer);
+    await expect.element(page.getByText('Not timed in yet')).toBeVisible();
+    await signIn(employee);
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    expect(saved(server).map(({ t1 }) => t1)).toEqual(['1003', '1003']);
   });
 
   it('is not held up by an old record that the server refuses, nor sends those of others', async () => {
@@ -162,15 +216,20 @@ describe('a time in or out', () => {
     expect(await database.rows('checkin_data1')).toHaveLength(2);
   });
 
-  it('that is sent late does not hide a newer one', async () => {
-    const { page, server, button } = await openHome();
-    server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
+  it.each<[string, (home: Awaited<ReturnType<typeof openHome>>) => unknown]>([
+    ['when the app comes back', () => document.dispatchEvent(new Event('visibilitychange'))],
+    ['when the button is pressed', ({ button }) => button('Time Out').click()],
+  ])('that is sent late, %s, does not hide a newer one', async (_, act) => {
+    const timeIn = (server: Sandbox) => server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
+    const home = await openHome({ prepare: timeIn });
+    await expect.element(home.button('Time Out')).toBeEnabled();
     const late = { t1: '1003', t3: '20260105', t4: '08:00:00', t5: 'In' };
     await TestBed.inject(LocalDatabase).insert('checkin_data1', [late]);
-    document.dispatchEvent(new Event('visibilitychange'));
-    await expect.element(page.getByText('Timed in')).toBeVisible();
-    await expect.element(button('Time Out')).toBeEnabled();
-    expect(saved(server)).toEqual([expect.objectContaining(late)]);
+    await act(home);
+    await expect.element(home.page.getByText('Time In 05/01/2026 8:00 AM: recorded')).toBeVisible();
+    await expect.element(home.page.getByText('Timed in')).toBeVisible();
+    await expect.element(home.button('Time Out')).toBeEnabled();
+    expect(saved(home.server)).toEqual([expect.objectContaining(late)]);
   });
 
   it.each([

@@ -2,17 +2,19 @@ import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/key-value-store';
 import type { Fix } from '@/platform/position';
-import { Attendance } from '@/providers/attendance';
+import { Attendance, minutesOf } from '@/providers/attendance';
 import { AttendancePhotos } from '@/providers/attendance-photos';
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { CurrentPosition } from '@/providers/current-position';
 import { Events } from '@/providers/events';
+import { HomeData } from '@/providers/home-data';
 import { InOutOutbox } from '@/providers/in-out-outbox';
 import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session, SessionEnded } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
+import { shownDay, timeFormat } from '@/providers/time-texts';
 import type { InOutRecord } from '@/records/attendance';
 import type { MatchedPlace } from '@/records/locations';
 import type { ServiceReply } from '@/records/session';
@@ -34,6 +36,7 @@ const promptPatience = 90_000;
 @Service()
 export class TimeInOut {
   private readonly attendance = inject(Attendance);
+  private readonly data = inject(HomeData);
   private readonly events = inject(Events);
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
@@ -58,12 +61,17 @@ export class TimeInOut {
     await this.attendance.alone(async () => {
       this.events.publish('chatnoti', 'checkinclear');
       try {
-        if (start.pressed) await this.readOfficeEnd();
-        if (await this.outbox.sendWaiting()) return;
+        await this.data.followDay();
+        if (await this.outbox.sendWaiting()) {
+          // Only the server knows how the day stands after what was sent late.
+          await this.data.getAllHomeData();
+          return;
+        }
         this.attendance.waitingFor.set('position');
         const fix = await this.position.require();
         const record = fix && (await this.confirm(fix, start));
-        if (record) await this.outbox.send(record, start.automatic);
+        // A refusal may mean that the day stands otherwise than this phone knows.
+        if (record && !(await this.outbox.send(record, start.automatic))) await this.data.getAllHomeData();
       } catch (failure) {
         await this.overlays.networkFailure(failure, 342);
       }
@@ -81,7 +89,6 @@ export class TimeInOut {
 
   /** A time out is missed once office hours are over, and the tenant may have moved their end. */
   private async readOfficeEnd(): Promise<void> {
-    this.attendance.waitingFor.set('server');
     const n1 = this.session.user()?.empSK;
     const reply = await this.server.ask<{ end?: string }>(
       'serviceAttendance/checkFlagAutoTimeIn',
@@ -92,10 +99,14 @@ export class TimeInOut {
   }
 
   /** Makes the record and has the user confirm it under the server's clock; nothing when there is none to be sent. */
-  private async confirm(fix: Fix, { automatic, reminder }: Start): Promise<InOutRecord | undefined> {
+  private async confirm(fix: Fix, { automatic, pressed, reminder }: Start): Promise<InOutRecord | undefined> {
     const places = await this.locations.at(fix, { n5: 0 });
     const record = this.draft(fix, places);
-    const { serverTime, refusal } = await this.askServerTime(places[0]?.n1);
+    this.attendance.waitingFor.set('server');
+    const [{ serverTime, refusal }] = await Promise.all([
+      this.askServerTime(places[0]?.n1),
+      pressed && this.readOfficeEnd(),
+    ]);
     if (automatic) return record;
 
     this.attendance.waitingFor.set(undefined);
@@ -103,6 +114,7 @@ export class TimeInOut {
     const prompt = {
       inouttext: record.t5,
       serverTime,
+      phoneTime: this.strangeTime(record),
       showplace: `${record.n7},${record.n8}`,
       mylocdata: places,
       reminder,
@@ -131,11 +143,12 @@ export class TimeInOut {
   }
 
   private draft({ latitude, longitude }: Fix, places: MatchedPlace[]): InOutRecord {
-    const { empSK, attID } = this.session.user()!;
+    const user = this.session.user();
+    if (!user) throw new SessionEnded();
     const now = new Date();
     return {
-      t1: String(empSK),
-      t2: attID,
+      t1: String(user.empSK),
+      t2: user.attID,
       t3: format(now, 'yyyyMMdd'),
       t4: format(now, 'HH:mm:ss'),
       t5: this.attendance.next() === 'in' ? 'In' : 'Out',
@@ -151,16 +164,26 @@ export class TimeInOut {
 
   /** The server's time of day, and why it allows no time in or out now at a place of this type. */
   private async askServerTime(n1 = 0): Promise<{ serverTime: string; refusal?: string }> {
-    this.attendance.waitingFor.set('server');
+    const { notAllowed, unreachable } = this.textData();
+    const phoneTime = format(new Date(), 'HH:mm');
     try {
-      const { state, t1 } = await this.server.post<ServiceReply & { t1: string }>('serviceAttendance/getServerTimeIn', {
-        n1,
-      });
+      const {
+        state,
+        msgDesc,
+        t1 = phoneTime,
+      } = await this.server.post<ServiceReply & { t1?: string }>('serviceAttendance/getServerTimeIn', { n1 });
       this.attendance.last.update((last) => last && { ...last, t2: t1 });
-      return { serverTime: t1, refusal: state ? undefined : this.textData().notAllowed };
+      return { serverTime: t1, refusal: state ? undefined : msgDesc || notAllowed };
     } catch (failure) {
       if (failure instanceof SessionEnded) throw failure;
-      return { serverTime: format(new Date(), 'HH:mm'), refusal: this.textData().unreachable };
+      return { serverTime: phoneTime, refusal: unreachable };
     }
+  }
+
+  /** The day and time that a record carries, from the phone's clock, when that is minutes off the server's. */
+  private strangeTime({ t3, t4 }: InOutRecord): string | undefined {
+    const { t1: day = t3, t2: time = t4 } = this.attendance.last() ?? {};
+    const isRight = t3 === day && Math.abs(minutesOf(t4) - minutesOf(time)) <= 5;
+    return isRight ? undefined : `${shownDay(t3)} ${timeFormat(t4)}`;
   }
 }

@@ -27,6 +27,8 @@ export class PopoverTimeinoutPage {
   readonly inouttext = input.required<InOut>();
   /** The server's time of day, "HH:mm". */
   readonly serverTime = input.required<string>();
+  /** What the phone's clock says, when it is another time: that is what will be recorded. */
+  readonly phoneTime = input<string>();
   /** Latitude and longitude, with a comma between. */
   readonly showplace = input.required<string>();
   /** The registered places around that position. */
@@ -45,10 +47,11 @@ export class PopoverTimeinoutPage {
   private readonly choice = viewChild(PlaceChoice);
   protected readonly checkPhoto = signal(false);
 
-  protected readonly icons = { missed: calendarOutline, refusal: alertCircleOutline };
+  protected readonly icons = { missed: calendarOutline, alert: alertCircleOutline };
   protected readonly textData = texts({
     In: ['Time In', 'အလုပ်ဝင်ချိန်'],
     Out: ['Time Out', 'အလုပ်ဆင်းချိန်'],
+    phoneTime: ['Recorded by your phone’s clock:', 'သင့်ဖုန်းနာရီအတိုင်း မှတ်တမ်းတင်မည့် အချိန် -'],
     remind: ['Remind', 'သတိပေးချက်'],
     camera: ['Camera', 'ကင်မရာ'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
