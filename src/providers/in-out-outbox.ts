@@ -43,9 +43,10 @@ export class InOutOutbox {
   /** The signed-in user's records that are still to be sent, the oldest first. */
   readonly waiting = computed<Waiting[]>(() => {
     const user = String(this.session.user()?.empSK);
-    const { domain } = this.session.tenant();
     return this.rows()
-      .filter(({ id, t1, t10 }) => t1 === user && (t10 ?? domain) === domain && !this.resting().includes(id))
+      .filter(
+        ({ id, t1, t10 }) => t1 === user && (t10 === null || this.session.isAt(t10)) && !this.resting().includes(id),
+      )
       .map((row) => ({ id: row.id, refusal: row.t11, record: toRecord(row) }));
   });
 
