@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { KeyValueStore } from '@/platform/key-value-store';
 import { log } from '@/providers/log';
 import { TenantServer } from '@/providers/tenant-server';
 import type { Menu, MenuItem } from '@/records/menu';
@@ -7,15 +8,22 @@ import type { Menu, MenuItem } from '@/records/menu';
 @Service()
 export class SubMenus {
   private readonly server = inject(TenantServer);
+  private readonly store = inject(KeyValueStore);
 
-  /** The menu behind the entry with the given key. Without one the user has been told why, if the phone is online. */
-  async read(syskey: number | undefined, callSite: number): Promise<MenuItem[] | undefined> {
-    const menu = await this.server.read<Menu>(
-      'servicemenu/getSubMenuList1',
-      { syskey },
-      { callSite, quietOffline: true },
-    );
-    return !menu || menu.menuList?.length ? menu?.menuList : this.readOlder(syskey);
+  /**
+   * The menu behind the entry with the given key, of which a copy is stored. Without one the user has been told why, if
+   * the phone is online.
+   */
+  async refresh(
+    copy: 'approvalmenu' | 'myofficemenu' | 'requestmenu',
+    syskey: number | undefined,
+    callSite: number,
+  ): Promise<MenuItem[] | undefined> {
+    const asking = { callSite, quietOffline: true };
+    const menu = await this.server.read<Menu>('servicemenu/getSubMenuList1', { syskey }, asking);
+    const menuList = !menu || menu.menuList?.length ? menu?.menuList : await this.readOlder(syskey);
+    if (menuList?.length) await this.store.set(copy, { menuList });
+    return menuList;
   }
 
   /** Some tenants' menus are known to an older operation only. */

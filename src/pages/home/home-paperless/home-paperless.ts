@@ -1,13 +1,11 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
-import { TileGrid } from '@/components/tile-grid';
+import { SubMenu } from '@/components/sub-menu';
 import { TitleBar } from '@/components/title-bar';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { FeedbackCopies } from '@/providers/feedback-copies';
 import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
-import { SignOut } from '@/providers/sign-out';
 import { SubMenus } from '@/providers/sub-menus';
 import { TenantServer } from '@/providers/tenant-server';
 import type { MenuItem } from '@/records/menu';
@@ -15,12 +13,16 @@ import type { MenuItem } from '@/records/menu';
 /** "My Office": the requests, approvals and other office screens that the tenant offers. */
 @Component({
   selector: 'page-home-paperless',
-  imports: [IonContent, TileGrid, TitleBar],
+  imports: [SubMenu, TitleBar],
   template: `
     <app-title-bar [text]="textData().title" />
-    <ion-content>
-      <app-tile-grid [tiles]="tiles()" [badges]="badges()" (itemTapped)="itemTapped($event)" />
-    </ion-content>
+    <app-sub-menu
+      copy="myofficemenu"
+      [syskey]="myofficesys()"
+      [callSite]="130"
+      [badges]="badges()"
+      (itemTapped)="itemTapped($event)"
+    />
   `,
 })
 export class HomePaperlessPage implements OnInit {
@@ -29,14 +31,12 @@ export class HomePaperlessPage implements OnInit {
   private readonly navigation = inject(Navigation);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
-  private readonly signOut = inject(SignOut);
   private readonly store = inject(KeyValueStore);
 
   /** The key of the menu entry that this screen stands behind. */
   readonly myofficesys = input<number>();
 
   protected readonly textData = texts({ title: ['My Office', 'ကျွန်ုပ်၏ရုံး'] });
-  protected readonly tiles = signal<readonly MenuItem[]>([]);
 
   private readonly requestNoti = signal(0);
   private readonly approvalNoti = signal(0);
@@ -45,15 +45,9 @@ export class HomePaperlessPage implements OnInit {
     'ios-albums-outline': [this.requestNoti()],
   }));
 
-  async ngOnInit() {
-    const stored = (await this.store.get('myofficemenu'))?.menuList ?? [];
-    this.tiles.set(stored);
-    void this.keepMenusBehind(stored);
+  ngOnInit() {
+    void this.keepMenusBehind();
     void this.feedback.refresh(132, 131);
-    const menuList = await this.menus.read(this.myofficesys(), 130);
-    if (!menuList) return;
-    this.tiles.set(menuList);
-    await this.store.set('myofficemenu', { menuList });
   }
 
   async ionViewWillEnter() {
@@ -62,7 +56,6 @@ export class HomePaperlessPage implements OnInit {
   }
 
   protected async itemTapped({ t4, syskey }: MenuItem) {
-    void this.signOut.checktologout();
     const params = {
       RequestmainPage: { requestsys: syskey },
       PendingmainPage: { approvalsys: syskey },
@@ -72,12 +65,12 @@ export class HomePaperlessPage implements OnInit {
     await this.navigation.pushByName(t4 === 'AppraiserPage' ? 'AppraisalListPage' : t4, params);
   }
 
-  /** The request hub and the approval inbox begin with these copies of their menus. */
-  private async keepMenusBehind(tiles: MenuItem[]) {
-    const keep = async (target: string, key: 'requestmenu' | 'approvalmenu', callSite: number) => {
-      const tile = tiles.find(({ t4 }) => t4 === target);
-      const menuList = tile && (await this.menus.read(tile.syskey, callSite));
-      if (menuList) await this.store.set(key, { menuList });
+  /** The request hub and the approval inbox begin with copies of their menus. */
+  private async keepMenusBehind() {
+    const tiles = (await this.store.get('myofficemenu'))?.menuList;
+    const keep = (target: string, copy: 'requestmenu' | 'approvalmenu', callSite: number) => {
+      const tile = tiles?.find(({ t4 }) => t4 === target);
+      return tile && this.menus.refresh(copy, tile.syskey, callSite);
     };
     await Promise.all([keep('RequestmainPage', 'requestmenu', 134), keep('PendingmainPage', 'approvalmenu', 133)]);
   }

@@ -1,14 +1,8 @@
-import { Component, inject, input, type OnInit, signal } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
-import { BusySpinner } from '@/components/busy-spinner';
-import { NoData } from '@/components/no-data';
-import { TileGrid } from '@/components/tile-grid';
+import { Component, inject, input, signal } from '@angular/core';
+import { SubMenu } from '@/components/sub-menu';
 import { TitleBar } from '@/components/title-bar';
-import { KeyValueStore } from '@/platform/key-value-store';
 import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
-import { SignOut } from '@/providers/sign-out';
-import { SubMenus } from '@/providers/sub-menus';
 import { TenantServer } from '@/providers/tenant-server';
 import type { MenuItem } from '@/records/menu';
 
@@ -28,45 +22,27 @@ const counted: Record<string, string[]> = {
 /** Every kind of request that the tenant offers, with what waits of each. */
 @Component({
   selector: 'page-requestmain',
-  imports: [BusySpinner, IonContent, NoData, TileGrid, TitleBar],
+  imports: [SubMenu, TitleBar],
   template: `
     <app-title-bar [text]="textData().title" />
-    <ion-content>
-      <app-busy-spinner [busy]="isLoading() && !tiles()" />
-      <app-tile-grid [tiles]="tiles() ?? []" [badges]="badges()" (itemTapped)="itemTapped($event)" />
-      @if (!isLoading() && !tiles()?.length) {
-        <app-no-data [text]="textData().none" [failed]="!tiles()" />
-      }
-    </ion-content>
+    <app-sub-menu
+      copy="requestmenu"
+      [syskey]="requestsys()"
+      [callSite]="309"
+      [badges]="badges()"
+      (itemTapped)="itemTapped($event)"
+    />
   `,
 })
-export class RequestmainPage implements OnInit {
-  private readonly menus = inject(SubMenus);
+export class RequestmainPage {
   private readonly navigation = inject(Navigation);
   private readonly server = inject(TenantServer);
-  private readonly signOut = inject(SignOut);
-  private readonly store = inject(KeyValueStore);
 
   /** The key of the menu entry whose sub-menu this is. */
   readonly requestsys = input(0);
 
-  protected readonly textData = texts({
-    title: ['Requests', 'တောင်းဆိုခြင်း'],
-    none: ['No result found', 'ဒေတာမရှိပါ'],
-  });
-  protected readonly isLoading = signal(true);
-  protected readonly tiles = signal<MenuItem[] | undefined>(undefined);
-
+  protected readonly textData = texts({ title: ['Requests', 'တောင်းဆိုခြင်း'] });
   protected readonly badges = signal<Record<string, number[]>>({});
-
-  async ngOnInit() {
-    const stored = (await this.store.get('requestmenu'))?.menuList;
-    this.tiles.set(stored);
-    const menuList = await this.menus.read(this.requestsys(), 309);
-    this.tiles.set(menuList?.length ? menuList : (stored ?? menuList));
-    this.isLoading.set(false);
-    if (menuList?.length) await this.store.set('requestmenu', { menuList });
-  }
 
   async ionViewWillEnter() {
     const counts = await this.server.read<Record<string, number>>(
@@ -80,7 +56,6 @@ export class RequestmainPage implements OnInit {
   }
 
   protected async itemTapped({ t4 }: MenuItem) {
-    void this.signOut.checktologout();
     await this.navigation.pushByName(t4 === 'IncomAndUnregTabPage' ? 'UnregAndIncompListPage' : t4);
   }
 }

@@ -1,0 +1,59 @@
+import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { BusySpinner } from '@/components/busy-spinner';
+import { NoData } from '@/components/no-data';
+import { TileGrid } from '@/components/tile-grid';
+import { KeyValueStore } from '@/platform/key-value-store';
+import { texts } from '@/providers/language';
+import { SignOut } from '@/providers/sign-out';
+import { SubMenus } from '@/providers/sub-menus';
+import type { MenuItem } from '@/records/menu';
+
+/** The menu behind an entry, as the content of its screen: the stored copy first, then the server's. */
+@Component({
+  selector: 'app-sub-menu',
+  imports: [BusySpinner, IonContent, NoData, TileGrid],
+  template: `
+    <ion-content>
+      <app-busy-spinner [busy]="isLoading() && !tiles()" />
+      <app-tile-grid [tiles]="tiles() ?? []" [badges]="badges()" (itemTapped)="tap($event)" />
+      @if (!isLoading() && !tiles()?.length) {
+        <app-no-data [text]="textData().none" [failed]="!tiles()" />
+      }
+    </ion-content>
+  `,
+  styles: ':host { display: contents }',
+})
+export class SubMenu implements OnInit {
+  private readonly menus = inject(SubMenus);
+  private readonly signOut = inject(SignOut);
+  private readonly store = inject(KeyValueStore);
+
+  /** The key of the entry. */
+  readonly syskey = input<number>();
+  /** Where the copy is stored. */
+  readonly copy = input.required<'myofficemenu' | 'requestmenu'>();
+  /** The number of the request in the network-failure toast. */
+  readonly callSite = input.required<number>();
+  readonly badges = input<Record<string, readonly number[]>>({});
+
+  readonly itemTapped = output<MenuItem>();
+
+  protected readonly textData = texts({ none: ['No result found', 'ဒေတာမရှိပါ'] });
+  protected readonly isLoading = signal(true);
+  protected readonly tiles = signal<MenuItem[] | undefined>(undefined);
+
+  async ngOnInit() {
+    const stored = (await this.store.get(this.copy()))?.menuList;
+    this.tiles.set(stored);
+    const menuList = await this.menus.refresh(this.copy(), this.syskey(), this.callSite());
+    this.tiles.set(menuList?.length ? menuList : (stored ?? menuList));
+    this.isLoading.set(false);
+  }
+
+  /** A session that no longer holds ends, whatever the tile opens. */
+  protected tap(tile: MenuItem) {
+    void this.signOut.checktologout();
+    this.itemTapped.emit(tile);
+  }
+}
