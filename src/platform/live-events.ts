@@ -14,7 +14,10 @@ export class LiveEvents {
     void this.socket.then((socket) => socket.connect());
   }
 
-  /** Hears an event until the returned function is called. */
+  /**
+   * Hears an event until the returned function is called. "reconnect" says that the link is back after a break: what
+   * servers told meanwhile was missed.
+   */
   on<T>(event: string, hear: (data: T) => void): () => void {
     const listening = this.received.subscribe((message) => {
       if (message.event === event) hear(message.data as T);
@@ -34,6 +37,7 @@ export class LiveEvents {
     const { io } = await import('socket.io-client');
     const socket = io(address);
     socket.onAny((event: string, data: unknown) => this.received.next({ event, data }));
+    socket.io.on('reconnect', () => this.received.next({ event: 'reconnect', data: undefined }));
     return socket;
   }
 }

@@ -38,10 +38,14 @@ export class OfficeQrEvents {
   private readonly confirmed = new Subject<void>();
 
   /** Every answer, for as long as somebody listens. */
-  readonly responses = new Observable<QrResponse>((listener) => {
+  readonly responses = this.hear<QrResponse>('QR-Response');
+  /** The channel is back after a break, in which answers may have been missed. */
+  readonly reconnections = this.hear<void>('reconnect');
+
+  /** Opens the channel ahead of its use: the link takes its time on a poor network. */
+  connect(): void {
     this.live.connect(this.global.liveEvents);
-    return this.live.on<QrResponse>('QR-Response', (response) => listener.next(response));
-  });
+  }
 
   /**
    * Has the server record the user's time in or out, and answers what it says of it, however late. There is no answer
@@ -85,7 +89,7 @@ export class OfficeQrEvents {
   /** Tells the phone that shows the code of an attendance that is recorded already. */
   success(record: OfficeQrRecord, action: string): void {
     const user = this.session.user()!;
-    this.live.connect(this.global.liveEvents);
+    this.connect();
     this.live.emit('QR-Success', {
       t1: user.userId,
       t2: user.attID,
@@ -107,6 +111,13 @@ export class OfficeQrEvents {
       figData: '',
       flag: true,
       domain: this.session.tenant().domain,
+    });
+  }
+
+  private hear<T>(event: string): Observable<T> {
+    return new Observable<T>((listener) => {
+      this.connect();
+      return this.live.on<T>(event, (data) => listener.next(data));
     });
   }
 }

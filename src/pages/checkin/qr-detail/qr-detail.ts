@@ -82,6 +82,7 @@ export class QrDetailPage implements OnInit {
 
   ngOnInit() {
     const { flag, n10 = 1 } = this.otherData();
+    if (this.confirmFlag()) this.officeQr.connect();
     if (this.page() === 'admin') {
       this.recorded.set(true);
       const timer = setTimeout(() => this.cancel(), n10 * 2000);

@@ -58,6 +58,13 @@ describe('the office QR display', () => {
     await seeCode(102);
   });
 
+  it('shows a new code when it may have missed that the last one was used', async () => {
+    const { server, seeCode } = await openDisplay(settings);
+    await seeCode(101);
+    server.live.tell('reconnect', undefined);
+    await seeCode(102);
+  });
+
   it('tries again by itself when the server refuses a code', async () => {
     const { page, seeCode } = await openDisplay(settings, { state: false });
     await expect.element(page.getByText('QR generating error!')).toBeVisible();

@@ -49,8 +49,11 @@ export class ScanQrPage implements OnInit {
   private unreachable = false;
 
   constructor() {
-    inject(OfficeQrEvents)
-      .responses.pipe(
+    const { responses, reconnections } = inject(OfficeQrEvents);
+    // Somebody may have used the code during the break.
+    reconnections.pipe(takeUntilDestroyed()).subscribe(() => this.code.reload());
+    responses
+      .pipe(
         filter(({ t6 }) => !!this.settings() && t6 === this.session.user()?.userId),
         tap(() => this.code.reload()),
         concatMap((response) => this.show(response)),
