@@ -114,7 +114,7 @@ export class AttendanceCode {
 
   private problemOf({ syskey, n2, n7, n9 }: OfficeQrRecord): 'failed' | 'noRecord' | 'unknownMode' | undefined {
     if (!(syskey > 0)) return 'noRecord';
-    if (n9 !== 0 && n9 !== 1) return 'unknownMode';
+    if (![0, 1].includes(n7) || ![0, 1].includes(n9)) return 'unknownMode';
     return n7 === 0 && n9 === 1 && n2 !== 1 ? 'failed' : undefined;
   }
 
