@@ -60,7 +60,6 @@ describe('a scanned code', () => {
     [{ type: 4, syskey: 1, domain: 'other' }, "Domain doesn't match!"],
     [{ type: 5, syskey: 1, domain: 'other' }, 'Please check domain.'],
     [{ type: 4, syskey: 1, domain: 'DEMO' }, "Can't read data from server!"],
-    [{ type: 6, domain: 'demo' }, 'The code is too old.'],
   ])('%s is answered by "%s"', async (code, message) => {
     const { page, opened } = await scan(code);
     await expect.element(page.getByText(message)).toBeVisible();
@@ -91,15 +90,27 @@ describe('a scanned code', () => {
     expect(sent('serviceAttendance/getEmpDataByEmpSK')).toEqual([]);
   });
 
-  it('signs users in on web pages', async () => {
+  it('signs users in on web pages, if they agree', async () => {
     const login = vi.fn();
     const prepare = ({ live }: Sandbox) => live.on('pellora-login', login);
-    const { page, server } = await scan({ type: 6, syskey: 'k1' }, { prepare });
+    const { page, server, sent } = await scan({ type: 6, syskey: 'k1' }, { prepare });
+    await page.getByRole('button', { name: 'No' }).click();
+    await expect.element(page.getByRole('button', { name: 'No' })).not.toBeInTheDocument();
+    expect(sent('serviceQR/checkValidWebLoginQR')).toEqual([]);
+
+    await page.getByRole('button', { name: 'QR' }).click();
+    await page.getByRole('button', { name: 'Yes' }).click();
     await expect
       .poll(() => login.mock.calls)
       .toEqual([[{ domain: 'demo', sysKey: 1003, userID: 'V-003', passcode: 'k1' }]]);
     server.live.tell('pellora-success', { role: 0 });
     await expect.element(page.getByText('Login Fail!')).toBeVisible();
+  });
+
+  it('of a web page may be too old', async () => {
+    const { page } = await scan({ type: 6 });
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText('The code is too old.')).toBeVisible();
   });
 
   it.each<[t1: string, sent: Body[]]>([
@@ -112,12 +123,9 @@ describe('a scanned code', () => {
       { signedIn: (session) => session.update({ t1 }) },
     );
     const asked = () => server.requests.filter(({ server }) => server === 'qr').map(({ body }) => body);
-    if (expected.length > 0) await expect.poll(asked).toEqual(expected);
-    else
-      await expect
-        .element(page.getByText('Only users who signed in with their phone number can use this code.'))
-        .toBeVisible();
-    expect(asked()).toEqual(expected);
+    if (expected.length > 0) await page.getByRole('button', { name: 'Yes' }).click();
+    else await expect.element(page.getByText(/^Only users who signed in with their phone number/)).toBeVisible();
+    await expect.poll(asked).toEqual(expected);
   });
 });
 

@@ -4,6 +4,7 @@ import { Global } from '@/providers/global';
 import { texts } from '@/providers/language';
 import { Overlays } from '@/providers/overlays';
 import { SecondProduct } from '@/providers/qr/second-product';
+import type { RequestServer } from '@/providers/request-server';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
 import type { QrPayload } from '@/records/qr';
@@ -15,9 +16,10 @@ interface CodeCheck {
   t1: string;
 }
 
-const operation = 'serviceQR/checkValidWebLoginQR';
+/** How long a web page is offered its user, in milliseconds. */
+const patience = 30_000;
 
-/** Signs the user in on a web page whose code was scanned. */
+/** Signs the user in on a web page whose code was scanned. Anybody may have put it up: the user is asked first. */
 @Service()
 export class WebSignIn {
   private readonly global = inject(Global);
@@ -28,6 +30,10 @@ export class WebSignIn {
   private readonly session = inject(Session);
 
   private readonly textData = texts({
+    ask: [
+      'Sign in with your account on the web page that shows this code?',
+      'ဤကုဒ်ပြသထားသော ဝဘ်စာမျက်နှာတွင် သင့်အကောင့်ဖြင့် ဝင်ရောက်မလား။',
+    ],
     failed: ['Login Fail!', 'ဝင်ရောက်၍ မရပါ။'],
     noPhone: [
       'Only users who signed in with their phone number can use this code.',
@@ -43,24 +49,25 @@ export class WebSignIn {
 
   /** A page of the tenant's own, which hears of its user by the live events. */
   async getQrDataForWebLogin({ syskey }: QrPayload): Promise<void> {
-    const fields = { syskey, t1: this.session.user()?.empSK };
-    const check = await this.check(this.server.read<CodeCheck>(operation, fields, { callSite: 401 }));
+    const check = await this.check(this.server, { syskey, t1: this.session.user()?.empSK });
     if (!check) return;
-    this.live.connect(this.global.liveEvents);
     const { domain } = this.session.tenant();
-    this.live.emit('pellora-login', { domain, sysKey: check.empsyskey, userID: check.empID, passcode: syskey });
+    const login = { domain, sysKey: check.empsyskey, userID: check.empID, passcode: syskey };
+    this.live.connect(this.global.liveEvents);
+    this.live.emit('pellora-login', login, patience);
   }
 
   /** The second web product, which knows users by their phone numbers as they are dialled in the country. */
   async getQrDataForLogin({ syskey, domain, type }: QrPayload): Promise<void> {
     const [, number] = /^\+95(9\d+)$/.exec(this.session.user()?.t1 ?? '') ?? [];
     if (!number) return this.overlays.toast(this.textData().noPhone, 5000);
-    const fields = { syskey, t1: `0${number}`, domain, t2: type };
-    await this.check(this.secondProduct.read<CodeCheck>(operation, fields, { callSite: 401 }));
+    await this.check(this.secondProduct, { syskey, t1: `0${number}`, domain, t2: type });
   }
 
-  /** The answer to a valid code; the user is told why another one is not. */
-  private async check(answer: Promise<CodeCheck | undefined>): Promise<CodeCheck | undefined> {
+  /** The answer to a valid code, if the user agrees; they are told why another one is not. */
+  private async check(server: RequestServer, fields: object): Promise<CodeCheck | undefined> {
+    if (!(await this.overlays.confirm(this.textData().ask))) return undefined;
+    const answer = server.read<CodeCheck>('serviceQR/checkValidWebLoginQR', fields, { callSite: 401 });
     const check = await this.overlays.during(answer);
     if (!check || check.empsyskey > 0) return check;
     await this.overlays.toast(check.t1);
