@@ -1,5 +1,5 @@
-import { DestroyRef, inject, Injector, Service } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { inject, Injector, Service } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { filter, take } from 'rxjs';
 import { type Fix, Position } from '@/platform/position';
 import { CheckinLocations } from '@/providers/checkin-locations';
@@ -11,7 +11,6 @@ import { TenantServer } from '@/providers/tenant-server';
 /** Tells the tenant server at which registered place the user opens the home screen. The user sees nothing of it. */
 @Service()
 export class PlaceTracking {
-  private readonly injector = inject(Injector);
   private readonly latest = inject(GeoproviderProvider);
   private readonly locations = inject(CheckinLocations);
   private readonly position = inject(Position);
@@ -19,15 +18,14 @@ export class PlaceTracking {
   private readonly session = inject(Session);
 
   /** Takes the next position that becomes known, once, while the screen that asks exists. */
-  initBackgroundMode(owner = inject(DestroyRef)): void {
+  initBackgroundMode(injector = inject(Injector)): void {
     const known = this.latest.getLatLng();
-    toObservable(this.latest.getLatLng, { injector: this.injector })
+    toObservable(this.latest.getLatLng, { injector })
       .pipe(
         filter((at) => at !== undefined && at !== known),
         take(1),
-        takeUntilDestroyed(owner),
       )
-      .subscribe((at) => void this.report(at!));
+      .subscribe((at) => this.report(at!));
     // The first position of all is found by the start of the app, after its other questions to the user.
     if (known) void this.refresh();
   }
