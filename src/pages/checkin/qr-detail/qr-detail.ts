@@ -57,7 +57,7 @@ export class QrDetailPage implements OnInit {
     OUT: ['OUT', 'ထွက်'],
     TRACKING: ['TRACKING', 'ရောက်ရှိ'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
-    ok: ['OK', 'လုပ်မည်'],
+    ok: ['OK', 'အိုကေ'],
     next: ['Next', 'ရှေ့သို့'],
     recorded: ['recorded', 'မှတ်တမ်းတင်ပြီးပါပြီ'],
     refused: ["Can't read data from server!", 'ဆာဗာမှ အချက်အလက်များ ဖတ်၍ မရပါ။'],
