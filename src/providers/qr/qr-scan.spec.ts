@@ -21,10 +21,11 @@ interface Circumstances {
 
 const noPosition = 'Nothing was recorded: your position was not found. Please try again.';
 
-/** Opens the home screen with the camera before a code. */
+/** Opens the home screen and holds the camera before a code; `again` does that once more. */
 async function scan(code: string | object, { as, fix = async () => office, prepare, signedIn }: Circumstances = {}) {
   const text = typeof code === 'string' ? code : JSON.stringify(code);
   const opened: string[] = [];
+  const scans: ((text: string) => void)[] = [];
   const screen = await openScreen(
     'HomePage',
     {},
@@ -32,7 +33,7 @@ async function scan(code: string | object, { as, fix = async () => office, prepa
       as,
       prepare,
       providers: [
-        { provide: QrScanner, useValue: { scan: () => new Promise((read) => setTimeout(() => read(text), 100)) } },
+        { provide: QrScanner, useValue: { scan: () => new Promise((read) => scans.push(read)) } },
         { provide: Position, useValue: { fix, watch: () => () => undefined } },
         { provide: Browser, useValue: { open: (address: string) => opened.push(address) } },
       ],
@@ -43,10 +44,14 @@ async function scan(code: string | object, { as, fix = async () => office, prepa
     await signedIn(TestBed.inject(Session));
     await TestBed.inject(Navigation).setRoot('HomePage');
   }
-  await screen.page.getByRole('button', { name: 'QR' }).dblClick();
+  const again = async () => {
+    await screen.page.getByRole('button', { name: 'QR' }).dblClick();
+    for (const read of scans.splice(0)) read(text);
+  };
+  await again();
   const sent = (operation: string) =>
     screen.server.requests.filter((request) => request.operation === operation).map(({ body }) => body);
-  return { ...screen, opened, sent };
+  return { ...screen, again, opened, sent };
 }
 
 describe('a scanned code', () => {
@@ -93,12 +98,12 @@ describe('a scanned code', () => {
   it('signs users in on web pages, if they agree', async () => {
     const login = vi.fn();
     const prepare = ({ live }: Sandbox) => live.on('pellora-login', login);
-    const { page, server, sent } = await scan({ type: 6, syskey: 'k1' }, { prepare });
+    const { page, server, again, sent } = await scan({ type: 6, syskey: 'k1' }, { prepare });
     await page.getByRole('button', { name: 'No' }).click();
     await expect.element(page.getByRole('button', { name: 'No' })).not.toBeInTheDocument();
     expect(sent('serviceQR/checkValidWebLoginQR')).toEqual([]);
 
-    await page.getByRole('button', { name: 'QR' }).click();
+    await again();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect
       .poll(() => login.mock.calls)
@@ -199,11 +204,11 @@ describe("an office's code", () => {
     const { page, server, press, times } = await scanOffice({ n9: 0 }, (sandbox) =>
       sandbox.live.on('QR-CheckIn', vi.fn()),
     );
-    vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    onTestFinished(() => void vi.useRealTimers());
     await press();
     await expect.element(page.getByText('Please wait...')).toBeVisible();
     vi.advanceTimersByTime(patience);
-    vi.useRealTimers();
     await expect.element(page.getByText(/^No answer yet/)).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
 
