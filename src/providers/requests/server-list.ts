@@ -1,5 +1,6 @@
 import { inject, resource, signal } from '@angular/core';
 import { KeyValueStore, type StoredKey, type StoredValues } from '@/platform/key-value-store';
+import { listOf } from '@/providers/list-of';
 import { TenantServer } from '@/providers/tenant-server';
 
 /** The stored keys that hold records of one type. */
@@ -44,8 +45,7 @@ export function serverList<R extends object>(question: () => ListQuestion<R> | u
       });
       if (!latest || abortSignal.aborted) return;
       reply.set(latest);
-      // A single record comes bare, and none as an empty text.
-      records.set([latest[list] || []].flat() as R[]);
+      records.set(listOf(latest[list] as R[]));
       if (storeKey) await store.set(storeKey, records() as StoredValues[ListKey<R>]);
     },
   });

@@ -15,6 +15,7 @@ import { ErrorLine } from '@/components/error-line';
 import { FormFooter } from '@/components/form-footer';
 import { TitleBar } from '@/components/title-bar';
 import { texts } from '@/providers/language';
+import { listOf } from '@/providers/list-of';
 import { Navigation } from '@/providers/navigation';
 import { TenantServer } from '@/providers/tenant-server';
 import type { DeviceEntry, LoginUserEntry } from '@/records/account';
@@ -64,7 +65,7 @@ export class ChangeDeviceidPage {
     loader: ({ params }) =>
       this.server.read<{ orgtype?: DeviceEntry[] }>('serviceLogin/adminlogin', params, { callSite: 36 }),
   });
-  protected readonly devices = computed(() => [this.answer.value()?.orgtype || []].flat());
+  protected readonly devices = computed(() => listOf(this.answer.value()?.orgtype));
 
   /** Begins with the device that the account is bound to, unless the administrator was quicker. */
   private readonly deviceID = linkedSignal<DeviceEntry[], string>({

@@ -15,6 +15,7 @@ import { LoadMore } from '@/components/load-more';
 import { Refresher } from '@/components/refresher';
 import { TitleBar } from '@/components/title-bar';
 import { texts } from '@/providers/language';
+import { listOf } from '@/providers/list-of';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { type Page, PagedList } from '@/providers/paged-list';
@@ -117,6 +118,7 @@ export class LoginUserPage {
     );
     if (!reply || searchVal !== this.searched) return undefined;
     this.totalcount.set(reply.m_totalCount);
-    return { rows: reply.dataList, more: reply.dataList.length > 0 };
+    const rows = listOf(reply.dataList);
+    return { rows, more: rows.length > 0 };
   }
 }
