@@ -30,9 +30,11 @@ function registration(sandbox: Sandbox): Answers {
 
   return {
     'serviceDomain/checkFlagAutoDomain': () => ({ autoDomain: true }),
-    'chat/serviceDoamin/getDamainName': (_, { query }) => ({
-      domainlist: company.byAddress(query.get('phoneno')) ? [{ domain_name: 'demo' }, { domain_name: 'HARBOUR' }] : [],
-    }),
+    'chat/serviceDoamin/getDamainName': (_, { query }) => {
+      // The number's plus sign comes as it is, and reads as a blank.
+      const isKnown = company.byAddress(query.get('phoneno')?.replace(' ', '+'));
+      return { domainlist: isKnown ? [{ domain_name: 'demo' }, { domain_name: 'HARBOUR' }] : [] };
+    },
     'serviceDomain/checkDomain': ({ t3 }) => {
       const code = decodeURIComponent(String(t3)).toLowerCase();
       return ['demo', 'harbour'].includes(code)

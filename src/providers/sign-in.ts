@@ -30,22 +30,16 @@ export class SignIn {
 
   /** Answers the refusal that asks for a one-time code. Otherwise the user is in, or has been told why not. */
   async checkRegister(id: string, asking: Asking): Promise<SignInRefusal | undefined> {
-    const reply = await this.server.read<SignInRefusal | (UserData & { state: true })>(
-      'serviceRegistrationAPI/checkRegister',
-      await this.asker(id),
-      asking,
-    );
-    if (reply?.state) await this.gotohome(id, reply);
-    else if (reply && ['1', '2'].includes(String(reply.msgCode))) return reply;
-    else if (reply?.msgDesc) await this.overlays.toast(reply.msgDesc);
+    const refusal = await this.enter('checkRegister', id, {}, asking);
+    if (refusal && ['1', '2'].includes(String(refusal.msgCode))) return refusal;
+    if (refusal?.msgDesc) await this.overlays.toast(refusal.msgDesc);
     return undefined;
   }
 
   /** Has a one-time code checked. The user is in afterwards, or has been told why not. */
   async verifyOTP(id: string, otpCode: string, msgCode: string | undefined, asking: Asking): Promise<void> {
-    const fields = { ...(await this.asker(id)), otpCode: this.fixedCode(id) ?? otpCode, msgCode };
-    const user = await this.server.ask<UserData>('serviceRegistrationAPI/verifyOTP', fields, asking);
-    if (user) await this.gotohome(id, user);
+    const refusal = await this.enter('verifyOTP', id, { otpCode: this.fixedCode(id) ?? otpCode, msgCode }, asking);
+    if (refusal?.msgDesc) await this.overlays.toast(refusal.msgDesc);
   }
 
   /** What follows once the server has accepted a user. */
@@ -55,14 +49,30 @@ export class SignIn {
     await this.navigation.setRoot('HomePage');
   }
 
-  private async asker(id: string): Promise<object> {
+  private async enter(
+    operation: string,
+    id: string,
+    fields: object,
+    asking: Asking,
+  ): Promise<SignInRefusal | undefined> {
     const { id: device, model } = await this.device.info();
-    return { t1: id, t2: device, t3: this.global.version, t4: model };
+    const tenant = this.session.tenant();
+    const reply = await this.server.read<SignInRefusal | (UserData & { state: true })>(
+      `serviceRegistrationAPI/${operation}`,
+      { t1: id, t2: device, t3: this.global.version, t4: model, ...fields },
+      asking,
+    );
+    // Once the user is in, or has gone on to another tenant, this is nobody's answer: no server may get another's session.
+    if (this.session.user() || tenant !== this.session.tenant()) return undefined;
+    if (!reply?.state) return reply;
+    await this.gotohome(id, reply);
+    return undefined;
   }
 
-  /** The demo account gets no message: its code never changes. */
+  /** The demo account gets no message: its code never changes. No other server that goes by "demo" is told. */
   private fixedCode(id: string): string | undefined {
-    const { demoAccount } = this.global;
-    return this.session.atDemoTenant() && id === demoAccount.id ? demoAccount.code : undefined;
+    const { demoAccount, vantorLink } = this.global;
+    const isAtDemo = this.session.atDemoTenant() && this.session.tenant().urlname === vantorLink;
+    return isAtDemo && id === demoAccount.id ? demoAccount.code : undefined;
   }
 }

@@ -42,7 +42,8 @@ export class SignOut {
   }
 
   /** Tells the user that the session has ended, and signs them out. */
-  sessionExpired(): Promise<void> {
+  async sessionExpired(): Promise<void> {
+    if (!this.session.user()) return;
     const texts = { title: 'Session is Expired', message: this.textData().expired };
     return this.end(() =>
       this.overlays.alert(texts, ['Yes'], () => void this.appLife.exit()).then(() => this.tellAndLeave()),

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
+import { form, submit } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -40,23 +41,27 @@ export class RegisterOtpPage {
   protected readonly title = computed(() =>
     this.fromPage() === 'payslipotp' && this.theme() !== 'light-theme' ? 'Payslip Login' : 'Login',
   );
-  protected readonly code = signal('');
+  protected readonly code = form(signal(''));
   protected readonly isLoading = signal(false);
   protected readonly arrowForward = arrowForward;
 
-  protected async goConfirm() {
-    if (this.isLoading()) return;
-    if (this.fromPage() === 'register') {
-      const asking = { callSite: 241, busy: this.isLoading };
-      return this.signIn.verifyOTP(this.data(), this.code(), this.resultData()?.msgCode, asking);
-    }
-    if (!(await this.codes.check(this.isLoading, this.code()))) return;
-    if (this.fromPage() === 'payslipotp') await this.payslipLogin();
-    else await this.navigation.close(this, true);
+  protected goConfirm() {
+    return submit(this.code, async () => {
+      const code = this.code().value();
+      if (this.fromPage() === 'register') {
+        const asking = { callSite: 241, busy: this.isLoading };
+        return this.signIn.verifyOTP(this.data(), code, this.resultData()?.msgCode, asking);
+      }
+      if (!(await this.codes.check(this.isLoading, code))) return;
+      if (this.fromPage() === 'payslipotp') await this.payslipLogin();
+      else await this.navigation.close(this, true);
+    });
   }
 
-  protected async onResendOtp() {
-    if (!this.isLoading() && (await this.sendAgain())) this.code.set('');
+  protected onResendOtp() {
+    return submit(this.code, async () => {
+      if (await this.sendAgain()) this.code().value.set('');
+    });
   }
 
   private async sendAgain(): Promise<boolean> {

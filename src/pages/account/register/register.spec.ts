@@ -1,8 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { userEvent } from 'vitest/browser';
 import { KeyValueStore } from '@/platform/key-value-store';
+import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 import { SignOut } from '@/providers/sign-out';
+import { TenantServer } from '@/providers/tenant-server';
 import { employee, startApp } from '@/testing/open-screen';
 import { signedIn } from '../../../../sandbox/account';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
@@ -107,10 +109,29 @@ describe('sign-in', () => {
     expect(TestBed.inject(Session).tenant().domain).toBe('demo');
   });
 
-  it('tells why somebody is refused', async () => {
-    const app = await startApp({ prepare: noLookup });
+  it('tells why somebody is refused, and looks for their tenant again at the next try', async () => {
+    const app = await startApp();
     await signIn(app, '09123');
+    await app.page.getByText('OK').click();
     await expect.element(app.page.getByText(/^You are not registered/)).toBeVisible();
+    await signIn(app, '09700000003');
+    await expect.element(app.page.getByText('HARBOUR')).toBeVisible();
+  });
+
+  it('takes no session of one tenant to another that was chosen meanwhile', async () => {
+    const app = await startApp();
+    let answer!: (reply: object) => void;
+    const reply = new Promise((resolve) => (answer = resolve));
+    vi.spyOn(TestBed.inject(TenantServer), 'read').mockReturnValueOnce(reply);
+    await signIn(app, 'ayechan@demo.example');
+    const button = app.page.getByRole('button', { name: 'Sign in' });
+    await expect.element(button).toBeDisabled();
+
+    const session = TestBed.inject(Session);
+    await session.chooseTenant({ ...session.demoTenant, urlname: 'https://elsewhere.test' });
+    answer(signedIn(app.server, app.server.company.person(employee)!));
+    await expect.element(button).toBeEnabled();
+    expect(session.user()).toBeUndefined();
   });
 });
 
@@ -121,7 +142,7 @@ describe('one-time code', () => {
     await expect.element(app.page.getByText('+959700000004')).toBeVisible();
     await app.page.getByRole('textbox').click();
     await userEvent.keyboard('9x99999');
-    await app.page.getByRole('button', { name: 'Confirm' }).click();
+    await app.page.getByRole('button', { name: 'Confirm' }).dblClick();
     await expect.element(app.page.getByText('The code is wrong.')).toBeVisible();
     await expect.element(app.page.getByLabelText('Input 6 of 6')).toHaveValue('9');
 
@@ -144,9 +165,13 @@ describe('one-time code', () => {
 
     await TestBed.inject(SignOut).logOut();
     const session = TestBed.inject(Session);
-    await session.chooseTenant({ ...session.demoTenant, domain: 'harbour' });
-    await signIn(app, 'guest@demo.example');
-    await app.page.getByRole('button', { name: 'Confirm' }).click();
-    await expect.element(app.page.getByText('The code is wrong.')).toBeVisible();
+    for (const other of [{ domain: 'harbour' }, { urlname: `${app.server.origin}/elsewhere` }]) {
+      await TestBed.inject(Navigation).setRoot('RegisterPage');
+      await session.chooseTenant({ ...session.demoTenant, ...other });
+      await signIn(app, 'guest@demo.example');
+      await app.page.getByRole('button', { name: 'Confirm' }).click();
+    }
+    const codes = () => requestsTo(app.server, 'serviceRegistrationAPI/verifyOTP').map(({ body }) => body['otpCode']);
+    await expect.poll(codes).toEqual(['12345', '', '']);
   });
 });

@@ -66,6 +66,8 @@ export class RegisterPage {
       if (!id.includes('@') && !(await this.settleTenant(id))) return undefined;
       const wanted = await this.signIn.checkRegister(id, { callSite: 252, busy: this.isLoading });
       if (wanted) await this.navigation.push('RegisterOtpPage', { fromPage: 'register', data: id, resultData: wanted });
+      // Whom this tenant does not know may belong to another one.
+      else this.lookedUp = false;
       return undefined;
     });
   }

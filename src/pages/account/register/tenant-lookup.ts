@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ChatServer } from '@/providers/chat-server';
 import { Global } from '@/providers/global';
+import { listOf } from '@/providers/list-of';
 import { Overlays } from '@/providers/overlays';
 import { type Asking, RequestServer } from '@/providers/request-server';
 import { Session } from '@/providers/session';
@@ -32,12 +33,13 @@ export class TenantLookup {
   async getDomain(phoneno: string, asking: Asking): Promise<boolean> {
     const found = await this.chat.get<{ domainlist?: { domain_name: string }[] }>(
       'serviceDoamin/getDamainName',
-      { phoneno, appId: this.global.appID },
+      // The server takes the plus sign as it is, which is how a query writes a blank.
+      { phoneno: phoneno.replace('+', ' '), appId: this.global.appID },
       asking,
     );
     if (!found) return false;
 
-    const codes = (found.domainlist ?? []).map(({ domain_name }) => domain_name);
+    const codes = listOf(found.domainlist).map(({ domain_name }) => domain_name);
     if (codes.length === 0 && !this.session.atDemoTenant()) return true;
     const demo = this.global.demoTenant.toUpperCase();
     const others = codes.filter((code) => code.toUpperCase() !== demo);
