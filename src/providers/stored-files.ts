@@ -4,6 +4,7 @@ import { FileTransfer } from '@/platform/file-transfer';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { StagedFiles } from '@/platform/staged-files';
 import { texts } from '@/providers/language';
+import { listOf } from '@/providers/list-of';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
@@ -71,12 +72,16 @@ export class StoredFiles {
     return new File([file], name + extension, { type: file.type });
   }
 
-  /** Keeps a photo on the phone until it is in the store. False when it does not arrive, which the user is told. */
-  async deliver(form: FileForm, photo: File): Promise<boolean> {
+  /** Sends a photo that stays on the phone until it is in the store. */
+  async deliver(form: FileForm, photo: File): Promise<void> {
+    await this.staged.save(photo).catch((failure) => log.info('The phone has no room for the photo', failure));
+    if (await this.send(form, photo)) await this.staged.remove(photo.name);
+  }
+
+  /** Sends a photo to the store. False when it does not arrive, which the user is told. */
+  async send(form: FileForm, photo: File): Promise<boolean> {
     try {
-      await this.staged.save(photo);
       await this.upload(form, photo);
-      await this.staged.remove(photo.name);
       return true;
     } catch (failure) {
       log.info('Photo upload', failure);
@@ -129,12 +134,12 @@ export class StoredFiles {
   private async sign(form: FileForm, names: string[]): Promise<string[]> {
     this.asked.delete(form);
     const query = new URLSearchParams({ formname: form, domain: this.session.tenant().domain });
-    const reply = await this.server.ask<{ data: { url: string }[] }>(
+    const reply = await this.server.read<{ data: { url: string }[] }>(
       `file/downloadFile?${query}`,
       { data: names.map((url) => ({ url })) },
       { callSite: 214, quietOffline: true },
     );
-    return reply?.data.map(({ url }) => url) ?? [];
+    return listOf(reply?.data).map(({ url }) => url);
   }
 }
 

@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/camera';
+import { KeyValueStore } from '@/platform/key-value-store';
 import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
+import type { EmployeeProfile } from '@/records/account';
 import { openScreen } from '@/testing/open-screen';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
 
 const flags = 'serviceLogin/checkFlagEditProfile';
+const record = 'serviceSummary/readByprofile';
 const upload = 'file/fileuploadMobile';
 const outOfReach = () => {
   throw new Unreachable();
@@ -48,6 +51,27 @@ describe('profile', () => {
       await (isEnabled ? field.toBeEnabled() : field.toBeDisabled());
     }
     expect(page.getByRole('button', { name: 'EDIT' }).query() !== null).toBe(fields.Address);
+  });
+
+  it('shows the stored copy, on which nothing can be changed until the server has given the record', async () => {
+    const { page, server } = await openScreen('HomePage');
+    const answer = server.answerTo(record);
+    server.on(record, outOfReach);
+    await TestBed.inject(KeyValueStore).set('profiledata1', { t2: 'Ma Aye' } as EmployeeProfile);
+    await TestBed.inject(Navigation).push('ProfilePage');
+    await expect.element(page.getByText("Can't connect right now. [005-220]")).toBeVisible();
+    const name = page.getByLabelText('Name');
+    await expect.element(name).toHaveValue('Ma Aye');
+    await expect.element(name).toBeDisabled();
+    await expect.element(page.getByRole('button', { name: 'Update' })).toBeDisabled();
+
+    server.on(record, (body, asked) => {
+      const profile = answer(body, asked) as EmployeeProfile;
+      return { ...profile, dataList: profile.dataList[0] };
+    });
+    document.querySelector('page-profile ion-refresher')!.dispatchEvent(new CustomEvent('ionRefresh'));
+    await expect.element(name).toBeEnabled();
+    await expect.element(page.getByText('V-002 U Zaw Min (Sales Manager)')).toBeVisible();
   });
 
   it('saves a name everywhere, but not an empty one', async () => {

@@ -1,4 +1,4 @@
-import { Component, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { disabled, form, FormField, submit } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -17,6 +17,7 @@ import { Camera } from '@/platform/camera';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { ChatUserRegistration } from '@/providers/chat-user-registration';
 import { Language, texts } from '@/providers/language';
+import { listOf } from '@/providers/list-of';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import type { Asking } from '@/providers/request-server';
@@ -73,8 +74,9 @@ export class ProfilePage {
   protected readonly formDay = formDay;
 
   protected readonly profile = signal<EmployeeProfile | undefined>(undefined);
-  /** What the user may change: nothing until the server has said so. */
-  protected readonly granted = signal({ name: false, birthday: false, address: false });
+  protected readonly officers = computed(() => listOf(this.profile()?.dataList));
+  /** What the user may change; missing until the server has said so and given the record that the changes are made to. */
+  protected readonly granted = signal<{ name: boolean; birthday: boolean; address: boolean } | undefined>(undefined);
 
   private readonly own = linkedSignal(() => {
     const { t2 = '', t4 = '', t5 = '', t6 = '' } = this.profile() ?? {};
@@ -82,10 +84,10 @@ export class ProfilePage {
     return { empName, empNrc: t4, empDOB: formDay(t5), empAddr: t6 };
   });
   protected readonly fields = form(this.own, (own) => {
-    disabled(own.empName, () => !this.granted().name);
-    disabled(own.empNrc, () => !this.granted().name);
-    disabled(own.empDOB, () => !this.granted().birthday);
-    disabled(own.empAddr, () => !this.granted().address);
+    disabled(own.empName, () => !this.granted()?.name);
+    disabled(own.empNrc, () => !this.granted()?.name);
+    disabled(own.empDOB, () => !this.granted()?.birthday);
+    disabled(own.empAddr, () => !this.granted()?.address);
   });
 
   /** The photo just chosen, while it is on its way to the server. */
@@ -97,7 +99,12 @@ export class ProfilePage {
     void this.open();
   }
 
-  protected readonly doRefresh = () => this.getProfileData();
+  protected readonly doRefresh = async () => {
+    const [flags, isRead] = await Promise.all([this.readEditFlag(), this.getProfileData()]);
+    if (!flags || !isRead) return;
+    const isDemo = this.session.atDemoTenant();
+    this.granted.set({ name: isDemo, birthday: flags.editdob, address: isDemo || flags.editProfile });
+  };
 
   /** The Update button. */
   protected editData() {
@@ -140,7 +147,7 @@ export class ProfilePage {
   private async savephoto(photo: File): Promise<void> {
     const profile = await this.changedProfile();
     if (!profile) return;
-    if (!(await this.files.deliver('employee', photo))) return this.btnDisable.set(true);
+    if (!(await this.files.send('employee', photo))) return this.btnDisable.set(true);
 
     const { syskey, empSK, t1, t2, t4, t5, t6, t7 } = profile;
     const t8 = photo.name;
@@ -170,12 +177,10 @@ export class ProfilePage {
     await this.navigation.close(this);
   }
 
-  /** The stored copy shows at once. What the server answers takes its place before anything can be changed. */
+  /** The stored copy shows until the server answers. */
   private async open(): Promise<void> {
     this.profile.set(await this.store.get('profiledata1'));
-    const [flags] = await Promise.all([this.readEditFlag(), this.getProfileData()]);
-    const isDemo = this.session.atDemoTenant();
-    if (flags) this.granted.set({ name: isDemo, birthday: flags.editdob, address: isDemo || flags.editProfile });
+    await this.doRefresh();
   }
 
   private readEditFlag() {
@@ -186,13 +191,14 @@ export class ProfilePage {
     );
   }
 
-  private async getProfileData(): Promise<void> {
+  private async getProfileData(): Promise<boolean> {
     const fields = { t1: this.user()?.empSK };
     const asking = { ...this.asking(220), quietOffline: true };
     const profile = await this.server.read<EmployeeProfile>('serviceSummary/readByprofile', fields, asking);
-    if (!profile) return;
+    if (!profile?.syskey) return false;
     this.profile.set(profile);
     await this.store.set('profiledata1', profile);
+    return true;
   }
 
   private asking(callSite: number): Asking {
