@@ -38,9 +38,10 @@ export class ChatUserRegistration {
     }
 
     const key = { t1: account.t1, t2: this.global.appID, syskey: account.syskey };
-    const linked = await this.server.ask('serviceReg/addSKfromChatToUser', key, { callSite: callSites.link });
-    if (linked) await this.session.update({ n7: account.syskey });
-    return !!linked;
+    const link = await this.server.read('serviceReg/addSKfromChatToUser', key, { callSite: callSites.link });
+    if (link?.state) await this.session.update({ n7: account.syskey });
+    else if (link) await this.overlays.toast(link.msgDesc || 'Fail!', 5000);
+    return !!link?.state;
   }
 
   /** Copies the user's name and photo to their account, if they have one. */

@@ -55,7 +55,7 @@ export class ChangePasswordPage {
       );
       if (!reply) return;
       await this.overlays.toast(reply.msg, reply.result ? 5000 : 3000);
-      if (reply.result) this.closeSoon();
+      if (reply.result) await this.closeSoon();
     });
   }
 
@@ -70,10 +70,12 @@ export class ChangePasswordPage {
     if (reply.result) await this.navigation.close(this);
   }
 
-  /** The user reads the good news before the screen goes. */
-  private closeSoon() {
-    const closing = setTimeout(() => void this.navigation.close(this), 3000);
-    this.owner.onDestroy(() => clearTimeout(closing));
+  /** The user reads the good news before the screen goes, and cannot change the password again meanwhile. */
+  private closeSoon(): Promise<void> {
+    return new Promise((closed) => {
+      const closing = setTimeout(() => closed(this.navigation.close(this)), 3000);
+      this.owner.onDestroy(() => clearTimeout(closing));
+    });
   }
 }
 
