@@ -62,7 +62,7 @@ export class SignIn {
       { t1: id, t2: device, t3: this.global.version, t4: model, ...fields },
       asking,
     );
-    // Once the user is in, or has gone on to another tenant, this is nobody's answer: no server may get another's session.
+    // Nobody waits for it who is in already, or at another tenant now: its server must not get this session.
     if (this.session.user() || tenant !== this.session.tenant()) return undefined;
     if (!reply?.state) return reply;
     await this.gotohome(id, reply);

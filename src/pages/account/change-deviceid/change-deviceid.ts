@@ -63,7 +63,10 @@ export class ChangeDeviceidPage {
   private readonly answer = resource({
     params: () => ({ t1: this.data().t1 }),
     loader: ({ params }) =>
-      this.server.read<{ orgtype?: DeviceEntry[] }>('serviceLogin/adminlogin', params, { callSite: 36 }),
+      this.server.read<{ orgtype?: DeviceEntry[] }>('serviceLogin/adminlogin', params, {
+        callSite: 36,
+        busy: this.isLoading,
+      }),
   });
   protected readonly devices = computed(() => listOf(this.answer.value()?.orgtype));
 
