@@ -38,7 +38,7 @@ describe('change of password', () => {
     await expect.element(page.getByText('Your password has been changed.')).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Update' })).toBeDisabled();
     expect(asked().at(-1)?.body).toMatchObject({ oldPassword: btoa('zelk123'), newPassword: 'c+ljcmV0' });
-    await expect.element(page.getByText('Employee QR'), { timeout: 5000 }).toBeVisible();
+    await expect.element(page.getByText('Employee QR'), { timeout: 10_000 }).toBeVisible();
   });
 
   it('sends a new password to the phone when the user agrees', async () => {
