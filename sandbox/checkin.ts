@@ -44,7 +44,6 @@ function groups(): Answers {
       const keys = String(t1).split(',').map(Number);
       return { n1: all.find((group) => keys.includes(group.syskey) && near(group))?.syskey ?? 0 };
     },
-    'serviceAttendance/saveDailyLog': () => ({ state: true }),
     'serviceAttendance/saveTrackingData': () => ({ state: true }),
   };
 }

@@ -63,6 +63,10 @@ export function locations(sandbox: Sandbox): Answers {
     'serviceLocationWTF/getlocationtype': () => types.filter(({ t1 }) => t1 === 'Home'),
     'serviceLocationWTF/savelocation': (body) => save(placeIn(body, 0), 0),
 
+    'serviceAttendance/saveDailyLog': (body) => {
+      tracksOf(body['n1']).unshift(body as unknown as TrackingRecord);
+      return { state: true };
+    },
     'serviceAttendance/readTrackingRecord': ({ n1, start, size, t2, t3 }) => {
       const found = tracksOf(n1).filter(({ t1 }) => t1 >= String(t2) && t1 <= String(t3));
       const datalist = found.slice(Number(start) - 1, Number(size));
