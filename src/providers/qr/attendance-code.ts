@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Attendance } from '@/providers/attendance';
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { CurrentPosition } from '@/providers/current-position';
+import { HomeData } from '@/providers/home-data';
 import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
@@ -32,6 +33,7 @@ interface FoundEmployee {
 @Service()
 export class AttendanceCode {
   private readonly attendance = inject(Attendance);
+  private readonly home = inject(HomeData);
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
   private readonly officeQr = inject(OfficeQrEvents);
@@ -96,9 +98,12 @@ export class AttendanceCode {
       { syskey: code.syskey, t1: user.attID, n3: user.empSK, n8: 3 },
       { callSite: 407 },
     );
-    if (!record) return;
-    const problem = this.problemOf(record);
-    if (problem) return this.overlays.toast(this.textData()[problem]);
+    const problem = record && this.problemOf(record);
+    if (!record || problem) {
+      // The time may be recorded all the same, by a scan whose answer was lost: the home screen is to know.
+      void this.home.getAllHomeData();
+      return problem && this.overlays.toast(this.textData()[problem]);
+    }
 
     const next = this.attendance.next();
     const otherData = { ...record, flag: next ? next.toUpperCase() : String(record.flag ?? '') };

@@ -7,7 +7,7 @@ import { Navigation } from '@/providers/navigation';
 import { patience } from '@/providers/qr/office-qr-events';
 import { Session } from '@/providers/session';
 import { administrator, openScreen } from '@/testing/open-screen';
-import type { Body, Sandbox } from '../../../sandbox/sandbox';
+import { type Body, type Sandbox, Unreachable } from '../../../sandbox/sandbox';
 
 const office = { latitude: 16.8253, longitude: 96.1289 };
 
@@ -170,21 +170,19 @@ describe("a chat group's code", () => {
 });
 
 describe("an office's code", () => {
+  const code = { type: 4, syskey: 9001, domain: 'demo', locname: 'Head Office, Yangon' };
   const settings = { t1: 'V-001', t6: 'Head Office, Yangon', n4: 16.8253, n5: 96.1289, n6: 5001, n7: 0, n9: 0 };
 
   /** Scans the code of an office with the given settings. */
   async function scanOffice(more: object, prepare?: (server: Sandbox) => void) {
     const success = vi.fn();
-    const screen = await scan(
-      { type: 4, syskey: 9001, domain: 'demo', locname: 'Head Office, Yangon' },
-      {
-        prepare: (server) => {
-          server.handle('/demo/module001/serviceQR/saveQR', { ...settings, ...more });
-          server.live.on('QR-Success', success);
-          prepare?.(server);
-        },
+    const screen = await scan(code, {
+      prepare: (server) => {
+        server.handle('/demo/module001/serviceQR/saveQR', { ...settings, ...more });
+        server.live.on('QR-Success', success);
+        prepare?.(server);
       },
-    );
+    });
     await expect.element(screen.page.getByText('Time & Attendance')).toBeVisible();
     const press = () => screen.page.getByRole('button', { name: 'OK' }).dblClick();
     const times = () => screen.server.attendance.filter(({ t1 }) => t1 === '1003').map(({ t5 }) => t5);
@@ -236,6 +234,22 @@ describe("an office's code", () => {
     expect(times()).toEqual(['In', 'Out', 'In']);
     expect(success.mock.calls).toMatchObject([[{ t2: 'A1003', t6: 'V-001', t12: 'IN', flag: true }]]);
     await page.getByRole('button', { name: 'OK' }).click();
+    await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
+  });
+
+  it('does not hide a time that was recorded when the answer is lost', async () => {
+    const { page } = await scan(code, {
+      prepare: (server) => {
+        server.handle('/demo/module001/serviceQR/saveQR', { ...settings, n9: 1 });
+        const read = server.answerTo('serviceLogin/readGeneratedQR1');
+        server.on('serviceLogin/readGeneratedQR1', (body, asked) => {
+          read(body, asked);
+          throw new Unreachable();
+        });
+      },
+    });
+    await expect.element(page.getByText("Can't connect right now. [005-407]")).toBeVisible();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
   });
 
