@@ -9,6 +9,7 @@ import { type CheckInGroup, type CheckInPlace, CheckInRecords, unknownPlace } fr
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { CurrentPosition } from '@/providers/current-position';
 import { texts } from '@/providers/language';
+import { listOf } from '@/providers/list-of';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
@@ -87,7 +88,7 @@ export class CheckIn {
       { n1: this.session.user()?.n7 },
       {},
     );
-    const active = reply?.data?.filter(({ n4 }) => n4 === 0) ?? [];
+    const active = listOf(reply?.data).filter(({ n4 }) => n4 === 0);
     return active.map(({ syskey: key, t2: name }) => ({ key, name }));
   }
 

@@ -16,8 +16,8 @@ const place = (t1: string, n2: number, n3: number, more: object = {}) => ({
   ...more,
 });
 
-/** A signed-in phone whose server answers with one list after the other. */
-async function open(...lists: object[][]) {
+/** A signed-in phone whose server answers with one list after the other; a single place comes bare. */
+async function open(...lists: (object | object[])[]) {
   const screen = await openScreen(
     'HomePage',
     {},
@@ -69,7 +69,7 @@ describe('the registered places', () => {
   });
 
   it('stay when the server is out of reach, which the caller hears', async () => {
-    const { server, locations, database } = await open([place('Gate', 1, 1)]);
+    const { server, locations, database } = await open(place('Gate', 1, 1));
     await locations.getLocationList(2);
     server.on('serviceAttendance/getLocation', () => {
       throw new Unreachable();

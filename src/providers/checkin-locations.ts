@@ -4,6 +4,7 @@ import type { Fix } from '@/platform/position';
 import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
 import { LocalDatabase, type Row } from '@/providers/local-database';
+import { listOf } from '@/providers/list-of';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
@@ -41,7 +42,7 @@ export class CheckinLocations {
         t1: user.empSK,
         type: '2',
       });
-      const places = reply.dataList ?? [];
+      const places = listOf(reply.dataList);
       if (places.length === 0) return;
       try {
         // One after the other: with thousands of places, each of the two holds up the screen for a moment.

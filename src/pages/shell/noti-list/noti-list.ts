@@ -13,6 +13,7 @@ import { TitleBar } from '@/components/title-bar';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/language';
+import { listOf } from '@/providers/list-of';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { TenantServer } from '@/providers/tenant-server';
@@ -92,7 +93,7 @@ export class NotiListPage {
       { callSite: '', busy: page === 0 ? this.isLoading : undefined },
     );
     if (!reply) return undefined;
-    const rows = reply.data ?? [];
+    const rows = listOf(reply.data);
     if (page === 0 && rows.length > 0) await this.store.set('offlinenotilist', rows);
     return { rows, more: reply.totalCount > end };
   }
