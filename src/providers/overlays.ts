@@ -56,6 +56,7 @@ export class Overlays {
       cssClass: 'uni',
     });
     await toast.present();
+    closeWithScreen(toast);
   }
 
   /**
@@ -151,6 +152,16 @@ export class Overlays {
       await loading.dismiss();
     }
   }
+}
+
+/** Lets a toast go when the user goes on. What a screen says as it closes itself stays to be read. */
+function closeWithScreen(toast: HTMLIonToastElement): void {
+  const close = () => void toast.dismiss();
+  const hearing = setTimeout(() => document.addEventListener('ionNavWillChange', close, true), 1000);
+  void toast.onDidDismiss().then(() => {
+    clearTimeout(hearing);
+    document.removeEventListener('ionNavWillChange', close, true);
+  });
 }
 
 /** Takes the phone's back button before menus and screens do, until the answer is called. */

@@ -1,0 +1,21 @@
+import { TestBed } from '@angular/core/testing';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { openScreen } from '@/testing/open-screen';
+
+describe('Overlays', () => {
+  it('closes a toast when the user goes on, but not with the screen that said it as it closed', async () => {
+    const { page } = await openScreen('HomePage');
+    const navigation = TestBed.inject(Navigation);
+    await navigation.push('ThemePage');
+
+    await TestBed.inject(Overlays).toast('Saved.', 60_000);
+    await navigation.pop();
+    await expect.element(page.getByText('Saved.')).toBeVisible();
+
+    await new Promise((resolve) => setTimeout(resolve, 1100));
+    await expect.element(page.getByText('Saved.')).toBeVisible();
+    await navigation.push('ThemePage');
+    await expect.element(page.getByText('Saved.')).not.toBeInTheDocument();
+  });
+});
