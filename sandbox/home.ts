@@ -22,7 +22,7 @@ export function home(sandbox: Sandbox): Answers {
     },
 
     'serviceLocationWFH/getlocationtype': () => ({ syskey: 203652 }),
-    'serviceLocationWFH/savelocation': () => ({ state: true }),
+    'serviceLocationWFH/savelocation': () => ({ state: true, msgDesc: 'Saved successfully.' }),
 
     'serviceFeedback/getfeedbackList': () => [],
     'serviceOrder/getSelfOrderList': () => ({ state: true, totalCount: 0 }),

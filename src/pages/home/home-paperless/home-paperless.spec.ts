@@ -25,4 +25,20 @@ describe('My Office', () => {
     expect(asked.map(({ body }) => body['syskey'])).toContain(102);
     await expect.poll(() => TestBed.inject(KeyValueStore).get('requestmenu')).toBeDefined();
   });
+
+  it('keeps the questions on training classes for times without a network', async () => {
+    const question = { questionHeader: { n1: 31 }, quesDetail: [] };
+    await openScreen(
+      'HomePaperlessPage',
+      {},
+      {
+        prepare: (sandbox) => {
+          sandbox.on('serviceFeedback/getfeedbackList', () => [{ syskey: 31 }]);
+          sandbox.on('serviceFeedback/getfeedbackQList', (_, { query }) => (query.get('classSK') ? [question] : []));
+        },
+      },
+    );
+    const copies = () => TestBed.inject(KeyValueStore).get('requestfeedbackque');
+    await expect.poll(copies).toEqual([{ key: 31, test: [question] }]);
+  });
 });

@@ -11,6 +11,9 @@ import { TenantServer } from '@/providers/tenant-server';
 import type { MenuItem } from '@/records/menu';
 import type { UserData } from '@/records/session';
 
+/** A tile, of which only the target key must be known. */
+type Tile = Pick<MenuItem, 't4'> & Partial<MenuItem>;
+
 /** Opens what the home screen's tiles lead to. */
 @Service()
 export class HomeTiles {
@@ -24,10 +27,10 @@ export class HomeTiles {
   private readonly session = inject(Session);
   private readonly usage = inject(EventLoggerProvider);
 
-  /** The last tap counts: what took its time to prepare does not come over what was opened meanwhile. */
   private taps = 0;
 
-  async open(tile: Pick<MenuItem, 't4'> & Partial<MenuItem>): Promise<void> {
+  /** Only the last tap opens a screen: what takes its time does not come over what the user has chosen since. */
+  async open(tile: Tile): Promise<void> {
     const user = this.session.user()!;
     const name = tile.t4.toLowerCase();
     void this.usage.logButton(name, { userKey: user.empSK, username: user.userName, userPhone: user.t1 });
@@ -39,7 +42,7 @@ export class HomeTiles {
 
   /** The screen behind a tile, with its parameters; none behind a tile that opens something else, or nothing. */
   private async screenOf(
-    { t4, t5 = '', n7, syskey }: Pick<MenuItem, 't4'> & Partial<MenuItem>,
+    { t4, t5 = '', n7, syskey }: Tile,
     user: UserData,
   ): Promise<[name: string, params?: object] | undefined> {
     switch (t4) {

@@ -66,7 +66,7 @@ export class PopoverConfirmLocationPage {
     const reply = await this.server.read('serviceLocationWFH/savelocation', place, asking);
     if (!reply) return;
     await this.navigation.close(this);
+    if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
     if (reply.state) await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));
-    else if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
   }
 }
