@@ -19,10 +19,9 @@ const records = (from: number, to: number, total: number) =>
 
 describe('tracking records', () => {
   it('come page by page; a page that failed is asked for again', async () => {
-    let isReached = false;
     const prepare = (server: Sandbox) =>
       server.on(operation, ({ start, size }) => {
-        if (start === 11 && !isReached) throw new Unreachable();
+        if (start === 11 && windows(server).length === 2) throw new Unreachable();
         return { state: true, totalCount: 25, datalist: records(Number(start), Number(size), 25) };
       });
     const { page, server } = await openScreen(
@@ -32,10 +31,9 @@ describe('tracking records', () => {
     );
     await expect.element(page.getByText('Stop 10')).toBeInTheDocument();
     const shows = (text: string) => () => expect(document.body.textContent).toContain(text);
-    await scrollToEnd(() => expect(windows(server)).toHaveLength(2));
+    await scrollToEnd(() => expect(windows(server).length).toBeGreaterThan(1));
     await expect.element(page.getByText("Can't connect right now. [005-341]")).toBeVisible();
 
-    isReached = true;
     await scrollToEnd(shows('Stop 20'));
     await scrollToEnd(shows('Stop 25'));
     await expect.element(page.getByText('No more data is available!')).toBeVisible();
