@@ -5,6 +5,9 @@ import { LoadingBarProgress } from '@/providers/loading-bar';
 import { Session } from '@/providers/session';
 import type { InOut, InOutRecord, LastRecord, NextAction } from '@/records/attendance';
 
+/** How long the prompt of an attendance action waits for the user. */
+export const promptPatience = 90_000;
+
 /** Where the user's day stands, and the guard that lets one attendance action run at a time. */
 @Service()
 export class Attendance {

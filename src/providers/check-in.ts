@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/key-value-store';
 import type { Fix } from '@/platform/position';
-import { Attendance } from '@/providers/attendance';
+import { Attendance, promptPatience } from '@/providers/attendance';
 import { AttendancePhotos } from '@/providers/attendance-photos';
 import { ChatServer } from '@/providers/chat-server';
 import { type CheckInGroup, type CheckInPlace, CheckInRecords, unknownPlace } from '@/providers/check-in-records';
@@ -17,9 +17,6 @@ import { TenantServer } from '@/providers/tenant-server';
 import type { MatchedPlace } from '@/records/locations';
 
 type Coordinates = Pick<Fix, 'latitude' | 'longitude'>;
-
-/** How long a prompt waits for the user. */
-const promptPatience = 90_000;
 
 /** Records that the user is here now: for themselves, or with a chat group that meets here. */
 @Service()

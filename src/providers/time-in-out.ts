@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/key-value-store';
 import type { Fix } from '@/platform/position';
-import { Attendance, minutesOf } from '@/providers/attendance';
+import { Attendance, minutesOf, promptPatience } from '@/providers/attendance';
 import { AttendancePhotos } from '@/providers/attendance-photos';
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { CurrentPosition } from '@/providers/current-position';
@@ -28,9 +28,6 @@ interface Start {
   /** The user has agreed beforehand and is asked nothing more. */
   automatic?: boolean;
 }
-
-/** How long a prompt waits for the user. */
-const promptPatience = 90_000;
 
 /** Records the user's times in and out, step by step with the user. */
 @Service()
