@@ -14,7 +14,7 @@ import { NoData } from '@/components/no-data';
 import { Refresher } from '@/components/refresher';
 import { StatusDot } from '@/components/status-dot';
 import { texts } from '@/providers/language';
-import { longList } from '@/providers/long-list';
+import { growingList } from '@/providers/growing-list';
 import { formMode } from '@/providers/requests/form-mode';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
@@ -60,7 +60,7 @@ export class RequestRows<R extends { syskey: number }> {
   protected readonly textData = texts({ none: ['No result found', 'ဒေတာမရှိပါ'] });
   protected readonly trash = trashOutline;
   protected readonly isDeleting = signal(false);
-  protected readonly records = longList(computed(() => (this.list().records() ?? []).filter(this.filter())));
+  protected readonly records = growingList(computed(() => (this.list().records() ?? []).filter(this.filter())));
   protected readonly rows = computed(() =>
     this.records.rows().map((record) => {
       const row = this.kind().row(record);

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -14,10 +14,10 @@ import { BusySpinner } from '@/components/busy-spinner';
 import { LoadMore } from '@/components/load-more';
 import { NoData } from '@/components/no-data';
 import { texts } from '@/providers/language';
-import { longList } from '@/providers/long-list';
+import { growingList } from '@/providers/growing-list';
 import { Navigation } from '@/providers/navigation';
+import { type ListQuestion, serverList } from '@/providers/requests/server-list';
 import { Session } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
 import type { HandoverPerson } from '@/records/leave';
 
 /** The least number of characters that are searched for. */
@@ -46,8 +46,7 @@ const leastText = 4;
 })
 export class HandoverPersonListPage {
   private readonly navigation = inject(Navigation);
-  private readonly server = inject(TenantServer);
-  private readonly session = inject(Session);
+  private readonly user = inject(Session).user()!;
 
   /** The choice so far: employee id, "-" and name. */
   readonly data = input('-');
@@ -63,25 +62,22 @@ export class HandoverPersonListPage {
     const text = this.searchText();
     return text.length >= leastText && Number(text) ? text : undefined;
   });
-  private readonly colleagues = resource({
-    params: () => ({ n1: this.otherSyskey() }),
-    loader: ({ params }) => this.getHandoverPersonList(params),
-  });
-  private readonly found = resource({
-    params: () => this.number(),
-    loader: ({ params: searchString }) => this.getHandoverPersonList({ n1: this.session.user()?.empSK, searchString }),
+  private readonly colleagues = serverList<HandoverPerson>(() => this.question({ n1: this.otherSyskey() }));
+  private readonly found = serverList<HandoverPerson>(() => {
+    const searchString = this.number();
+    return searchString ? this.question({ n1: this.user.empSK, searchString }) : undefined;
   });
 
   protected readonly isLoading = computed(() => this.colleagues.isLoading() || this.found.isLoading());
   protected readonly persons = computed(() => {
-    if (this.number()) return this.found.value();
+    if (this.number()) return this.found.records();
     const name = this.searchText().trim().toLowerCase();
-    const everybody = this.colleagues.value();
+    const everybody = this.colleagues.records();
     return this.searchText().length < leastText
       ? everybody
       : everybody?.filter(({ fullname }) => fullname.toLowerCase().includes(name));
   });
-  protected readonly drawn = longList(computed(() => this.persons() ?? []));
+  protected readonly drawn = growingList(computed(() => this.persons() ?? []));
 
   protected readonly chosen = computed(
     () => this.persons()?.find(({ empID }) => this.data().startsWith(`${empID}-`))?.empsyskey,
@@ -91,13 +87,11 @@ export class HandoverPersonListPage {
     return this.navigation.close(this, person);
   }
 
-  /** Nobody for an answer without a list, and nothing at all without an answer. */
-  private async getHandoverPersonList(fields: object): Promise<HandoverPerson[] | undefined> {
-    const reply = await this.server.read<{ dataList?: HandoverPerson[] | '' }>(
-      'serviceEmployee/getEmployeeListForHandOverLeave',
-      { empsyskey: this.session.user()?.empSK, ...fields },
-      { callSite: 306 },
-    );
-    return reply && (reply.dataList || []);
+  private question(fields: object): ListQuestion<HandoverPerson> {
+    return {
+      operation: 'serviceEmployee/getEmployeeListForHandOverLeave',
+      fields: { empsyskey: this.user.empSK, ...fields },
+      callSite: 306,
+    };
   }
 }
