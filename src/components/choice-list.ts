@@ -22,7 +22,7 @@ export interface Choice<T> {
       [disabled]="disabled()"
       [style.pointer-events]="entries().length > 0 ? null : 'none'"
       (ionChange)="value.set($event.detail.value)"
-      (ionBlur)="touch.emit()"
+      (ionDismiss)="touch.emit()"
     >
       @for (entry of entries(); track entry.data) {
         <ion-select-option class="uni" [value]="entry.data">{{ entry.name }}</ion-select-option>
