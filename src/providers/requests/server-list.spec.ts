@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { TenantServer } from '@/providers/tenant-server';
@@ -33,5 +34,30 @@ describe('server list', () => {
     expect(list.records()).toEqual(rows(2));
     expect(list.reply()).toMatchObject({ admin: true });
     expect(await store.get('searchLeavetaken')).toEqual(rows(2));
+  });
+
+  it('is silent about a failure only while the records are those that were asked for', async () => {
+    const read = vi
+      .fn()
+      .mockResolvedValueOnce({ dataList: rows(1, 2) })
+      .mockResolvedValueOnce({ dataList: rows(2) });
+    TestBed.configureTestingModule({ providers: [{ provide: TenantServer, useValue: { read } }] });
+    const searched = signal(false);
+    const list = TestBed.runInInjectionContext(() =>
+      serverList<LeaveRow>(() => ({
+        operation: 'search',
+        fields: {},
+        callSite: 1,
+        storeKey: searched() ? undefined : 'searchLeavetaken',
+      })),
+    );
+    await expect.poll(list.records).toEqual(rows(1, 2));
+    searched.set(true);
+    await expect.poll(list.records).toEqual(rows(2));
+    searched.set(false);
+    await expect.poll(list.records).toEqual(rows(1, 2));
+    await expect
+      .poll(() => read.mock.calls.map(([, , { quietOffline }]) => quietOffline))
+      .toEqual([false, false, true]);
   });
 });

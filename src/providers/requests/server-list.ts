@@ -22,7 +22,7 @@ export type ServerList<R extends object> = ReturnType<typeof serverList<R>>;
 
 /**
  * The records of a list: the stored copy until the server answers, then the answer to the latest question. A failure
- * keeps the records that are there. Without a question nothing is asked.
+ * keeps the records that are there; the user hears of it unless they are the copy. Without a question nothing is asked.
  */
 export function serverList<R extends object>(question: () => ListQuestion<R> | undefined) {
   const server = inject(TenantServer);
@@ -31,6 +31,8 @@ export function serverList<R extends object>(question: () => ListQuestion<R> | u
   const records = signal<R[] | undefined>(undefined);
   const reply = signal<Record<string, unknown>>({});
   const reloads = signal(0);
+  /** Where the records that show are kept; those that answer a passing question are not. */
+  let shownKey: StoredKey | undefined;
 
   const answer = resource({
     params: () => {
@@ -38,14 +40,22 @@ export function serverList<R extends object>(question: () => ListQuestion<R> | u
       return asked && { ...asked, reload: reloads() };
     },
     loader: async ({ params: { operation, fields, callSite, list = 'dataList', storeKey }, abortSignal }) => {
-      if (storeKey && !records()) records.set((await store.get(storeKey)) as R[] | undefined);
+      if (storeKey && storeKey !== shownKey) {
+        const stored = (await store.get(storeKey)) as R[] | undefined;
+        if (abortSignal.aborted) return;
+        if (stored) {
+          records.set(stored);
+          shownKey = storeKey;
+        }
+      }
       const latest = await server.read<Record<string, unknown>>(operation, fields, {
         callSite,
-        quietOffline: !!records(),
+        quietOffline: !!storeKey && storeKey === shownKey,
       });
       if (!latest || abortSignal.aborted) return;
       reply.set(latest);
       records.set(listOf(latest[list] as R[]));
+      shownKey = storeKey;
       if (storeKey) await store.set(storeKey, records() as StoredValues[ListKey<R>]);
     },
   });
