@@ -28,6 +28,7 @@ const firstPlaces: CheckinLocation[] = [
 /** The registered places, and where employees have been. */
 export function locations(sandbox: Sandbox): Answers {
   const places = structuredClone(firstPlaces);
+  let lastKey = places.at(-1)!.syskey;
   const tracks = new Map(sandbox.company.people.map((person) => [person.empSK, activities(person, sandbox.now())]));
   const tracksOf = (empSK: unknown) => tracks.get(Number(empSK)) ?? [];
 
@@ -36,7 +37,7 @@ export function locations(sandbox: Sandbox): Answers {
     const t7 = types.find((type) => type.syskey === place.n1)?.t1 ?? '';
     const known = places.find((other) => other.syskey === Number(syskey));
     if (known) Object.assign(known, place, { t6: place.t6 ?? known.t6, t7, modifieddate: today });
-    else places.push({ ...place, t7, syskey: 5001 + places.length, createdate: today, modifieddate: today });
+    else places.push({ ...place, t7, syskey: ++lastKey, createdate: today, modifieddate: today });
     return { state: true, msgDesc: 'Saved successfully.' };
   };
 
