@@ -3,13 +3,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { add } from 'ionicons/icons';
 import { BusySpinner } from '@/components/busy-spinner';
-import { LongList } from '@/components/long-list';
+import { EvenRows } from '@/components/even-rows';
 import { NoData } from '@/components/no-data';
+import { Refresher } from '@/components/refresher';
 import { TitleBar } from '@/components/title-bar';
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { Events } from '@/providers/events';
@@ -27,15 +26,14 @@ import type { CheckinLocation } from '@/records/locations';
   styleUrl: './locationlist.css',
   imports: [
     BusySpinner,
+    EvenRows,
     IonContent,
     IonFab,
     IonFabButton,
     IonIcon,
-    IonRefresher,
-    IonRefresherContent,
     IonSearchbar,
-    LongList,
     NoData,
+    Refresher,
     TitleBar,
   ],
 })
@@ -48,6 +46,7 @@ export class LocationlistPage {
   protected readonly textData = texts({ title: ['Locations', 'နေရာ'] });
   protected readonly add = add;
   protected readonly searchText = signal('');
+  protected readonly isDeleting = signal(false);
   protected readonly list = serverList<CheckinLocation>(() => {
     const searchVal = this.searchText().trim() && this.searchText();
     return {
@@ -62,10 +61,11 @@ export class LocationlistPage {
     inject(Events).on('getlocationlist', () => this.list.reload());
   }
 
-  protected doRefresh(refresher: HTMLIonRefresherElement) {
-    this.loadAll();
-    return refresher.complete();
-  }
+  /** Lists every place again, whatever was searched for. */
+  protected readonly loadAll = () => {
+    this.searchText.set('');
+    this.list.reload();
+  };
 
   protected gotoDetail(carrydata?: CheckinLocation) {
     return this.navigation.push('CheckinadminPage', { carrydata });
@@ -73,15 +73,14 @@ export class LocationlistPage {
 
   protected async deleteLocation({ syskey }: CheckinLocation) {
     if (!(await this.overlays.confirm('Delete location?'))) return;
-    const reply = await this.server.ask('serviceAttendance/deleteLocation', { syskey }, { callSite: 169 });
+    const reply = await this.server.ask(
+      'serviceAttendance/deleteLocation',
+      { syskey },
+      { callSite: 169, busy: this.isDeleting },
+    );
     if (!reply) return;
     void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 170));
     this.loadAll();
     if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
-  }
-
-  private loadAll() {
-    this.searchText.set('');
-    this.list.reload();
   }
 }

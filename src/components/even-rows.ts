@@ -16,23 +16,23 @@ const drawn = 40;
 const step = 10;
 
 /**
- * A list of any length whose rows have one height. Its template draws the rows from `first` to `last`, which are those
- * near the screen; the list keeps the room of all others.
+ * A list of thousands of rows that have one height. Its template draws the rows from `first` to `last`, which are those
+ * near the screen; the list keeps the room of all others. Where heights differ, `longList` draws what is scrolled to.
  */
 @Directive({
-  selector: '[longList]',
-  exportAs: 'longList',
+  selector: '[evenRows]',
+  exportAs: 'evenRows',
   host: {
     '[style.box-sizing]': '"border-box"',
-    '[style.height.rem]': 'longList() * rowHeight()',
+    '[style.height.rem]': 'evenRows() * rowHeight()',
     '[style.padding-top.rem]': 'first() * rowHeight()',
   },
 })
-export class LongList {
+export class EvenRows {
   private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** How many rows there are. */
-  readonly longList = input.required<number>();
+  readonly evenRows = input.required<number>();
   /** In rem, so that rows grow with the phone's letters. */
   readonly rowHeight = input.required<number>();
 
@@ -46,14 +46,14 @@ export class LongList {
       const scroller = await this.list.closest('ion-content')!.getScrollElement();
       scroller.addEventListener('scroll', () => this.follow(), { passive: true, signal: left.signal });
     });
-    afterRenderEffect({ read: () => void (this.longList(), this.follow()) });
+    afterRenderEffect({ read: () => void (this.evenRows(), this.follow()) });
   }
 
   private follow(): void {
     const { top, height } = this.list.getBoundingClientRect();
     // Behind another screen the list has no height, and keeps its place.
     if (!height) return;
-    const passed = (-top / height) * this.longList();
+    const passed = (-top / height) * this.evenRows();
     this.first.set(Math.max(0, Math.floor(passed / step) * step - step));
   }
 }
