@@ -1,4 +1,4 @@
-import { inject, InjectionToken, Service } from '@angular/core';
+import { type DestroyRef, inject, InjectionToken, Service } from '@angular/core';
 import { firstValueFrom, from, timeout } from 'rxjs';
 import { Global } from '@/providers/global';
 import { log } from '@/providers/log';
@@ -57,14 +57,15 @@ export class MapService {
     await this.overlays.toast('Fail to show map.', 2000);
   }
 
-  /** Opens the map of a place, once the service has found the place's address. */
-  async showPlace(place: ShownPlace): Promise<void> {
+  /** Opens the map of a place once the service has found its address, unless the screen that asks was left by then. */
+  async showPlace(place: ShownPlace, owner: DestroyRef): Promise<void> {
     try {
       await this.load();
       const location = { lat: Number(place.lat), lng: Number(place.lng) };
       const { results } = await new google.maps.Geocoder().geocode({ location });
       if (results.length < 2) throw new Error('The place has no address');
-      await this.navigation.push('ShowmapLocationPage', { data: { ...place, city: results[0].formatted_address } });
+      const data = { ...place, city: results[0].formatted_address };
+      if (!owner.destroyed) await this.navigation.push('ShowmapLocationPage', { data });
     } catch (failure) {
       await this.sayFailure(failure);
     }

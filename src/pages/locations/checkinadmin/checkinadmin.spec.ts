@@ -51,6 +51,23 @@ describe('the form of a place', () => {
       .toMatchObject({ syskey: 5003, n1: 203650, n3: '96.1291', t6: undefined, t2: 1 });
   });
 
+  it('keeps what is typed for a new place, and forgets what a check has filled in', async () => {
+    const { page } = await openScreen('CheckinadminPage', {}, { as, providers: [phone] });
+    const [name, position] = [page.getByLabelText('Location name'), page.getByLabelText('Latitude/Longitude')];
+    const check = async (place: string, says: string) => {
+      await position.fill(place);
+      await page.getByRole('button', { name: 'Check' }).click();
+      await expect.element(page.getByText(says).last()).toBeVisible();
+    };
+    await name.fill('Mandalay');
+    await check('21.97,96.08', 'Valid New Location');
+    await expect.element(name).toHaveValue('Mandalay');
+    await check('16.8253,96.1289', 'Edit Zeb');
+    await expect.element(name).toHaveValue('Head Office, Yangon');
+    await check('21.97,96.08', 'Valid New Location');
+    await expect.element(name).toHaveValue('');
+  });
+
   it('keeps the type of a place while the types are out of reach', async () => {
     const carrydata = {
       syskey: 5002,

@@ -1,4 +1,14 @@
-import { Component, computed, inject, input, linkedSignal, type OnInit, resource, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  type OnInit,
+  resource,
+  signal,
+} from '@angular/core';
 import { form, FormField, required, submit } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -48,6 +58,7 @@ export class CheckinadminPage implements OnInit {
   private readonly maps = inject(MapService);
   protected readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
   private readonly phone = inject(Position);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -98,21 +109,22 @@ export class CheckinadminPage implements OnInit {
     const position = await this.position();
     if (!position) return;
     const [t1, t2] = position;
+    const asked = this.entered().position;
     const found = await this.server.read<CheckinLocation & { t9: string }>(
       'serviceAttendance/readLocation',
       { t1, t2, n1: this.session.user()?.empSK },
       { callSite: 61, busy: this.isLoading },
     );
-    if (!found) return;
-    const isKnown = found.syskey > 0;
-    this.known.set(isKnown ? { ...found, t7: found.t9 } : undefined);
-    this.entered.update((entered) => ({
-      ...entered,
-      t7: isKnown ? found.t9 : '',
-      t1: isKnown ? found.t1 : '',
-    }));
-    this.place().reset();
-    await this.overlays.toast(isKnown ? 'Edit Zeb' : 'Valid New Location');
+    if (!found || asked !== this.entered().position) return;
+    const place = found.syskey > 0 ? { ...found, t7: found.t9 } : undefined;
+    // What an earlier check has filled in goes with its place; what the user has typed for a new one stays.
+    if (place || this.known()) {
+      const { t7, t1 } = place ?? { t7: '', t1: '' };
+      this.entered.update((entered) => ({ ...entered, t7, t1 }));
+      this.place().reset();
+    }
+    this.known.set(place);
+    await this.overlays.toast(place ? 'Edit Zeb' : 'Valid New Location');
   }
 
   protected save() {
@@ -144,7 +156,8 @@ export class CheckinadminPage implements OnInit {
       if (!reply) return;
       this.events.publish('getlocationlist');
       void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 64));
-      await this.navigation.close(this);
+      // The user may have left, and be at another place by now.
+      if (!this.owner.destroyed) await this.navigation.close(this);
     });
   }
 
@@ -153,7 +166,8 @@ export class CheckinadminPage implements OnInit {
     if (!position) return;
     const [lat, lng] = position;
     this.isLoading.set(true);
-    await this.maps.showPlace({ lat, lng, na: this.entered().t1, con: this.carrydata() ? 'Details' : 'Add Location' });
+    const con = this.carrydata() ? 'Details' : 'Add Location';
+    await this.maps.showPlace({ lat, lng, na: this.entered().t1, con }, this.owner);
     this.isLoading.set(false);
   }
 
