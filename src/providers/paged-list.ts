@@ -14,6 +14,7 @@ export class PagedList<R> {
   private readonly loaded = signal<R[]>([]);
   private readonly goesOn = signal(false);
   private readonly unread = signal(false);
+  private readonly beginning = signal(true);
   private question = 0;
   private page = 0;
 
@@ -21,6 +22,8 @@ export class PagedList<R> {
   readonly more = this.goesOn.asReadonly();
   /** True when the last page that was asked for could not be read. */
   readonly failed = this.unread.asReadonly();
+  /** True until the first page is there or could not be read. */
+  readonly isLoading = this.beginning.asReadonly();
 
   /** Takes what reads a page, counted from 0; it answers nothing when there is no answer. */
   constructor(private readonly read: (page: number) => Promise<Page<R> | undefined>) {}
@@ -35,6 +38,7 @@ export class PagedList<R> {
     this.question++;
     this.page = 0;
     this.goesOn.set(false);
+    this.beginning.set(true);
     return this.next();
   };
 
@@ -42,6 +46,7 @@ export class PagedList<R> {
     const { question, page } = this;
     const answer = await this.read(page);
     if (question !== this.question) return;
+    this.beginning.set(false);
     this.unread.set(!answer);
     if (!answer) return;
     this.page++;

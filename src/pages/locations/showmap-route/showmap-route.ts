@@ -22,7 +22,10 @@ export class ShowmapRoutePage {
     this.data().datalist?.map(({ n2, n9, n10, t3, t6, t7 }) => ({
       lat: n9,
       lng: n10,
-      text: [t7, t3, this.encodings.readable(t6)].join('\n'),
+      text: [t7, t3, t6]
+        .map((line) => this.encodings.readable(line))
+        .filter(Boolean)
+        .join('\n'),
       mark: dotOf(n2),
     })),
   );

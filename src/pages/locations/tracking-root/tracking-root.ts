@@ -6,18 +6,20 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { format } from 'date-fns';
 import { arrowForward } from 'ionicons/icons';
 import { BusySpinner } from '@/components/busy-spinner';
 import { DateRangeBar } from '@/components/date-range-bar';
 import { FilterToggle } from '@/components/filter-toggle';
 import { LoadMore } from '@/components/load-more';
 import { NoData } from '@/components/no-data';
+import { Refresher } from '@/components/refresher';
 import { TitleBar } from '@/components/title-bar';
 import { DateRange } from '@/providers/date-range';
 import { texts } from '@/providers/language';
+import { ChangefontProvider } from '@/providers/myanmar-text';
 import { Navigation } from '@/providers/navigation';
+import { type Page, PagedList } from '@/providers/paged-list';
 import { TenantServer } from '@/providers/tenant-server';
 import { recordDay, shownDay } from '@/providers/time-texts';
 import type { TrackingRecord } from '@/records/locations';
@@ -31,8 +33,6 @@ interface TrackingReply extends ServiceReply {
   /** How many records there are in the range. */
   totalCount: number;
 }
-
-const nothing = { isAnswered: false, records: [] as TrackingRecord[], size: 0, totalCount: 0 };
 
 /** An employee's check-in activities in a range of days. */
 @Component({
@@ -50,15 +50,15 @@ const nothing = { isAnswered: false, records: [] as TrackingRecord[], size: 0, t
     IonItem,
     IonLabel,
     IonList,
-    IonRefresher,
-    IonRefresherContent,
     LoadMore,
     NoData,
+    Refresher,
     TitleBar,
   ],
 })
 export class TrackingRootPage implements OnInit {
   private readonly dateRange = inject(DateRange);
+  private readonly encodings = inject(ChangefontProvider);
   private readonly navigation = inject(Navigation);
   private readonly server = inject(TenantServer);
 
@@ -72,22 +72,18 @@ export class TrackingRootPage implements OnInit {
   protected readonly searchIcon = arrowForward;
 
   protected readonly isFiltering = signal(false);
-  protected readonly startDate = signal('');
-  protected readonly endDate = signal('');
+  protected readonly startDate = signal(format(new Date(), 'yyyy-MM-dd'));
+  protected readonly endDate = signal(this.startDate());
   /** Whether the days are those that the server suggests. */
   protected readonly isAll = signal(true);
 
-  protected readonly isLoading = signal(false);
-  /** What has come for the question of the moment. */
-  private readonly loaded = signal(nothing);
-  /** Counts the questions: an answer to an earlier one is nobody's any more. */
-  private question = 0;
+  /** The first and the last day that the list is of; the fields may hold others already. */
+  private days: readonly string[] = [];
 
-  protected readonly isEmpty = computed(() => this.loaded().isAnswered && this.rows().length === 0);
-  protected readonly hasMore = computed(() => this.loaded().size < this.loaded().totalCount);
-  protected readonly isAtEnd = computed(() => !this.hasMore() && this.loaded().totalCount > pageSize);
+  protected readonly list = new PagedList((page) => this.getDailyList(page));
+  protected readonly isAtEnd = computed(() => !this.list.more() && this.list.rows().length > pageSize);
   protected readonly rows = computed(() =>
-    this.loaded().records.map((record) => ({
+    this.list.rows().map((record) => ({
       record,
       day: /^\d{8}$/.test(record.t1) ? shownDay(record.t1) : '',
       place: !record.t14 || record.t7 === record.t15 ? record.t7 : `${record.t7}-${record.t15}`,
@@ -99,51 +95,41 @@ export class TrackingRootPage implements OnInit {
     return this.getalldata(true);
   }
 
+  protected readonly doRefresh = () => this.getalldata(this.isAll());
+
   /** Lists the days that the server suggests, or those that are chosen. */
   protected async getalldata(isAll: boolean) {
     this.isAll.set(isAll);
-    const question = ++this.question;
-    this.loaded.set(nothing);
-    this.isLoading.set(true);
     if (isAll) {
       const [start, end] = await this.dateRange.getDateRangeFromServer();
-      if (question !== this.question) return;
-      this.startDate.set(start);
-      this.endDate.set(end);
+      // Days that the user has chosen in the meantime stay.
+      if (this.isAll()) {
+        this.startDate.set(start);
+        this.endDate.set(end);
+      }
     }
-    await this.doInfinite();
-    if (question === this.question) this.isLoading.set(false);
+    this.days = [this.startDate(), this.endDate()].map(recordDay);
+    this.list.show([]);
+    await this.list.reload();
   }
 
-  protected async doRefresh(refresher: HTMLIonRefresherElement) {
-    await refresher.complete();
-    await this.getalldata(this.isAll());
-  }
-
-  /** Adds the next records; those that don't come are asked for again the next time. */
-  protected readonly doInfinite = async () => {
-    const question = this.question;
-    const { records, size } = this.loaded();
+  private async getDailyList(page: number): Promise<Page<TrackingRecord> | undefined> {
+    const [t2, t3] = this.days;
+    const size = (page + 1) * pageSize;
     const reply = await this.server.read<TrackingReply>(
       'serviceAttendance/readTrackingRecord',
-      {
-        t1: 2,
-        n1: this.data().syskey,
-        start: size + 1,
-        size: size + pageSize,
-        t2: recordDay(this.startDate()),
-        t3: recordDay(this.endDate()),
-      },
+      { t1: 2, n1: this.data().syskey, start: page * pageSize + 1, size, t2, t3 },
       { callSite: 341, quietOffline: true },
     );
-    if (!reply || question !== this.question) return;
-    const { state, totalCount, datalist = [] } = reply;
-    this.loaded.set(
-      state
-        ? { isAnswered: true, records: [...records, ...datalist], size: size + pageSize, totalCount }
-        : { ...nothing, isAnswered: true },
-    );
-  };
+    if (!reply) return undefined;
+    const records = (reply.state && reply.datalist) || [];
+    const rows = records.map((record) => ({
+      ...record,
+      t7: this.encodings.readable(record.t7),
+      t15: this.encodings.readable(record.t15),
+    }));
+    return { rows, more: reply.state && reply.totalCount > size };
+  }
 
   protected gotoDetail(data: TrackingRecord) {
     return this.navigation.push('TrackingRootDetailPage', { data });
