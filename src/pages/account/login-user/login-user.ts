@@ -53,7 +53,6 @@ export class LoginUserPage {
 
   protected readonly textData = texts({ title: ['Login User', 'Login စာရင်း'] });
   protected readonly icons = { idCard, refresh, trash };
-  protected readonly isLoading = signal(false);
   protected readonly searchData = signal('');
   /** The text that the list was searched for; empty for the plain list. */
   private searched = '';
@@ -114,7 +113,7 @@ export class LoginUserPage {
     const reply = await this.server.read<LoginUserList>(
       'serviceLogin/LoginUserList1',
       { pager: { start: String(page * pageSize), size: pageSize }, ...(searchVal && { searchVal }) },
-      { callSite: searchVal ? 173 : 171, busy: page === 0 ? this.isLoading : undefined },
+      { callSite: searchVal ? 173 : 171 },
     );
     if (!reply || searchVal !== this.searched) return undefined;
     this.totalcount.set(reply.m_totalCount);

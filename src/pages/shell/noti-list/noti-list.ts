@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonAvatar } from '@ionic/angular/ion-avatar';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -58,7 +58,6 @@ export class NotiListPage {
     none: ['No Result Found', 'ဒေတာမရှိပါ'],
   });
   protected readonly list = new PagedList((page) => this.getNotiData(page));
-  protected readonly isLoading = signal(true);
   protected readonly shownDay = shownDay;
   protected readonly timeFormat = timeFormat;
 
@@ -90,7 +89,7 @@ export class NotiListPage {
     const reply = await this.server.read<NotificationsReply>(
       'serviceNotification/getNotilist',
       { start, end },
-      { callSite: '', busy: page === 0 ? this.isLoading : undefined },
+      { callSite: '' },
     );
     if (!reply) return undefined;
     const rows = listOf(reply.data);
