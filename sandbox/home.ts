@@ -21,9 +21,6 @@ export function home(sandbox: Sandbox): Answers {
       return { checkflag: t3 === today(sandbox) && t5 === t1, t5: t5 === 'In' ? 'Out' : 'In' };
     },
 
-    'serviceLocationWFH/getlocationtype': () => ({ syskey: 203652 }),
-    'serviceLocationWFH/savelocation': () => ({ state: true, msgDesc: 'Saved successfully.' }),
-
     'serviceFeedback/getfeedbackList': () => [],
     'serviceOrder/getSelfOrderList': () => ({ state: true, totalCount: 0 }),
     'serviceOrder/getwarningletterList': () => ({ state: true, totalCount: 0 }),

@@ -3,10 +3,12 @@ import type { CheckinLocation, LatestRecord, LocationType, TrackingRecord } from
 import type { Person } from './company.ts';
 import type { Answers, Body, Sandbox } from './sandbox.ts';
 
+const home: LocationType = { syskey: 203652, t1: 'Home' };
+
 const types: LocationType[] = [
   { syskey: 203650, t1: 'Office' },
   { syskey: 203651, t1: 'Branch' },
-  { syskey: 203652, t1: 'Home' },
+  home,
   { syskey: 203653, t1: 'ဖောက်သည်' },
 ];
 
@@ -40,6 +42,7 @@ export function locations(sandbox: Sandbox): Answers {
     else places.push({ ...place, t7, syskey: ++lastKey, createdate: today, modifieddate: today });
     return { state: true, msgDesc: 'Saved successfully.' };
   };
+  const saveHome = (body: Body) => save(placeIn(body, 0), 0);
 
   return {
     'serviceAttendance/getLocation': () => ({ state: true, dataList: places }),
@@ -61,8 +64,10 @@ export function locations(sandbox: Sandbox): Answers {
       return { state: true, msgDesc: 'Deleted successfully.' };
     },
 
-    'serviceLocationWTF/getlocationtype': () => types.filter(({ t1 }) => t1 === 'Home'),
-    'serviceLocationWTF/savelocation': (body) => save(placeIn(body, 0), 0),
+    'serviceLocationWFH/getlocationtype': () => home,
+    'serviceLocationWFH/savelocation': saveHome,
+    'serviceLocationWTF/getlocationtype': () => [home],
+    'serviceLocationWTF/savelocation': saveHome,
 
     'serviceAttendance/saveDailyLog': (body) => {
       tracksOf(body['n1']).unshift(body as unknown as TrackingRecord);
