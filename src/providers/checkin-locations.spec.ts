@@ -53,7 +53,7 @@ describe('the registered places', () => {
 
   it('are those of the last full list, however refills overlap', async () => {
     const { page, locations, database } = await open(
-      [place('Old', 1, 1)],
+      place('Old', 1, 1),
       [place('New', 1, 1), place('Newer', 1, 1)],
       [],
     );

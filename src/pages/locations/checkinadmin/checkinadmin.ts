@@ -25,6 +25,7 @@ import { Position } from '@/platform/position';
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/language';
+import { listOf } from '@/providers/list-of';
 import { MapService } from '@/providers/map-service';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
@@ -179,14 +180,15 @@ export class CheckinadminPage implements OnInit {
     return typedPosition(position);
   }
 
-  private async readTypes(): Promise<LocationType[] | undefined> {
+  private async readTypes(): Promise<LocationType[]> {
     const reply = await this.server.read<{ datalist?: LocationType[] }>(
       'serviceAttendance/readType1',
       {},
       { callSite: 63 },
     );
-    if (reply && !reply.datalist?.length) await this.overlays.toast('There is no data for type', 5000);
-    return reply?.datalist;
+    const types = listOf(reply?.datalist);
+    if (reply && types.length === 0) await this.overlays.toast('There is no data for type', 5000);
+    return types;
   }
 }
 

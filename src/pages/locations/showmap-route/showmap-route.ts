@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { EmployeeMap } from '@/pages/locations/employee-map';
-import { dotOf } from '@/pages/locations/place-map';
+import { dotOf, type MapPoint } from '@/pages/locations/place-map';
+import { listOf } from '@/providers/list-of';
 import { ChangefontProvider } from '@/providers/myanmar-text';
 import type { TrackingRecord } from '@/records/locations';
 
@@ -18,15 +19,13 @@ export class ShowmapRoutePage {
   /** The employee's key. */
   readonly empSyskey = input.required<number>();
 
-  protected readonly points = computed(() =>
-    this.data().datalist?.map(({ n2, n9, n10, t3, t6, t7 }) => ({
-      lat: n9,
-      lng: n10,
-      text: [t7, t3, t6]
-        .map((line) => this.encodings.readable(line))
-        .filter(Boolean)
-        .join('\n'),
-      mark: dotOf(n2),
-    })),
-  );
+  protected readonly points = computed(() => {
+    const { datalist } = this.data();
+    return datalist && listOf(datalist).map((record) => this.pointOf(record));
+  });
+
+  private pointOf({ n2, n9, n10, t3, t6, t7 }: TrackingRecord): MapPoint {
+    const lines = [t7, t3, t6].map((line) => this.encodings.readable(line));
+    return { lat: n9, lng: n10, text: lines.filter(Boolean).join('\n'), mark: dotOf(n2) };
+  }
 }

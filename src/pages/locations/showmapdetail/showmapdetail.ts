@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { EmployeeMap } from '@/pages/locations/employee-map';
 import { dotOf } from '@/pages/locations/place-map';
+import { listOf } from '@/providers/list-of';
 import type { LatestRecord } from '@/records/locations';
 
 /** The last positions of an employee on a map. */
@@ -15,7 +16,8 @@ export class ShowmapdetailPage {
   /** The employee's key. */
   readonly empSyskey = input.required<number>();
 
-  protected readonly points = computed(() =>
-    this.data().dataList?.map(({ n2, n7, n8, t4 }) => ({ lat: n7, lng: n8, text: t4, mark: dotOf(n2) })),
-  );
+  protected readonly points = computed(() => {
+    const { dataList } = this.data();
+    return dataList && listOf(dataList).map(({ n2, n7, n8, t4 }) => ({ lat: n7, lng: n8, text: t4, mark: dotOf(n2) }));
+  });
 }

@@ -17,6 +17,7 @@ import { Refresher } from '@/components/refresher';
 import { TitleBar } from '@/components/title-bar';
 import { DateRange } from '@/providers/date-range';
 import { texts } from '@/providers/language';
+import { listOf } from '@/providers/list-of';
 import { ChangefontProvider } from '@/providers/myanmar-text';
 import { Navigation } from '@/providers/navigation';
 import { type Page, PagedList } from '@/providers/paged-list';
@@ -122,8 +123,7 @@ export class TrackingRootPage implements OnInit {
       { callSite: 341, quietOffline: true },
     );
     if (!reply) return undefined;
-    const records = (reply.state && reply.datalist) || [];
-    const rows = records.map((record) => ({
+    const rows = listOf(reply.state ? reply.datalist : []).map((record) => ({
       ...record,
       t7: this.encodings.readable(record.t7),
       t15: this.encodings.readable(record.t15),

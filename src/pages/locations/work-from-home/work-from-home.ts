@@ -8,6 +8,7 @@ import { FormFooter } from '@/components/form-footer';
 import { TitleBar } from '@/components/title-bar';
 import { holdsPosition, positionText, typedPosition } from '@/pages/locations/position-text';
 import { Position } from '@/platform/position';
+import { listOf } from '@/providers/list-of';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
@@ -76,11 +77,12 @@ export class WorkFromHomePage implements OnInit {
       {},
       { callSite: 62 },
     );
-    if (Array.isArray(reply) && reply.length > 0) {
-      this.typeKey = reply[0].syskey;
+    const [type] = listOf<LocationType | Partial<ServiceReply>>(reply);
+    if (type && 'syskey' in type) {
+      this.typeKey = type.syskey;
       if (!this.entered().isChecked) await this.overlays.toast(unchecked);
-    } else if (reply && 'msgDesc' in reply && reply.msgDesc) {
-      await this.overlays.toast(reply.msgDesc);
+    } else if (type?.msgDesc) {
+      await this.overlays.toast(type.msgDesc);
     }
   }
 }
