@@ -96,7 +96,10 @@ export class Navigation {
     return this.over(name, (component) => this.modals.create({ component, componentProps: params }));
   }
 
-  /** Ends a screen wherever it stands; nothing happens when the user has already left it. */
+  /**
+   * Ends a screen wherever it stands; nothing happens when the user has already left it. It is known by its class: one
+   * that closes after a slow answer asks first whether it is still there, since the user may have opened it again.
+   */
   async close(screen: object, result?: unknown): Promise<void> {
     const component = screen.constructor;
     const over = this.overlays.findLast((overlay) => overlay.component === component);

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -43,6 +43,7 @@ import type { DeviceEntry, LoginUserEntry } from '@/records/account';
 })
 export class ChangeDeviceidPage {
   protected readonly navigation = inject(Navigation);
+  private readonly owner = inject(DestroyRef);
   private readonly server = inject(TenantServer);
 
   /** The account. */
@@ -85,7 +86,9 @@ export class ChangeDeviceidPage {
     return submit(this.device, async () => {
       const fields = { t1: this.data().t1, t2: this.deviceID().trim() };
       const asking = { callSite: 37, busy: this.isLoading };
-      if (await this.server.ask('serviceLogin/UpdateDeviceid', fields, asking)) await this.navigation.close(this);
+      const isBound = await this.server.ask('serviceLogin/UpdateDeviceid', fields, asking);
+      // The administrator may have left, and be at another account by now.
+      if (isBound && !this.owner.destroyed) await this.navigation.close(this);
     });
   }
 }

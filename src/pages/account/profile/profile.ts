@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
 import { disabled, form, FormField, submit } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -55,6 +55,7 @@ export class ProfilePage {
   private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
   private readonly pictures = inject(Camera);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -170,11 +171,11 @@ export class ProfilePage {
     return { ...profile, t2, t4: empNrc, t5: recordDay(empDOB), t6: empAddr };
   }
 
-  /** Everybody else learns of the change, and the screen closes. */
+  /** Everybody else learns of the change, and the screen closes unless the user was quicker. */
   private async finish(changes: Partial<UserData>): Promise<void> {
     await this.session.update(changes);
     void this.chatUser.updateUserToMessageDb();
-    await this.navigation.close(this);
+    if (!this.owner.destroyed) await this.navigation.close(this);
   }
 
   /** The stored copy shows until the server answers. */

@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { PlaceLink } from '@/components/place-link';
 import { CheckinLocations } from '@/providers/checkin-locations';
@@ -28,6 +28,7 @@ export class PopoverConfirmLocationPage {
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
@@ -65,7 +66,7 @@ export class PopoverConfirmLocationPage {
     };
     const reply = await this.server.read('serviceLocationWFH/savelocation', place, asking);
     if (!reply) return;
-    await this.navigation.close(this);
+    if (!this.owner.destroyed) await this.navigation.close(this);
     if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
     if (reply.state) await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));
   }
