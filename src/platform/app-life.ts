@@ -32,6 +32,14 @@ export class AppLife {
     this.on('ionBackButton', (event) => (event as BackButtonEvent).detail.register(screenPriority, hear));
   }
 
+  /** Waits until what was opened is drawn and the phone has nothing more urgent to do. An iPhone does not tell. */
+  idle(): Promise<void> {
+    return new Promise((resolve) => {
+      if ('requestIdleCallback' in window) requestIdleCallback(() => resolve(), { timeout: 3000 });
+      else setTimeout(resolve, 500);
+    });
+  }
+
   /** Leaves the app as the phone does from a first screen. An iPhone's app cannot. */
   async exit(): Promise<void> {
     if (platformName !== 'android') return;

@@ -1,4 +1,5 @@
 import { Service } from '@angular/core';
+import { Preferences } from '@capacitor/preferences';
 import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 import type { EmployeeProfile } from '@/records/account';
@@ -143,39 +144,17 @@ function drawerOf(key: StoredKey): Drawer {
 }
 
 const phoneDrawer: Drawer = {
-  async read(key) {
-    const { Preferences } = await import('@capacitor/preferences');
-    return (await Preferences.get({ key })).value;
-  },
-  async write(key, value) {
-    const { Preferences } = await import('@capacitor/preferences');
-    await Preferences.set({ key, value });
-  },
-  async remove(key) {
-    const { Preferences } = await import('@capacitor/preferences');
-    await Preferences.remove({ key });
-  },
-  async keys() {
-    const { Preferences } = await import('@capacitor/preferences');
-    return (await Preferences.keys()).keys;
-  },
+  read: async (key) => (await Preferences.get({ key })).value,
+  write: (key, value) => Preferences.set({ key, value }),
+  remove: (key) => Preferences.remove({ key }),
+  keys: async () => (await Preferences.keys()).keys,
 };
 
+const secureStorage = () => import('@aparajita/capacitor-secure-storage');
+
 const secureDrawer: Drawer = {
-  async read(key) {
-    const { SecureStorage } = await import('@aparajita/capacitor-secure-storage');
-    return SecureStorage.getItem(key);
-  },
-  async write(key, text) {
-    const { SecureStorage } = await import('@aparajita/capacitor-secure-storage');
-    await SecureStorage.setItem(key, text);
-  },
-  async remove(key) {
-    const { SecureStorage } = await import('@aparajita/capacitor-secure-storage');
-    await SecureStorage.removeItem(key);
-  },
-  async keys() {
-    const { SecureStorage } = await import('@aparajita/capacitor-secure-storage');
-    return SecureStorage.keys();
-  },
+  read: async (key) => (await secureStorage()).SecureStorage.getItem(key),
+  write: async (key, text) => (await secureStorage()).SecureStorage.setItem(key, text),
+  remove: async (key) => (await secureStorage()).SecureStorage.removeItem(key),
+  keys: async () => (await secureStorage()).SecureStorage.keys(),
 };

@@ -1,4 +1,5 @@
 import { Service, signal } from '@angular/core';
+import { Network } from '@capacitor/network';
 
 /** Whether the phone has a network. Until the phone has answered, it has one. */
 @Service()
@@ -16,7 +17,6 @@ export class NetworkProvider {
   }
 
   private async follow(): Promise<void> {
-    const { Network } = await import('@capacitor/network');
     const take = (status: { connectionType: string }) => this.present.set(status.connectionType !== 'none');
     await Network.addListener('networkStatusChange', take);
     take(await Network.getStatus());
