@@ -1,27 +1,37 @@
+import { readdirSync } from 'node:fs';
 import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 
 /** The folders of `src/` from the top of the house to its ground: a file imports from its own folder and those below. */
-const floors = ['app', 'pages', 'components', 'providers', 'platform', 'records'];
+const floors = ['testing', 'app', 'pages', 'components', 'providers', 'platform', 'records'];
 
-const wholeIonic = {
-  name: '@ionic/angular',
-  message: "Import from the component's own entry point, such as '@ionic/angular/ion-button'.",
-};
+/** Refuses every way to import what a pattern names, also on demand. */
+const refuse = (pattern, message) => ({
+  selector: `[source.value=/${pattern.replaceAll('/', String.raw`\x2F`)}/]`,
+  message,
+});
 
-/** What files on one floor may not import: the floors above them, and Ionic as a whole. */
+const wholeIonic = refuse(
+  '^@ionic/angular(/common|/lazy)?$',
+  "Import from the component's own entry point, such as '@ionic/angular/ion-button'.",
+);
+const wayUp = refuse('^[.][.]/', "Import by '@/…', not by a way up.");
+
+const importRules = (folder, ...refused) => ({
+  files: [`src/${folder}/**/*.ts`],
+  ignores: ['**/*.spec.ts'],
+  rules: { 'no-restricted-syntax': ['error', wholeIonic, ...refused] },
+});
+
 function floorRules(floor, index) {
-  const above = floors.slice(0, index).map((name) => `@/${name}/**`);
-  const patterns = [
-    { group: ['../*', '!../../../../sandbox/*', '!../../sandbox/*'], message: "Import by '@/…', not by a way up." },
-  ];
-  if (above.length > 0) patterns.push({ group: above, message: `${floor}/ may not import from a floor above it.` });
-  return {
-    files: [`src/${floor}/**/*.ts`],
-    ignores: ['**/*.spec.ts', ...(floor === 'providers' ? ['src/providers/navigation.ts'] : [])],
-    rules: { 'no-restricted-imports': ['error', { paths: [wholeIonic], patterns }] },
-  };
+  if (index === 0) return [];
+  const above = refuse(`^@/(${floors.slice(0, index).join('|')})/`, `${floor}/ may not import from a floor above it.`);
+  if (floor !== 'pages') return importRules(floor, wayUp, above);
+  return readdirSync('src/pages').map((area) => {
+    const message = "Open another screen by its name instead; what areas share lies in 'components' and below.";
+    return importRules(`pages/${area}`, wayUp, above, refuse(`^@/pages/(?!${area}/[^/]+$)`, message));
+  });
 }
 
 export default defineConfig(
@@ -30,7 +40,7 @@ export default defineConfig(
     files: ['**/*.ts'],
     extends: [tseslint.configs.recommended, tseslint.configs.stylistic],
     rules: {
-      'no-restricted-imports': ['error', { paths: [wholeIonic] }],
+      'no-restricted-syntax': ['error', wholeIonic],
       '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'inline-type-imports' }],
       '@typescript-eslint/no-explicit-any': 'error',
       '@typescript-eslint/no-non-null-assertion': 'off',
@@ -52,23 +62,11 @@ export default defineConfig(
       '@angular-eslint/directive-selector': 'off',
     },
   },
-  ...floors.map(floorRules),
+  floors.map(floorRules),
   {
-    // A screen opens another by name; it never imports one.
-    files: ['src/pages/**/*.ts'],
-    ignores: ['**/*.spec.ts'],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          paths: [wholeIonic],
-          patterns: [
-            { group: ['@/app/**'], message: 'pages/ may not import from a floor above it.' },
-            { group: ['@/pages/*/*/**', '../*'], message: 'Open another screen by its name instead.' },
-          ],
-        },
-      ],
-    },
+    // It opens the screens that all others only name.
+    files: ['src/providers/navigation.ts'],
+    rules: { 'no-restricted-syntax': 'off' },
   },
   {
     files: ['src/**/*.html'],

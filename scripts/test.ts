@@ -5,7 +5,8 @@ import { run } from './run.ts';
 const checks = {
   format: 'prettier --check .',
   lint: 'eslint --max-warnings 0 .',
-  types: 'ngc -p tsconfig.json && tsc -p tsconfig.node.json',
+  // The build checks those of src/.
+  types: 'tsc -p tsconfig.node.json',
   build: 'node scripts/build.ts',
   'phone projects': 'node --test scripts/*.spec.ts',
 };
