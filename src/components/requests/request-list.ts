@@ -13,7 +13,7 @@ import { Events } from '@/providers/events';
 import { Language } from '@/providers/language';
 import { Overlays } from '@/providers/overlays';
 import type { DayRange, RequestKind } from '@/providers/requests/request-kind';
-import { serverList } from '@/providers/requests/server-list';
+import { serverList } from '@/providers/server-list';
 import { Session } from '@/providers/session';
 import { recordDay } from '@/providers/time-texts';
 import { statuses, statusNames, type RequestStatus } from '@/records/request';

@@ -18,7 +18,7 @@ import { growingList } from '@/providers/growing-list';
 import { formMode } from '@/providers/requests/form-mode';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
-import type { ServerList } from '@/providers/requests/server-list';
+import type { ServerList } from '@/providers/server-list';
 import { Session } from '@/providers/session';
 import { statusNames } from '@/records/request';
 

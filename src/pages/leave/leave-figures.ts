@@ -11,7 +11,7 @@ import { everyLeave, isWithoutPay } from '@/pages/leave/leave-kind';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
-import { serverList } from '@/providers/requests/server-list';
+import { serverList } from '@/providers/server-list';
 import { Session } from '@/providers/session';
 import type { LeaveBalance, LeaveRow, LeaveStatusCount } from '@/records/leave';
 import { statusCode, statusNames } from '@/records/request';

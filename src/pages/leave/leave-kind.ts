@@ -1,5 +1,5 @@
 import { type RequestKind, statusText } from '@/providers/requests/request-kind';
-import type { ListQuestion } from '@/providers/requests/server-list';
+import type { ListQuestion } from '@/providers/server-list';
 import { shownDay } from '@/providers/time-texts';
 import type { LeaveRow } from '@/records/leave';
 import { requestStatus, statusCode } from '@/records/request';

@@ -5,7 +5,7 @@ import { leaveKind } from '@/pages/leave/leave-kind';
 import { Events } from '@/providers/events';
 import { Language } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
-import { type ListQuestion, serverList } from '@/providers/requests/server-list';
+import { type ListQuestion, serverList } from '@/providers/server-list';
 import type { LeaveRow } from '@/records/leave';
 
 /** The leave requests behind a figure of the summary. */

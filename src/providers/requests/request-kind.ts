@@ -1,6 +1,6 @@
 import type { AppEvents } from '@/providers/events';
 import type { TextPair } from '@/providers/language';
-import type { ListKey, ListQuestion } from '@/providers/requests/server-list';
+import type { ListKey, ListQuestion } from '@/providers/server-list';
 import { shownDay } from '@/providers/time-texts';
 import { requestStatus, type RequestStatus } from '@/records/request';
 import type { UserData } from '@/records/session';

@@ -16,7 +16,7 @@ import { NoData } from '@/components/no-data';
 import { texts } from '@/providers/language';
 import { growingList } from '@/providers/growing-list';
 import { Navigation } from '@/providers/navigation';
-import { type ListQuestion, serverList } from '@/providers/requests/server-list';
+import { type ListQuestion, serverList } from '@/providers/server-list';
 import { Session } from '@/providers/session';
 import type { HandoverPerson } from '@/records/leave';
 

@@ -15,7 +15,7 @@ import { Events } from '@/providers/events';
 import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
-import { serverList } from '@/providers/requests/server-list';
+import { serverList } from '@/providers/server-list';
 import { TenantServer } from '@/providers/tenant-server';
 import type { CheckinLocation } from '@/records/locations';
 
