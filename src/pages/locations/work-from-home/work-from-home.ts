@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit, signal } from '@angular/core';
+import { Component, DestroyRef, inject, type OnInit, signal } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -27,6 +27,7 @@ const unchecked = 'Please click the check box';
 export class WorkFromHomePage implements OnInit {
   protected readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
   private readonly phone = inject(Position);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -67,7 +68,7 @@ export class WorkFromHomePage implements OnInit {
         },
         { callSite: 62 },
       );
-      if (reply) await this.navigation.close(this);
+      if (reply && !this.owner.destroyed) await this.navigation.close(this);
     });
   }
 
