@@ -4,7 +4,7 @@ import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
-import type { UserData } from '@/records/session';
+import type { ServiceReply, UserData } from '@/records/session';
 
 /** The numbers of the two requests in the network-failure toast; without the first, nothing is said of its failure. */
 interface CallSites {
@@ -38,7 +38,9 @@ export class ChatUserRegistration {
     }
 
     const key = { t1: account.t1, t2: this.global.appID, syskey: account.syskey };
-    const link = await this.server.read('serviceReg/addSKfromChatToUser', key, { callSite: callSites.link });
+    const link = await this.server.read<ServiceReply>('serviceReg/addSKfromChatToUser', key, {
+      callSite: callSites.link,
+    });
     if (link?.state) await this.session.update({ n7: account.syskey });
     else if (link) await this.overlays.toast(link.msgDesc || 'Fail!', 5000);
     return !!link?.state;

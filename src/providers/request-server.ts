@@ -20,7 +20,10 @@ export interface Asking {
   quietOffline?: boolean;
 }
 
-/** A server that takes requests as JSON and answers in JSON. */
+/**
+ * A server that takes requests as JSON and answers in JSON. What the user waits for is done by `ask` or fetched by
+ * `read`, which tell them when it fails; `post` leaves that to the caller.
+ */
 export abstract class RequestServer {
   private readonly http = inject(HttpClient);
   private readonly network = inject(NetworkProvider);
@@ -43,16 +46,24 @@ export abstract class RequestServer {
     return this.exchange(operation, body, this.http.post<R>(this.address(operation), body));
   }
 
-  /** Posts an operation the user waits for. Without a reply the user has been told why. Some replies have no `state`. */
-  async ask<R = ServiceReply>(operation: string, fields: object, asking: Asking): Promise<R | undefined> {
+  /**
+   * Has the server do something. There is a reply once it is done; otherwise the user has been told why not: by the
+   * `refusal`, or else in the server's own words. Some replies have no `state`.
+   */
+  async ask<R = ServiceReply>(
+    operation: string,
+    fields: object,
+    { refusal, ...asking }: Asking & { refusal?: string },
+  ): Promise<R | undefined> {
     const reply = await this.read<R & Partial<ServiceReply>>(operation, fields, asking);
     if (reply?.state ?? true) return reply;
-    if (reply?.msgDesc) await this.overlays.toast(reply.msgDesc);
+    const message = refusal ?? reply?.msgDesc;
+    if (message) await this.overlays.toast(message);
     return undefined;
   }
 
-  /** As `ask`, for an operation whose reply counts whatever its `state` says. */
-  read<R = ServiceReply>(operation: string, fields: object, asking: Asking): Promise<R | undefined> {
+  /** Fetches something. The reply counts whatever its `state` says; without one, the user has been told. */
+  read<R>(operation: string, fields: object, asking: Asking): Promise<R | undefined> {
     return this.waitFor(this.post<R>(operation, fields), asking);
   }
 
@@ -77,12 +88,12 @@ export abstract class RequestServer {
   }
 
   private async exchange<R>(operation: string, fields: object, request: Observable<R>): Promise<R> {
-    const asker = this.session.id();
+    const isWaiting = this.session.asker();
     log.request(operation, fields);
     const outOfReach = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer in time' }));
     const answer = request.pipe(timeout({ each: patience, with: outOfReach }));
     const [result] = await Promise.allSettled([firstValueFrom(answer)]);
-    if (asker && asker !== this.session.id()) throw new SessionEnded();
+    if (!isWaiting()) throw new SessionEnded();
     if (result.status === 'rejected') throw result.reason;
     log.response(operation, result.value);
     return result.value;

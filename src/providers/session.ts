@@ -31,12 +31,25 @@ export class Session {
 
   readonly atDemoTenant = computed(() => this.isAt(this.demoTenant.domain));
 
-  /** Names the session of the moment: an answer to a question that another session asked is nobody's any more. */
-  readonly id = computed(() => {
+  private readonly place = computed(() => {
     const { urlname, domain } = this.tenant();
-    const user = this.user();
-    return user && JSON.stringify([urlname, domain, user.empSK, user.sessionID]);
+    return JSON.stringify([urlname, domain]);
   });
+
+  /** Names the session of the moment. */
+  readonly id = computed(() => {
+    const user = this.user();
+    return user && JSON.stringify([this.place(), user.empSK, user.sessionID]);
+  });
+
+  /**
+   * Remembers who asks something now. The answer tells whether they still wait: at the same tenant and, if they were
+   * signed in, in the same session.
+   */
+  asker(): () => boolean {
+    const [place, id] = [this.place(), this.id()];
+    return () => place === this.place() && (!id || id === this.id());
+  }
 
   /** State that belongs to the user of the moment: for the next one it begins anew. */
   own<T>(initial: T): WritableSignal<T> {

@@ -9,6 +9,7 @@ import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
+import type { ServiceReply } from '@/records/session';
 
 /** Every road out of a session. All end in one clean-up, after which the sign-in screen is the only one. */
 @Service()
@@ -36,7 +37,7 @@ export class SignOut {
   deregister(): Promise<void> {
     return this.end(async () => {
       const fields = { n1: this.session.user()?.empSK };
-      const reply = await this.server.read('serviceReg/unregisterEmployee', fields, { callSite: 135 });
+      const reply = await this.server.read<ServiceReply>('serviceReg/unregisterEmployee', fields, { callSite: 135 });
       if (reply?.state) await this.leave();
     });
   }

@@ -46,7 +46,7 @@ export class GroupCode {
       { callSite: 402 },
     );
     if (!reference) return;
-    const reply = await this.chat.read(
+    const joined = await this.chat.ask(
       'serviceChat/addMember',
       {
         channelkey: key,
@@ -58,9 +58,9 @@ export class GroupCode {
         n3: reference.n4,
         syskey: own,
       },
-      { callSite: 402 },
+      { callSite: 402, refusal: this.textData().refused },
     );
-    if (reply) await this.overlays.toast(reply.state ? this.textData().joined : this.textData().refused);
+    if (joined) await this.overlays.toast(this.textData().joined);
   }
 }
 

@@ -5,6 +5,7 @@ import { Overlays } from '@/providers/overlays';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
+import type { ServiceReply } from '@/records/session';
 
 /** Saves and deletes requests of every kind, and tells the lists that show them. */
 @Service()
@@ -34,7 +35,7 @@ export class Requests {
     if (busy() || !(await this.overlays.confirm(this.textData().remove))) return false;
     const { operation, fields, callSites, refusal } = kind.remove;
     const asking = { callSite: callSites[place], busy };
-    const reply = await this.server.read(operation, fields(record, this.session.user()!), asking);
+    const reply = await this.server.read<ServiceReply>(operation, fields(record, this.session.user()!), asking);
     if (!reply) return false;
     if (reply.state) this.tellLists(kind);
     else {

@@ -21,6 +21,7 @@ import { Overlays } from '@/providers/overlays';
 import { type Page, PagedList } from '@/providers/paged-list';
 import { TenantServer } from '@/providers/tenant-server';
 import type { LoginUserEntry, LoginUserList } from '@/records/account';
+import type { ServiceReply } from '@/records/session';
 
 const pageSize = 10;
 
@@ -84,7 +85,11 @@ export class LoginUserPage {
   protected async resetIncome({ syskey }: LoginUserEntry, row: IonItemSliding) {
     await row.close();
     if (!(await this.overlays.confirm('Reset this one?'))) return;
-    const reply = await this.server.read('serviceLogin/updatelogoutStatusByAdmin', { syskey }, { callSite: 174 });
+    const reply = await this.server.read<ServiceReply>(
+      'serviceLogin/updatelogoutStatusByAdmin',
+      { syskey },
+      { callSite: 174 },
+    );
     if (reply?.state) await this.afterChange(reply.msgDesc ?? '');
     else if (reply) await this.overlays.alert({ title: 'Something Wrong!' }, ['OK']);
   }
@@ -92,9 +97,9 @@ export class LoginUserPage {
   protected async deleteIncome({ syskey }: LoginUserEntry, row: IonItemSliding) {
     await row.close();
     if (!(await this.overlays.confirm('Delete this one?'))) return;
-    const reply = await this.server.read('serviceLogin/deletePhone', { syskey }, { callSite: 172 });
-    if (reply?.state) await this.afterChange('Deleted Successfully!');
-    else if (reply) await this.overlays.toast('Delete fail!');
+    const asking = { callSite: 172, refusal: 'Delete fail!' };
+    const isDeleted = await this.server.ask('serviceLogin/deletePhone', { syskey }, asking);
+    if (isDeleted) await this.afterChange('Deleted Successfully!');
   }
 
   private async afterChange(message: string) {

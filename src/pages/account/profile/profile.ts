@@ -114,9 +114,8 @@ export class ProfilePage {
       if (!profile) return;
       const { syskey, empSK, t2, t4, t5, t6, t7 } = profile;
       const fields = { syskey, empSK, empname: t2, t1: t7, t2: t6, t4, t3: t5, n1: this.user()?.personSK, n2: 1 };
-      const reply = await this.server.read('serviceLogin/updateProfile', fields, this.asking(219));
-      if (reply?.state) await this.finish({ userName: t2 });
-      else if (reply) await this.overlays.toast('Update profile failed!');
+      const asking = { ...this.asking(219), refusal: 'Update profile failed!' };
+      if (await this.server.ask('serviceLogin/updateProfile', fields, asking)) await this.finish({ userName: t2 });
     });
   }
 

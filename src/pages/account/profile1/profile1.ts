@@ -79,9 +79,8 @@ export class Profile1Page {
     const { empSK, personSK: n1 } = this.paramsk() ?? user!;
     const addresses = this.type() === 'email' ? { t1: id, t20: other } : { t1: other, t20: '' };
     const fields = { syskey: 0, empSK, n1, empname, ...addresses, t2: '', t3: '', t4: '' };
-    const reply = await this.server.read('serviceLogin/updateProfile', fields, this.asking(227));
-    if (!reply) return;
-    if (!reply.state) return this.overlays.toast('Update Failed', 2000);
+    const asking = { ...this.asking(227), refusal: 'Update Failed' };
+    if (!(await this.server.ask('serviceLogin/updateProfile', fields, asking))) return;
 
     if (user?.n7) {
       await this.session.update({ userName: empname });

@@ -137,9 +137,8 @@ export class QrDetailPage implements OnInit {
       n8: Number(n5),
       locationSK: n6,
     };
-    const reply = await this.server.read('serviceLogin/saveScannedQRData1', record, { callSite: 240 });
-    if (reply?.state) await this.done();
-    else if (reply) await this.overlays.toast(this.textData().refused);
+    const asking = { callSite: 240, refusal: this.textData().refused };
+    if (await this.server.ask('serviceLogin/saveScannedQRData1', record, asking)) await this.done();
   }
 
   /** Has the user's own time in or out recorded. They need not wait for a late answer, but they are told of it too. */

@@ -7,6 +7,7 @@ import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
+import type { ServiceReply } from '@/records/session';
 
 /** How far from the user's home a position still counts as being there, in degrees. */
 const allowance = 0.002;
@@ -64,7 +65,7 @@ export class PopoverConfirmLocationPage {
       n4: allowance,
       n6: empSK,
     };
-    const reply = await this.server.read('serviceLocationWFH/savelocation', place, asking);
+    const reply = await this.server.read<ServiceReply>('serviceLocationWFH/savelocation', place, asking);
     if (!reply) return;
     if (!this.owner.destroyed) await this.navigation.close(this);
     if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);

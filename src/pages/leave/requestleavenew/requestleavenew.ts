@@ -13,7 +13,6 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { leaveKind, sender } from '@/pages/leave/leave-kind';
 import { Navigation } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { Session } from '@/providers/session';
@@ -21,7 +20,6 @@ import { TenantServer } from '@/providers/tenant-server';
 import { formDay, recordDay } from '@/providers/time-texts';
 import type { LeaveRow, LeaveType } from '@/records/leave';
 import { statusCode } from '@/records/request';
-import type { ServiceReply } from '@/records/session';
 
 interface Span {
   leaveType: number | null;
@@ -53,7 +51,6 @@ interface Span {
 export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   private readonly attachments = inject(Attachments);
   private readonly navigation = inject(Navigation);
-  private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;
 
@@ -165,14 +162,12 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   }
 
   private async getLeaveType(): Promise<LeaveType[]> {
-    const reply = await this.server.read<ServiceReply & { m_arlData: LeaveType[] }>(
+    const types = await this.server.ask<{ m_arlData: LeaveType[] }>(
       'serviceLeave/getLeaveTypeList',
       { n1: this.user.empSK },
-      { callSite: 306 },
+      { callSite: 306, refusal: 'No result found for leave type' },
     );
-    if (reply?.state) return reply.m_arlData;
-    if (reply) await this.overlays.toast('No result found for leave type');
-    return [];
+    return types?.m_arlData ?? [];
   }
 
   /** Nothing when the server cannot say: the user has been told. */
