@@ -3,6 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { screens, type ScreenName, type ScreenParams, type ScreenResult } from '@/app/screens';
 import { log } from '@/providers/log';
+import { lasting } from '@/providers/overlays';
 
 /** A screen that stands over the stack, or one whose opener waits for what it hands back. */
 interface OpenScreen {
@@ -64,8 +65,15 @@ export class Navigation {
 
   /** Closes every open screen and begins again with this one. */
   async setRoot<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
-    for (const overlay of [...this.overlays]) overlay.finish();
+    this.uncover();
     await this.stack.setRoot(await screens[name](), params);
+  }
+
+  /** Closes the menu and whatever else lies over the open screen. */
+  uncover(): void {
+    void document.querySelector('ion-menu')?.close();
+    const over = `ion-action-sheet, ion-alert:not(.${lasting}), ion-modal, ion-popover`;
+    for (const overlay of document.querySelectorAll<HTMLIonModalElement>(over)) void overlay.dismiss();
   }
 
   /** Goes back by one screen; false at the root. */

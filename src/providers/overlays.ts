@@ -16,6 +16,9 @@ const failureCodes: Record<number, string> = {
 const close =
   "data:image/svg+xml;utf8,<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 512 512'><path d='m289.94 256 95-95A24 24 0 0 0 351 127l-95 95-95-95a24 24 0 0 0-34 34l95 95-95 95a24 24 0 1 0 34 34l95-95 95 95a24 24 0 0 0 34-34Z'/></svg>";
 
+/** Marks a question that stays until it is answered, whatever becomes of the screen under it. */
+export const lasting = 'lasting';
+
 interface AlertTexts {
   /** The alert's heading. */
   title?: string;
@@ -69,7 +72,10 @@ export class Overlays {
     await this.toast(`Can't connect right now. [${code}-${callSite}]`, 5000);
   }
 
-  /** Shows an alert with the given buttons and answers which of them was pressed; none when the back button closed it. */
+  /**
+   * Shows an alert with the given buttons and answers which of them was pressed; none when the back button closed it, or
+   * when the screen under it went. With an `onBack` it closes by its buttons only.
+   */
   async alert<B extends string>(
     { title, message }: AlertTexts,
     buttons: readonly B[],
@@ -114,7 +120,7 @@ export class Overlays {
       (await this.alerts()).create({
         ...options,
         backdropDismiss: false,
-        cssClass: 'uni',
+        cssClass: onBack ? ['uni', lasting] : 'uni',
         buttons: buttons.map((text) => ({ text, role: text })),
       }),
     );
