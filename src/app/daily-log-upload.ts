@@ -20,9 +20,9 @@ export class DailyLogUpload {
   async run(): Promise<void> {
     const user = this.session.user();
     if (!user) return;
-    const { domain } = this.session.tenant();
     try {
-      const rows = await this.database.rows('dailyLog', { state: 0, userSyskey: user.usersyskey, domain });
+      const unsent = await this.database.rows('dailyLog', { state: 0, userSyskey: user.usersyskey });
+      const rows = unsent.filter(({ domain }) => this.session.isAt(domain));
       if (rows.length === 0) return;
       const datalist = rows.map((row) => Object.fromEntries(sent.map((column) => [column, row[column]])));
       const { state } = await this.server.post('serviceAttendance/saveDailyLogwithBatch', { n1: user.empSK, datalist });
