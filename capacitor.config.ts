@@ -7,6 +7,8 @@ export default {
   webDir: 'dist',
   plugins: {
     CapacitorHttp: { enabled: true },
+    // A push that arrives while the app is open changes its counts only, on iPhones as on Android.
+    FirebaseMessaging: { presentationOptions: [] },
     SplashScreen: { launchAutoHide: false },
   },
   experimental: {
