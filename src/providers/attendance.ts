@@ -1,4 +1,4 @@
-import { computed, effect, inject, Service, signal, untracked } from '@angular/core';
+import { computed, effect, inject, Service, untracked } from '@angular/core';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Events } from '@/providers/events';
 import { LoadingBarProgress } from '@/providers/loading-bar';
@@ -31,9 +31,9 @@ export class Attendance {
   });
 
   /** True while a time in, a time out or a check-in is under way, from its start to the server's answer. */
-  readonly busy = signal(false);
+  readonly busy = this.session.own(false);
   /** What the user waits for meanwhile; nothing while it is the user who is asked. */
-  readonly waitingFor = signal<'position' | 'server' | 'sending' | undefined>(undefined);
+  readonly waitingFor = this.session.own<'position' | 'server' | 'sending' | undefined>(undefined);
 
   constructor() {
     inject(Events).on('inoutflag', (kind) => this.hear(kind.toLowerCase() === 'out' ? 'Out' : 'In'));
