@@ -16,6 +16,8 @@ export interface Person {
   admin: boolean;
   /** File name of the photo. */
   t2: string;
+  /** Has registered the place where they live. */
+  hasHome?: boolean;
   /** Asked for a one-time code at sign-in. */
   needsCode: boolean;
   /** The id of the only device that they may sign in on, once an administrator has chosen one. */

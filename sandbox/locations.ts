@@ -1,7 +1,7 @@
 import { format, subDays } from 'date-fns';
 import type { CheckinLocation, LatestRecord, LocationType, TrackingRecord } from '../src/records/locations.ts';
 import type { Person } from './company.ts';
-import type { Answers, Body, Sandbox } from './sandbox.ts';
+import type { Answer, Answers, Body, Sandbox } from './sandbox.ts';
 
 const home: LocationType = { syskey: 203652, t1: 'Home' };
 
@@ -42,7 +42,10 @@ export function locations(sandbox: Sandbox): Answers {
     else places.push({ ...place, t7, syskey: ++lastKey, createdate: today, modifieddate: today });
     return { state: true, msgDesc: 'Saved successfully.' };
   };
-  const saveHome = (body: Body) => save(placeIn(body, 0), 0);
+  const saveHome: Answer = (body, { person }) => {
+    person!.hasHome = true;
+    return save(placeIn(body, 0), 0);
+  };
 
   return {
     'serviceAttendance/getLocation': () => ({ state: true, dataList: places }),

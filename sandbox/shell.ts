@@ -16,10 +16,10 @@ export function shell(sandbox: Sandbox): Answers {
       state: !!person,
       noticount: unread(person?.empSK).length,
       chatnoticount: unread(person?.empSK).filter(({ notitype }) => notitype === 2).length,
-      wfhflag: false,
+      wfhflag: !!person?.hasHome,
     }),
     'serviceNotification/getNotilist': ({ start, end }, { person }) => {
-      const rows = notified.get(person!.empSK)!;
+      const rows = notified.get(person?.empSK ?? 0) ?? [];
       return { totalCount: rows.length, data: rows.slice(Number(start), Number(end)) };
     },
     'serviceNotification/updateNoti': ({ syskey }, { person }) => {

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Position } from '@/platform/position';
-import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 import { openScreen } from '@/testing/open-screen';
@@ -42,14 +41,12 @@ describe('the side menu', () => {
 
   it('registers the place of the phone as the home of a user who has none', async () => {
     const fix = async () => ({ latitude: 16.8661234, longitude: 96.1951234, accuracy: 5 });
-    const { page, server, choose } = await openMenu({ providers: [{ provide: Position, useValue: { fix } }] });
+    const { page, choose } = await openMenu({ providers: [{ provide: Position, useValue: { fix } }] });
     await choose('Register Home');
     await expect.element(page.getByText('#WFH - Ma Aye Chan')).toBeVisible();
     await expect.element(page.getByText('16.866123,96.195123')).toBeVisible();
-    await page.getByRole('button', { name: 'Cancel' }).click();
-
-    server.on('serviceLogin/allnotification', () => ({ state: true, noticount: 0, chatnoticount: 0, wfhflag: true }));
-    TestBed.inject(Events).publish('remove-noti');
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.element(page.getByText('Saved successfully.')).toBeVisible();
     await vi.waitFor(() => document.querySelector('ion-menu')!.open());
     await expect.element(page.getByRole('button', { name: 'Register Home' })).not.toBeInTheDocument();
   });

@@ -58,7 +58,7 @@ interface Entry {
   styleUrl: './side-menu.css',
 })
 export class SideMenu {
-  private readonly counts = inject(Counts).current;
+  private readonly counts = inject(Counts);
   private readonly events = inject(Events);
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
@@ -79,11 +79,12 @@ export class SideMenu {
     locations: ['Locations', 'နေရာများ'],
     notifications: ['Notifications', 'အသိပေးချက်များ'],
     registerHome: ['Register Home', 'Register Home'],
+    qrCode: ['My QR code', 'ကျွန်ုပ်၏ QR ကုဒ်'],
   });
 
   protected readonly pages = computed<Entry[]>(() => {
     const { home, myDay, collaboration, locations, notifications, registerHome } = this.textData();
-    const { chatnoticount, noticount, wfhflag } = this.counts();
+    const { chatnoticount, noticount, wfhflag } = this.counts.current();
     return [
       { title: home, icon: homeOutline, open: () => this.navigation.setRoot('HomePage') },
       { title: myDay, icon: documentTextOutline, open: () => this.openMyDay() },
@@ -140,6 +141,8 @@ export class SideMenu {
       latitude: fix.latitude.toFixed(6),
       longitude: fix.longitude.toFixed(6),
     });
+    // With a home, the entry is gone.
+    await this.counts.read();
   }
 
   /** Whether the home screen's menu holds an available entry with this target key. */
