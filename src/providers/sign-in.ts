@@ -44,6 +44,8 @@ export class SignIn {
 
   /** What follows once the server has accepted a user. */
   async gotohome(id: string, user: UserData): Promise<void> {
+    // What the former user's last requests brought may have been stored after they left.
+    await Promise.allSettled([this.session.end()]);
     await this.session.signIn({ ...user, email: id, domain: this.session.tenant().domain });
     void this.chatUser.register(user.t8, { link: 265 });
     await this.navigation.setRoot('HomePage');
