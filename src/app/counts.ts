@@ -1,6 +1,7 @@
 import { effect, inject, Service, untracked } from '@angular/core';
 import { Badge } from '@/platform/badge';
 import { KeyValueStore } from '@/platform/key-value-store';
+import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session';
@@ -22,6 +23,7 @@ const nothing: CountsReply = { state: false, noticount: 0, chatnoticount: 0, wfh
 @Service()
 export class Counts {
   private readonly badge = inject(Badge);
+  private readonly notices = new Queue();
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
@@ -53,11 +55,15 @@ export class Counts {
     }
   }
 
-  async addAttendance(): Promise<void> {
-    const count = ((await this.store.get('attnoti')) ?? 0) + 1;
-    await this.store.set('attnoti', count);
-    this.attendance.set(count);
-    this.showBadge();
+  addAttendance(): Promise<void> {
+    const addressee = this.session.id();
+    return this.notices.add(async () => {
+      const count = ((await this.store.get('attnoti')) ?? 0) + 1;
+      if (addressee !== this.session.id()) return;
+      this.attendance.set(count);
+      this.showBadge();
+      await this.store.set('attnoti', count);
+    });
   }
 
   /** Leaves the attendance notices out until the next one arrives. */

@@ -34,9 +34,9 @@ export class NotiregProvider {
 
   /** Tells the tenant server where pushes to the signed-in user go. */
   async savenotiID(): Promise<void> {
+    const token = await this.push.token();
     const user = this.session.user();
-    const token = user && (await this.push.token());
-    if (!token) return;
+    if (!token || !user) return;
     await this.server
       .post('serviceRegistrationAPI/saveDeviceRegistrationId', { n1: user.empSK, t2: token })
       .catch((failure) => log.info('The push token is offered again at the next start', failure));

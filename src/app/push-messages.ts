@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Counts } from '@/app/counts';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { type DeliveredPush, PushNotifications } from '@/platform/push';
+import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/navigation';
@@ -23,25 +24,37 @@ export class PushMessages {
   private readonly push = inject(PushNotifications);
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
+  private readonly taps = new Queue();
 
   /** Called once in a run, when the first screen is there: the tap that started the app comes at once. */
   listen(): void {
     this.push.listen((push) => {
-      const user = this.session.user();
-      if (!user) return;
-      this.count(push);
-      if (push.wasTapped) void this.open(push, user);
+      const addressee = this.session.id();
+      if (push.wasTapped) void this.taps.add(() => this.answerTap(push, addressee));
+      else if (addressee) this.count(push);
     });
   }
 
   private count({ notitype, wasTapped }: DeliveredPush): void {
     if (notitype === attendance) {
-      this.events.publish('noti-resume');
+      // A tap opens the home screen anew.
+      if (!wasTapped) this.events.publish('noti-resume');
       void this.counts.addAttendance();
     } else if (notitype !== chat && !wasTapped) {
       this.counts.hideAttendance();
     }
     void this.counts.read();
+  }
+
+  /** Android hands over the tap that started the app once more when the app is opened from the list of recent ones. */
+  private async answerTap(push: DeliveredPush, addressee: string | undefined): Promise<void> {
+    if (push.id && push.id === (await this.store.get('tappedPush'))) return;
+    await this.store.set('tappedPush', push.id ?? '');
+    const user = this.session.user();
+    if (!user || addressee !== this.session.id()) return;
+    this.count(push);
+    this.navigation.uncover();
+    await this.open(push, user);
   }
 
   private async open(push: DeliveredPush, user: UserData): Promise<void> {

@@ -3,6 +3,7 @@ import { Badge } from '@/platform/badge';
 import { type DeliveredPush, PushNotifications } from '@/platform/push';
 import { LocalDatabase } from '@/providers/local-database';
 import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import { SignOut } from '@/providers/sign-out';
 import { employee, officer, startApp } from '@/testing/open-screen';
@@ -80,7 +81,7 @@ describe('the start of the app', () => {
     const [own, other] = [employee, officer].map((empSK) => userOf(server, empSK));
     const unsent = { state: 0, domain: 'demo', n6: 1 };
     await database.insert('dailyLog', [
-      { ...unsent, t1: 'Own', userSyskey: own.usersyskey },
+      { ...unsent, t1: 'Own', userSyskey: own.usersyskey, domain: 'DEMO' },
       { ...unsent, t1: 'Other user', userSyskey: other.usersyskey },
       { ...unsent, t1: 'Other tenant', userSyskey: own.usersyskey, domain: 'other' },
     ]);
@@ -115,10 +116,11 @@ describe('a push', () => {
     await expect.poll(() => badge.mock.lastCall).toEqual([1]);
     expect(asked(server, 'serviceLogin/allnotification')).toHaveLength(1);
     receive({ notitype: '4', wasTapped: false });
-    await expect.poll(() => badge.mock.lastCall).toEqual([2]);
+    receive({ notitype: '4', wasTapped: false });
+    await expect.poll(() => badge.mock.lastCall).toEqual([3]);
     server.on('serviceLogin/allnotification', () => ({ state: true, noticount: 9, chatnoticount: 5, wfhflag: true }));
     receive({ notitype: '2', wasTapped: false });
-    await expect.poll(() => badge.mock.lastCall).toEqual([6]);
+    await expect.poll(() => badge.mock.lastCall).toEqual([7]);
     await TestBed.inject(SignOut).logOut();
     expect(badge).toHaveBeenLastCalledWith(0);
   });
@@ -132,17 +134,32 @@ describe('a push', () => {
     receive({ notitype: '3', wasTapped: true });
     receive({ ...message, t6: '7002,7003,', t7: 'U Zaw Min,Ma Aye Chan,' });
     receive({ ...message, t6: '7002,7003,7004,', t7: 'U Zaw Min,Ma Aye Chan,Ko Htet Naing,' });
-    expect(pushByName.mock.calls).toMatchObject([
-      ['PendingmainPage'],
-      ['ChatPage', { data: { t2: 'U Zaw Min', channelkey: 77, person: [{ syskey: 7002 }, { t2: 'Ma Aye Chan' }] } }],
-      ['ChatPage', { data: { t2: 'Sales team', person: [{}, {}, { syskey: 7004, t2: 'Ko Htet Naing' }] } }],
-    ]);
+    await expect
+      .poll(() => pushByName.mock.calls)
+      .toMatchObject([
+        ['PendingmainPage'],
+        ['ChatPage', { data: { t2: 'U Zaw Min', channelkey: 77, person: [{ syskey: 7002 }, { t2: 'Ma Aye Chan' }] } }],
+        ['ChatPage', { data: { t2: 'Sales team', person: [{}, {}, { syskey: 7004, t2: 'Ko Htet Naing' }] } }],
+      ]);
 
     await TestBed.inject(SignOut).logOut();
-    receive({ notitype: '3', wasTapped: true });
-    expect(pushByName).toHaveBeenCalledTimes(3);
+    receive({ ...message, id: 'signed out' });
     await TestBed.inject(Session).signIn(userOf(server, officer));
+    receive({ ...message, id: 'signed out' });
     receive({ notitype: '3', wasTapped: true });
-    expect(pushByName).toHaveBeenCalledTimes(4);
+    await expect.poll(() => pushByName.mock.calls.slice(3)).toEqual([['PendingmainPage']]);
+  });
+
+  it('is opened once, though the phone hands its tap over at the next start, too', async () => {
+    const { page } = await startSignedIn(() => store('tappedPush', 'first'));
+    const pushByName = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
+    void TestBed.inject(Overlays).confirm('Delete this?');
+    await expect.element(page.getByText('Delete this?')).toBeVisible();
+    receive({ id: 'first', notitype: '2', wasTapped: true });
+    receive({ id: 'second', notitype: '3', wasTapped: true });
+    receive({ id: 'second', notitype: '3', wasTapped: true });
+    receive({ id: 'third', notitype: '3', wasTapped: true });
+    await expect.poll(() => pushByName.mock.calls).toEqual([['PendingmainPage'], ['PendingmainPage']]);
+    await expect.element(page.getByText('Delete this?')).not.toBeInTheDocument();
   });
 });

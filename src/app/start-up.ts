@@ -66,6 +66,8 @@ export class StartUp {
     void this.dailyLogs.run();
     void this.locations.getLocationList(2).catch((failure) => log.info('The places stay as they are', failure));
     await this.push.askPermission();
+    // The phone has a new address since the last user left, which no topic knows yet.
+    void this.notireg.followTenant();
     void this.notireg.savenotiID();
     await this.position.find().catch((failure) => log.info('No first position', failure));
   }

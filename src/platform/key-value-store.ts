@@ -66,6 +66,8 @@ export interface StoredValues {
   requestmenu: Menu;
   searchLeavetaken: LeaveRow[];
   searchLeavetakenwp: LeaveRow[];
+  /** The push whose tap was answered last. */
+  tappedPush: string;
   textFont: 'uni' | 'zg';
   theme: string;
   timeinlink: string;
@@ -87,6 +89,7 @@ const ofThePhone: readonly StoredKey[] = [
   'language',
   'pushTopics',
   'qrData',
+  'tappedPush',
   'textFont',
   'theme',
 ];

@@ -8,7 +8,7 @@ const messaging = registerPlugin<FirebaseMessagingPlugin>('FirebaseMessaging');
 
 /** A push as it reached the app: the fields that its sender gave it, and whether the user opened the app by it. */
 export type DeliveredPush = { wasTapped: boolean } & Partial<
-  Record<'notitype' | 'title' | 'body' | 't1' | 't3' | 't4' | 't6' | 't7', string>
+  Record<'id' | 'notitype' | 'title' | 'body' | 't1' | 't3' | 't4' | 't6' | 't7', string>
 >;
 
 /** Push notifications. What the phone refuses here is quietly done without. */
@@ -38,6 +38,12 @@ export class PushNotifications {
     if (isPhone) await messaging.unsubscribeFromTopic({ topic }).catch(() => undefined);
   }
 
+  /** Takes away the notifications that the phone still shows, and ends all pushes to the address of this install. */
+  async forget(): Promise<void> {
+    if (!isPhone) return;
+    await Promise.allSettled([messaging.removeAllDeliveredNotifications(), messaging.deleteToken()]);
+  }
+
   /**
    * Hears every push from now on, called once in a run. The phone keeps earlier ones until then, also the one whose tap
    * started the app. In the sandbox a push is a "sandbox-push" event of the window, with the push as its detail.
@@ -54,6 +60,6 @@ export class PushNotifications {
   }
 }
 
-function delivered({ title, body, data }: Notification, wasTapped: boolean): DeliveredPush {
-  return { title, body, ...(data as object), wasTapped };
+function delivered({ id, title, body, data }: Notification, wasTapped: boolean): DeliveredPush {
+  return { title, body, ...(data as object), id, wasTapped };
 }

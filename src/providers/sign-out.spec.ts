@@ -1,6 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { KeyValueStore } from '@/platform/key-value-store';
+import { PushNotifications } from '@/platform/push';
+import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
+import { SignIn } from '@/providers/sign-in';
 import { SignOut } from '@/providers/sign-out';
 import { employee, openScreen } from '@/testing/open-screen';
 import { Unreachable } from '../../sandbox/sandbox';
@@ -26,15 +29,31 @@ describe('signing out', () => {
     await session.chooseTenant(tenant);
     await TestBed.inject(KeyValueStore).set('menulistdata', []);
     await TestBed.inject(KeyValueStore).set('theme', 'metro-theme');
+    const forget = vi.spyOn(TestBed.inject(PushNotifications), 'forget');
+    const question = TestBed.inject(Overlays).confirm('Delete this?');
+    await expect.element(page.getByText('Delete this?')).toBeVisible();
     if (name === 'after a rejected session') server.company.closeSession(session.user()!.sessionID);
 
     await leave(signOut);
 
     await expect.element(page.getByText('Vantor Zelk')).toBeVisible();
+    expect(await question).toBe(false);
+    expect(forget).toHaveBeenCalledOnce();
     expect(session.user()).toBeUndefined();
     expect(session.tenant()).toEqual(tenant);
     const stored = Object.keys(localStorage).filter((key) => key.startsWith('CapacitorStorage.'));
     expect(stored.sort()).toEqual(['firstlogin', 'ipaddress', 'theme'].map((key) => `CapacitorStorage.${key}`));
+  });
+
+  it('shows the next user nothing that was stored after the last one had left', async () => {
+    const { session, signOut } = await openHome();
+    const user = session.user()!;
+    await signOut.logOut();
+    const store = TestBed.inject(KeyValueStore);
+    await store.set('searchLeavetaken', []);
+    await TestBed.inject(SignIn).gotohome(user.t1, user);
+    expect(session.user()?.empSK).toBe(employee);
+    expect(await store.get('searchLeavetaken')).toBeUndefined();
   });
 
   it('works without a server, which the user is told', async () => {

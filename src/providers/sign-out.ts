@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AppLife } from '@/platform/app-life';
 import { Device } from '@/platform/device';
+import { PushNotifications } from '@/platform/push';
 import { StagedFiles } from '@/platform/staged-files';
 import { texts } from '@/providers/language';
 import { cacheTables, LocalDatabase } from '@/providers/local-database';
@@ -19,6 +20,7 @@ export class SignOut {
   private readonly device = inject(Device);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly push = inject(PushNotifications);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly staged = inject(StagedFiles);
@@ -64,6 +66,7 @@ export class SignOut {
       await this.server.post('serviceLogin/LoginOut', { t1, t2 });
       this.server.post('serviceLogin/logOut').catch((failure) => log.info('logOut', failure));
       await this.leave();
+      void this.overlays.toast(this.textData().expired);
     } catch (failure) {
       log.info('Session check', failure);
     }
@@ -87,6 +90,7 @@ export class SignOut {
 
   private async leave(): Promise<void> {
     if (!this.session.user()) return;
+    void this.push.forget();
     void this.staged.removeOldRecords();
     // Whatever the phone cannot delete, the user is out.
     for (const forgotten of await Promise.allSettled([this.session.end(), this.database.clear(cacheTables)])) {
