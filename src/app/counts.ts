@@ -56,10 +56,10 @@ export class Counts {
   }
 
   addAttendance(): Promise<void> {
-    const addressee = this.session.id();
+    const isThere = this.session.asker();
     return this.notices.add(async () => {
       const count = ((await this.store.get('attnoti')) ?? 0) + 1;
-      if (addressee !== this.session.id()) return;
+      if (!isThere()) return;
       this.attendance.set(count);
       this.showBadge();
       await this.store.set('attnoti', count);
