@@ -26,6 +26,8 @@ export interface Settings {
   /** Address of the map service's script, and the key that it is asked with. */
   mapScript: string;
   mapKey: string;
+  /** The keys of the place types that automatic reminders of a time in or out are for. */
+  reminderPlaceTypes: readonly number[];
   /** The app's identifier in both stores, such as "org.example.vantor". */
   storeID: string;
   /** The app's pages in the two stores. */
@@ -65,6 +67,7 @@ const common = {
   urlTenant: 'Zeb001',
   demoTenant: 'demo',
   makerTopic: 'rezovu',
+  reminderPlaceTypes: [203650, 203651],
   everybodyTopic: 'ZereZireze',
 };
 

@@ -34,7 +34,7 @@ describe('the registered places', () => {
       place('Gate', 16.5, 96.5, { syskey: 7 }),
       place('Team', 16.5, 96.5, { n5: 1 }),
       place('Owner\'s, "old" hall', 16.75, 96.5, { n4: 0 }),
-      place('Unmarked', 16.5, 96.5, { n5: undefined }),
+      place('Unmarked', 16.5, 96.5, { n5: undefined, n1: 203651 }),
       place('Gate', 16.5, 96.5, { syskey: 7, n4: 0.3 }),
     ]);
     await locations.getLocationList(2);
@@ -47,6 +47,7 @@ describe('the registered places', () => {
     expect(await names(16.75, 96.5, { n5: 1, strict: true })).toEqual([]);
     expect(await names(16.7499996, 96.5, { n5: 1 })).toEqual(['Team']);
     expect(await names(16.5, 96.750001, { n5: 1 })).toEqual([]);
+    expect(await names(16.5, 96.5, { reminder: true })).toEqual(['Unmarked']);
     expect(await names(0, 96.5)).toEqual([]);
     expect((await locations.at({ latitude: 16.4, longitude: 96.6 }))[0]).toMatchObject({ syskey: '7', n1: 1 });
   });

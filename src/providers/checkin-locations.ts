@@ -3,6 +3,7 @@ import { KeyValueStore } from '@/platform/key-value-store';
 import type { Fix } from '@/platform/position';
 import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
+import { Global } from '@/providers/global';
 import { LocalDatabase, type Row } from '@/providers/local-database';
 import { listOf } from '@/providers/list-of';
 import { log } from '@/providers/log';
@@ -16,6 +17,8 @@ interface Matching {
   n5?: 0 | 1;
   /** Leaves a position out that lies exactly on a place's edge. */
   strict?: boolean;
+  /** Only places where the user is reminded of a time in or out. */
+  reminder?: boolean;
 }
 
 /** The tenant's registered places: the phone's copy of them, which turns a position into a place without the server. */
@@ -23,6 +26,7 @@ interface Matching {
 export class CheckinLocations {
   private readonly database = inject(LocalDatabase);
   private readonly events = inject(Events);
+  private readonly global = inject(Global);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -63,17 +67,23 @@ export class CheckinLocations {
    */
   async at(
     { latitude, longitude }: Pick<Fix, 'latitude' | 'longitude'>,
-    { n5, strict }: Matching = {},
+    { n5, strict, reminder }: Matching = {},
   ): Promise<MatchedPlace[]> {
     // A phone without a fix says 0.
     if (!latitude || !longitude) return [];
     const [north, east] = [latitude, longitude].map((degrees) => Number(degrees.toFixed(6)));
     const [below, above] = strict ? ['<', '>'] : ['<=', '>='];
-    const box = `n2 ${below} ? + n4 AND n2 ${above} ? - n4 AND n3 ${below} ? + n4 AND n3 ${above} ? - n4`;
-    const [condition, kind] = n5 === undefined ? [box, []] : [`${box} AND n5 = ?`, [n5]];
-    const rows = await this.database
-      .select('location_checkin', condition, [north, north, east, east, ...kind])
-      .catch(unreadable);
+    const conditions = [`n2 ${below} ? + n4 AND n2 ${above} ? - n4 AND n3 ${below} ? + n4 AND n3 ${above} ? - n4`];
+    const values = [north, north, east, east];
+    if (n5 !== undefined) {
+      conditions.push('n5 = ?');
+      values.push(n5);
+    }
+    if (reminder) {
+      conditions.push(`n1 IN (${this.global.reminderPlaceTypes.map(() => '?')})`);
+      values.push(...this.global.reminderPlaceTypes);
+    }
+    const rows = await this.database.select('location_checkin', conditions.join(' AND '), values).catch(unreadable);
     const places = rows.map(({ syskey, t1, n1, n2, n3 }) => ({ syskey, t1, n1, n2, n3 }) as MatchedPlace);
     return Array.from(new Map(places.map((place) => [JSON.stringify(place), place])).values());
   }
