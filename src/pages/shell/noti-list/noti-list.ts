@@ -4,7 +4,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonNote } from '@ionic/angular/ion-note';
 import { BusySpinner } from '@/components/busy-spinner';
 import { LoadMore } from '@/components/load-more';
 import { NoData } from '@/components/no-data';
@@ -33,19 +32,7 @@ const pageSize = 30;
   selector: 'page-noti-list',
   templateUrl: './noti-list.html',
   styleUrl: './noti-list.css',
-  imports: [
-    BusySpinner,
-    IonAvatar,
-    IonContent,
-    IonItem,
-    IonLabel,
-    IonList,
-    IonNote,
-    LoadMore,
-    NoData,
-    Refresher,
-    TitleBar,
-  ],
+  imports: [BusySpinner, IonAvatar, IonContent, IonItem, IonLabel, IonList, LoadMore, NoData, Refresher, TitleBar],
 })
 export class NotiListPage {
   private readonly events = inject(Events);
