@@ -15,6 +15,12 @@ import { Global } from '@/providers/global';
     </button>
   `,
   styles: `
+    /* What is tapped is higher than the line that shows. */
+    :host {
+      display: block;
+      margin-block: calc(-1 * var(--app-space-m));
+    }
+
     button {
       display: inline-flex;
       align-items: center;

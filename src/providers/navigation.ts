@@ -94,9 +94,7 @@ export class Navigation {
 
   /** Opens a small screen beside the control that was pressed. */
   menu<N extends ScreenName>(name: N, event: Event, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
-    return this.over(name, (component) =>
-      this.popovers.create({ component, componentProps: params, event, cssClass: 'app-menu' }),
-    );
+    return this.over(name, (component) => this.popovers.create({ component, componentProps: params, event }));
   }
 
   /** Opens a whole screen over the open one. */
