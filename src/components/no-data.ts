@@ -1,13 +1,13 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { fileTrayOutline } from 'ionicons/icons';
+import { cloudOfflineOutline, fileTrayOutline } from 'ionicons/icons';
 
 /** What stands in place of a list that has nothing to show. */
 @Component({
   selector: 'app-no-data',
   imports: [IonIcon],
   template: `
-    <ion-icon [icon]="icon" aria-hidden="true" />
+    <ion-icon [icon]="failed() ? unreachable : empty" aria-hidden="true" />
     <p class="uni">{{ failed() ? "Can't connect right now." : text() }}</p>
   `,
   styles: `
@@ -33,5 +33,6 @@ export class NoData {
   readonly text = input.required<string>();
   /** True when nobody knows whether there is anything: the server could not be reached. */
   readonly failed = input(false);
-  protected readonly icon = fileTrayOutline;
+  protected readonly empty = fileTrayOutline;
+  protected readonly unreachable = cloudOfflineOutline;
 }

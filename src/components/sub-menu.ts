@@ -16,8 +16,9 @@ import type { MenuItem } from '@/records/menu';
   template: `
     <ion-content>
       <app-busy-spinner [busy]="isLoading() && !tiles()" />
-      <app-tile-grid [tiles]="tiles() ?? []" [badges]="badges()" (itemTapped)="tap($event)" />
-      @if (!isLoading() && !tiles()?.length) {
+      @if (tiles()?.length) {
+        <app-tile-grid [tiles]="tiles()!" [badges]="badges()" (itemTapped)="tap($event)" />
+      } @else if (!isLoading()) {
         <app-no-data [text]="textData().none" [failed]="!tiles()" />
       }
     </ion-content>

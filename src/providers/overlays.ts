@@ -49,7 +49,9 @@ export class Overlays {
 
   async toast(message: string, duration = 3000): Promise<void> {
     // The buttons at the foot of the open screen stay in reach.
-    const positionAnchor = [...document.querySelectorAll('ion-footer')].findLast((footer) => footer.checkVisibility());
+    const positionAnchor = [...document.querySelectorAll<HTMLElement>('ion-footer, ion-fab')].findLast((element) =>
+      element.checkVisibility(),
+    );
     const toasts = await this.toasts();
     const toast = await toasts.create({
       message,

@@ -46,7 +46,7 @@ export interface LoginUserEntry {
 }
 export interface LoginUserList extends ServiceReply {
   dataList: LoginUserEntry[];
-  m_totalCount: number;
+  m_totalCount?: number;
 }
 
 /** A device that an account is known on. */

@@ -14,7 +14,7 @@ import { TitleBar } from '@/components/title-bar';
     <app-title-bar [text]="title()" />
     <ion-content>
       <ion-list>
-        <ion-radio-group [value]="value()" (ionChange)="choose.emit($event.detail.value)">
+        <ion-radio-group [attr.aria-label]="title()" [value]="value()" (ionChange)="choose.emit($event.detail.value)">
           @for (choice of choices(); track choice.value) {
             <ion-item [lines]="$last ? 'none' : undefined">
               <ion-radio [class]="font()" [value]="choice.value">{{ choice.name }}</ion-radio>

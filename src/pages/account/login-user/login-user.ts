@@ -12,6 +12,7 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { idCard, refresh, trash } from 'ionicons/icons';
 import { BusySpinner } from '@/components/busy-spinner';
 import { LoadMore } from '@/components/load-more';
+import { NoData } from '@/components/no-data';
 import { Refresher } from '@/components/refresher';
 import { TitleBar } from '@/components/title-bar';
 import { texts } from '@/providers/language';
@@ -43,6 +44,7 @@ const pageSize = 10;
     IonList,
     IonSearchbar,
     LoadMore,
+    NoData,
     Refresher,
     TitleBar,
   ],
@@ -121,7 +123,7 @@ export class LoginUserPage {
       { callSite: searchVal ? 173 : 171 },
     );
     if (!reply || searchVal !== this.searched) return undefined;
-    this.totalcount.set(reply.m_totalCount);
+    this.totalcount.set(reply.m_totalCount ?? 0);
     const rows = listOf(reply.dataList);
     return { rows, more: rows.length > 0 };
   }
