@@ -1,4 +1,5 @@
 import type { InputSignalWithTransform } from '@angular/core';
+import type { Close } from '@/providers/navigation';
 
 /** Every screen by the name others open it by; its code is fetched when it first opens. */
 export const screens = {
@@ -74,5 +75,5 @@ type InputValue<I> = I extends InputSignalWithTransform<unknown, infer V> ? V : 
 /** The parameters a screen takes: its public inputs. */
 export type ScreenParams<N extends ScreenName> = { [K in InputNames<Screen<N>>]?: InputValue<Screen<N>[K]> };
 
-/** What a screen hands back to its opener: the type of its declared `handsBack`. */
-export type ScreenResult<N extends ScreenName> = Screen<N> extends { handsBack: infer R } ? R : never;
+/** What a screen hands back to its opener when it closes itself. */
+export type ScreenResult<N extends ScreenName> = Screen<N> extends { close: Close<infer R> } ? R : never;

@@ -1,28 +1,29 @@
-import { inject, Service, type Type } from '@angular/core';
+import { ElementRef, inject, Service, type Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { screens, type ScreenName, type ScreenParams, type ScreenResult } from '@/app/screens';
 import { log } from '@/providers/log';
 import { lasting } from '@/providers/overlays';
 
-/** A screen that stands over the stack, or one whose opener waits for what it hands back. */
-interface OpenScreen {
-  component: unknown;
-  finish(result?: unknown): void;
+/** The way in which a screen ends itself. What it hands back goes to whoever opened it and waits for that. */
+export type Close<R> = (result?: R) => Promise<void>;
+
+/** Lets a screen end itself, from any part of it. Nothing happens once the user has left the screen. */
+export function closer<R = never>(): Close<R> {
+  const navigation = inject(Navigation);
+  const part = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  return (result) => navigation.close(part, result);
 }
 
-/**
- * Opens screens by their names, with the inputs that they declare: on the one stack, or over it. A screen ends itself
- * with `close(this, result)`, and the result goes to whoever opened it with `ask`, `dialog`, `menu` or `modal`.
- */
+/** Opens screens by their names, with the inputs that they declare: on the one stack, or over it. */
 @Service()
 export class Navigation {
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
 
   private stack!: HTMLIonNavElement;
-  private readonly waiting: (OpenScreen & { element: HTMLElement })[] = [];
-  private readonly overlays: OpenScreen[] = [];
+  /** The screens on the stack whose openers wait for what they hand back. */
+  private readonly waiting: { element: HTMLElement; finish: (result?: unknown) => void }[] = [];
   private opening?: ScreenName;
 
   /** Called once by the root component, which draws the stack. */
@@ -31,15 +32,9 @@ export class Navigation {
     stack.addEventListener('ionNavDidChange', () => this.answerLeftScreens());
   }
 
-  /** Opens a screen on the stack. A second press while it opens changes nothing. */
+  /** Opens a screen on the stack. */
   async push<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
-    if (this.opening === name) return;
-    this.opening = name;
-    try {
-      await this.stack.push(await screens[name](), params);
-    } finally {
-      this.opening = undefined;
-    }
+    await this.open(name, (component) => this.stack.push(component, params));
   }
 
   /** Opens a screen that a server names; one that this app does not have opens nothing. */
@@ -55,12 +50,15 @@ export class Navigation {
 
   /** Opens a screen on the stack and answers what it hands back; nothing when the user leaves it otherwise. */
   async ask<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
-    if (this.opening === name) return undefined;
-    await this.push(name, params);
-    const view = await this.stack.getActive();
-    if (!view?.element) return undefined;
-    const { component, element } = view;
-    return new Promise((finish) => this.waiting.push({ component, element, finish: finish as OpenScreen['finish'] }));
+    const view = await this.open(name, async (component) => {
+      await this.stack.push(component, params);
+      return this.stack.getActive();
+    });
+    const element = view?.element;
+    if (!element) return undefined;
+    return new Promise((resolve) =>
+      this.waiting.push({ element, finish: (result) => resolve(result as ScreenResult<N>) }),
+    );
   }
 
   /** Closes every open screen and begins again with this one. */
@@ -102,22 +100,31 @@ export class Navigation {
     return this.over(name, (component) => this.modals.create({ component, componentProps: params }));
   }
 
-  /**
-   * Ends a screen wherever it stands; nothing happens when the user has already left it. It is known by its class: one
-   * that closes after a slow answer asks first whether it is still there, since the user may have opened it again.
-   */
-  async close(screen: object, result?: unknown): Promise<void> {
-    const component = screen.constructor;
-    const over = this.overlays.findLast((overlay) => overlay.component === component);
-    if (over) return over.finish(result);
-
-    for (let index = (await this.stack.getLength()) - 1; index > 0; index--) {
+  /** Ends the screen that an element is a part of, wherever it stands. */
+  async close(part: HTMLElement, result?: unknown): Promise<void> {
+    const over = part.closest<HTMLIonModalElement | HTMLIonPopoverElement>('ion-modal, ion-popover');
+    if (over) await over.dismiss(result);
+    for (let index = over ? 0 : (await this.stack.getLength()) - 1; index > 0; index--) {
       const view = await this.stack.getByIndex(index);
-      if (view?.component !== component) continue;
+      if (!view?.element?.contains(part)) continue;
       const asked = this.waiting.findIndex(({ element }) => element === view.element);
       if (asked >= 0) this.waiting.splice(asked, 1)[0].finish(result);
       await this.stack.removeIndex(index);
       return;
+    }
+  }
+
+  /** A second press while a screen opens changes nothing. */
+  private async open<N extends ScreenName, T>(
+    name: N,
+    show: (component: Awaited<ReturnType<(typeof screens)[N]>>) => Promise<T>,
+  ): Promise<T | undefined> {
+    if (this.opening === name) return undefined;
+    this.opening = name;
+    try {
+      return await show((await screens[name]()) as Awaited<ReturnType<(typeof screens)[N]>>);
+    } finally {
+      this.opening = undefined;
     }
   }
 
@@ -128,18 +135,15 @@ export class Navigation {
     ) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
     patience?: number,
   ): Promise<ScreenResult<N> | undefined> {
-    if (this.opening === name) return undefined;
-    this.opening = name;
-    const component = (await screens[name]()) as Awaited<ReturnType<(typeof screens)[N]>>;
-    const element = await create(component);
-    const overlay: OpenScreen = { component, finish: (result) => void element.dismiss(result) };
-    this.overlays.push(overlay);
-    await element.present();
-    this.opening = undefined;
-    const timer = patience && setTimeout(() => overlay.finish(), patience);
+    const element = await this.open(name, async (component) => {
+      const created = await create(component);
+      await created.present();
+      return created;
+    });
+    if (!element) return undefined;
+    const timer = patience && setTimeout(() => void element.dismiss(), patience);
     const { data } = await element.onDidDismiss<ScreenResult<N>>();
     clearTimeout(timer);
-    this.overlays.splice(this.overlays.indexOf(overlay), 1);
     return data;
   }
 

@@ -2,7 +2,6 @@ import {
   afterNextRender,
   Component,
   computed,
-  DestroyRef,
   ElementRef,
   inject,
   Injector,
@@ -21,7 +20,7 @@ import { DecisionBox } from '@/components/requests/decision-box';
 import { StatusDot } from '@/components/status-dot';
 import { TitleBar } from '@/components/title-bar';
 import { Language } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import type { FormMode } from '@/providers/requests/form-mode';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
@@ -59,11 +58,10 @@ export interface RequestScreen<R extends object> {
   `,
 })
 export class RequestForm<R extends object> {
+  protected readonly close = closer();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly language = inject(Language);
-  private readonly navigation = inject(Navigation);
-  private readonly owner = inject(DestroyRef);
   private readonly requests = inject(Requests);
   private readonly user = inject(Session).user()!;
 
@@ -99,10 +97,5 @@ export class RequestForm<R extends object> {
   protected async delete() {
     const { kind, data } = this.screen();
     if (await this.requests.remove(kind, data()!, 'form', this.isDeleting)) await this.close();
-  }
-
-  /** Ends the screen, unless the user has left it in the meantime: they may be in another form by now. */
-  protected async close() {
-    if (!this.owner.destroyed) await this.navigation.close(this.screen());
   }
 }

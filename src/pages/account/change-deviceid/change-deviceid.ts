@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -16,7 +16,7 @@ import { FormFooter } from '@/components/form-footer';
 import { TitleBar } from '@/components/title-bar';
 import { texts } from '@/providers/language';
 import { listOf } from '@/providers/list-of';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { TenantServer } from '@/providers/tenant-server';
 import type { DeviceEntry, LoginUserEntry } from '@/records/account';
 
@@ -42,8 +42,7 @@ import type { DeviceEntry, LoginUserEntry } from '@/records/account';
   ],
 })
 export class ChangeDeviceidPage {
-  protected readonly navigation = inject(Navigation);
-  private readonly owner = inject(DestroyRef);
+  protected readonly close = closer();
   private readonly server = inject(TenantServer);
 
   /** The account. */
@@ -88,7 +87,7 @@ export class ChangeDeviceidPage {
       const asking = { callSite: 37, busy: this.isLoading };
       const isBound = await this.server.ask('serviceLogin/UpdateDeviceid', fields, asking);
       // The administrator may have left, and be at another account by now.
-      if (isBound && !this.owner.destroyed) await this.navigation.close(this);
+      if (isBound) await this.close();
     });
   }
 }

@@ -8,7 +8,7 @@ import { ErrorLine } from '@/components/error-line';
 import { FormFooter } from '@/components/form-footer';
 import { TitleBar } from '@/components/title-bar';
 import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { TenantServer } from '@/providers/tenant-server';
 
@@ -25,7 +25,7 @@ interface PasswordReply {
   imports: [BusySpinner, ErrorLine, FormField, FormFooter, IonButton, IonContent, IonInput, TitleBar],
 })
 export class ChangePasswordPage {
-  protected readonly navigation = inject(Navigation);
+  protected readonly close = closer();
   private readonly overlays = inject(Overlays);
   private readonly owner = inject(DestroyRef);
   private readonly server = inject(TenantServer);
@@ -67,13 +67,13 @@ export class ChangePasswordPage {
       return answer === 'Ok' ? this.resetPassword('servicePassword/resetPasswordwithPhone') : undefined;
     }
     await this.overlays.toast(reply.msg);
-    if (reply.result) await this.navigation.close(this);
+    if (reply.result) await this.close();
   }
 
   /** The user reads the good news before the screen goes, and cannot change the password again meanwhile. */
   private closeSoon(): Promise<void> {
     return new Promise((closed) => {
-      const closing = setTimeout(() => closed(this.navigation.close(this)), 3000);
+      const closing = setTimeout(() => closed(this.close()), 3000);
       this.owner.onDestroy(() => clearTimeout(closing));
     });
   }

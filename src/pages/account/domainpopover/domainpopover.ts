@@ -6,7 +6,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { ErrorLine } from '@/components/error-line';
 import { TitleBar } from '@/components/title-bar';
 import { KeyValueStore } from '@/platform/key-value-store';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 
 /** The choice of a tenant of the default server by its code. */
@@ -25,7 +25,7 @@ import { Session } from '@/providers/session';
   `,
 })
 export class DomainpopoverPage {
-  private readonly navigation = inject(Navigation);
+  private readonly close = closer();
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
@@ -38,7 +38,7 @@ export class DomainpopoverPage {
     return submit(this.domain, async () => {
       await this.session.chooseTenant({ ...this.session.demoTenant, domain: this.domaindata(), name: 'domain' });
       await this.store.set('chkdomain', '');
-      await this.navigation.close(this);
+      await this.close();
     });
   }
 }

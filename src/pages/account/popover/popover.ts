@@ -6,7 +6,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
 import { radioButtonOff, radioButtonOn } from 'ionicons/icons';
 import { KeyValueStore } from '@/platform/key-value-store';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 
 type Choice = 'demo' | 'domain' | 'url';
@@ -33,9 +33,7 @@ type Choice = 'demo' | 'domain' | 'url';
   `,
 })
 export class PopoverPage {
-  declare handsBack: Choice;
-
-  private readonly navigation = inject(Navigation);
+  readonly close = closer<Choice>();
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
@@ -55,6 +53,6 @@ export class PopoverPage {
       await this.session.chooseTenant(this.session.demoTenant);
       await this.store.set('chkdomain', '');
     }
-    await this.navigation.close(this, choice);
+    await this.close(choice);
   }
 }

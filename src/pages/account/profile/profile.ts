@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { disabled, form, FormField, submit } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -18,7 +18,7 @@ import { KeyValueStore } from '@/platform/key-value-store';
 import { ChatUserRegistration } from '@/providers/chat-user-registration';
 import { Language, texts } from '@/providers/language';
 import { listOf } from '@/providers/list-of';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import type { Asking } from '@/providers/request-server';
 import { Session } from '@/providers/session';
@@ -53,9 +53,8 @@ export class ProfilePage {
   private readonly chatUser = inject(ChatUserRegistration);
   private readonly files = inject(StoredFiles);
   private readonly language = inject(Language);
-  private readonly navigation = inject(Navigation);
+  private readonly close = closer();
   private readonly overlays = inject(Overlays);
-  private readonly owner = inject(DestroyRef);
   private readonly pictures = inject(Camera);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -174,7 +173,7 @@ export class ProfilePage {
   private async finish(changes: Partial<UserData>): Promise<void> {
     await this.session.update(changes);
     void this.chatUser.updateUserToMessageDb();
-    if (!this.owner.destroyed) await this.navigation.close(this);
+    await this.close();
   }
 
   /** The stored copy shows until the server answers. */

@@ -6,7 +6,7 @@ import { BusySpinner } from '@/components/busy-spinner';
 import { FormFooter } from '@/components/form-footer';
 import { TitleBar } from '@/components/title-bar';
 import { ChatUserRegistration } from '@/providers/chat-user-registration';
-import { Navigation } from '@/providers/navigation';
+import { closer, Navigation } from '@/providers/navigation';
 import { OneTimeCode } from '@/providers/one-time-code';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
@@ -29,12 +29,13 @@ import type { UserData } from '@/records/session';
         <ion-input [label]="type() === 'phone' ? 'Email' : 'Phone'" [formField]="profile.other" />
       </div>
     </ion-content>
-    <app-form-footer submit="Save" cancel="Cancel" (goCancel)="navigation.close(this)" (btnsubmit)="editData()" />
+    <app-form-footer submit="Save" cancel="Cancel" (goCancel)="close()" (btnsubmit)="editData()" />
   `,
 })
 export class Profile1Page {
   private readonly chatUser = inject(ChatUserRegistration);
   private readonly codes = inject(OneTimeCode);
+  protected readonly close = closer();
   protected readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
@@ -85,7 +86,7 @@ export class Profile1Page {
     if (user?.n7) {
       await this.session.update({ userName: empname });
       await this.chatUser.updateUserToMessageDb();
-      return this.navigation.close(this);
+      return this.close();
     }
     const accepted = await this.server.ask<UserData>('serviceLogin/readByEmail', { t1: id }, this.asking(232));
     if (accepted) await this.signIn.gotohome(id, accepted);

@@ -7,7 +7,7 @@ import { IonInputOtp } from '@ionic/angular/ion-input-otp';
 import { arrowForward } from 'ionicons/icons';
 import { BusySpinner } from '@/components/busy-spinner';
 import { TitleBar } from '@/components/title-bar';
-import { Navigation } from '@/providers/navigation';
+import { closer, Navigation } from '@/providers/navigation';
 import { OneTimeCode } from '@/providers/one-time-code';
 import { Overlays } from '@/providers/overlays';
 import { SignIn, type SignInRefusal } from '@/providers/sign-in';
@@ -23,9 +23,9 @@ import { ThemeSettingProvider } from '@/providers/theme';
 })
 export class RegisterOtpPage {
   /** An address is confirmed. */
-  declare handsBack: true;
 
   private readonly codes = inject(OneTimeCode);
+  readonly close = closer<true>();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
@@ -54,7 +54,7 @@ export class RegisterOtpPage {
       }
       if (!(await this.codes.check(this.isLoading, code))) return;
       if (this.fromPage() === 'payslipotp') await this.payslipLogin();
-      else await this.navigation.close(this, true);
+      else await this.close(true);
     });
   }
 

@@ -4,7 +4,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
 import { Global } from '@/providers/global';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { StorePage } from '@/providers/store-page';
 
 /** The small menu of the sign-in screen. */
@@ -22,13 +22,11 @@ import { StorePage } from '@/providers/store-page';
   `,
 })
 export class SettingpopoverPage {
-  declare handsBack: 'cloud';
-
-  private readonly navigation = inject(Navigation);
+  readonly close = closer<'cloud'>();
   protected readonly store = inject(StorePage);
   protected readonly version = inject(Global).version;
 
   protected openCloud() {
-    return this.navigation.close(this, 'cloud' satisfies this['handsBack']);
+    return this.close('cloud');
   }
 }

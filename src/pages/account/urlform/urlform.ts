@@ -8,7 +8,7 @@ import { ErrorLine } from '@/components/error-line';
 import { TitleBar } from '@/components/title-bar';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Global } from '@/providers/global';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 
 /** The choice of a tenant by the address of its server. */
@@ -19,7 +19,7 @@ import { Session } from '@/providers/session';
 })
 export class UrlformPage {
   private readonly global = inject(Global);
-  private readonly navigation = inject(Navigation);
+  private readonly close = closer();
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
@@ -57,7 +57,7 @@ export class UrlformPage {
       });
       if (chkadvance) await this.store.set('chkdomain', domainname);
       else await this.store.remove('chkdomain');
-      await this.navigation.close(this);
+      await this.close();
     });
   }
 

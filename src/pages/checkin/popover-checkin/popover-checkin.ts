@@ -1,11 +1,11 @@
-import { Component, inject, input, signal, viewChild } from '@angular/core';
+import { Component, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { PlaceChoice } from '@/components/place-choice';
 import { PlaceLink } from '@/components/place-link';
 import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import type { MatchedPlace } from '@/records/locations';
 
 /** How the user wants to be checked in: at once, or ("more") by way of the daily-log form. */
@@ -25,7 +25,7 @@ export interface CheckInAnswer {
   imports: [IonButton, IonCheckbox, IonInput, PlaceChoice, PlaceLink],
 })
 export class PopoverCheckinPage {
-  private readonly navigation = inject(Navigation);
+  readonly close = closer<CheckInAnswer>();
 
   /** The time that shows, such as "9:05 AM". */
   readonly serverTime = input.required<string>();
@@ -37,8 +37,6 @@ export class PopoverCheckinPage {
   readonly locdata = input<readonly MatchedPlace[]>([]);
   /** Whether a photo may be taken. */
   readonly flag = input(false);
-
-  declare readonly handsBack: CheckInAnswer;
 
   private readonly choice = viewChild(PlaceChoice);
   protected readonly description = signal('');
@@ -55,12 +53,12 @@ export class PopoverCheckinPage {
   });
 
   protected Cancel() {
-    return this.navigation.close(this);
+    return this.close();
   }
 
   protected save(button: CheckInAnswer['button']) {
     const place = this.choice()?.chosen() ?? { locname: this.locname() };
     const answer = { button, description: this.description(), checkPhoto: this.checkPhoto(), ...place };
-    return this.navigation.close(this, answer satisfies CheckInAnswer);
+    return this.close(answer);
   }
 }

@@ -1,8 +1,8 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { PlaceLink } from '@/components/place-link';
 import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 
 /** Asks whether the user is where they are for a group that meets there. "No" leads to the daily-log form. */
 @Component({
@@ -20,7 +20,7 @@ import { Navigation } from '@/providers/navigation';
   imports: [IonButton, PlaceLink],
 })
 export class PopoverGroupCheckinPage {
-  private readonly navigation = inject(Navigation);
+  readonly close = closer<'no' | 'yes'>();
 
   readonly className = input.required<string>();
   /** The time that shows, such as "09:05 AM". */
@@ -29,8 +29,6 @@ export class PopoverGroupCheckinPage {
   readonly lat = input.required<number>();
   readonly lng = input.required<number>();
 
-  declare readonly handsBack: 'no' | 'yes';
-
   protected readonly textData = texts({
     attendance: ['Attendance', 'တက်ရောက်မှု'],
     no: ['No', 'မလုပ်ပါ'],
@@ -38,6 +36,6 @@ export class PopoverGroupCheckinPage {
   });
 
   protected answer(answer: 'no' | 'yes') {
-    return this.navigation.close(this, answer);
+    return this.close(answer);
   }
 }

@@ -12,7 +12,7 @@ import { CheckInRecords } from '@/providers/check-in-records';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { OfficeQrEvents, patience, type QrResponse } from '@/providers/qr/office-qr-events';
 import { TenantServer } from '@/providers/tenant-server';
@@ -33,7 +33,7 @@ export class QrDetailPage implements OnInit {
   private readonly checkIns = inject(CheckInRecords);
   private readonly events = inject(Events);
   private readonly global = inject(Global);
-  private readonly navigation = inject(Navigation);
+  private readonly close = closer();
   private readonly officeQr = inject(OfficeQrEvents);
   private readonly overlays = inject(Overlays);
   private readonly owner = inject(DestroyRef);
@@ -95,7 +95,7 @@ export class QrDetailPage implements OnInit {
   }
 
   protected cancel() {
-    return this.navigation.close(this);
+    return this.close();
   }
 
   protected async saveScannedQRData() {

@@ -11,7 +11,7 @@ import { TitleBar } from '@/components/title-bar';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Global } from '@/providers/global';
 import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
+import { closer, Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { OfficeQrEvents, type QrResponse } from '@/providers/qr/office-qr-events';
 import { Session } from '@/providers/session';
@@ -27,6 +27,7 @@ import type { QrDisplaySettings, QrPayload } from '@/records/qr';
 })
 export class ScanQrPage implements OnInit {
   private readonly global = inject(Global);
+  private readonly close = closer();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
@@ -65,7 +66,7 @@ export class ScanQrPage implements OnInit {
   async ngOnInit() {
     const settings = await this.store.get('qrData');
     if (settings?.t1) return this.settings.set(settings);
-    await this.navigation.close(this);
+    await this.close();
     await this.overlays.toast(this.textData().setUp, 5000);
   }
 

@@ -1,9 +1,9 @@
-import { Component, DestroyRef, inject, input, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { PlaceLink } from '@/components/place-link';
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { log } from '@/providers/log';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
@@ -27,9 +27,8 @@ const allowance = 0.002;
 })
 export class PopoverConfirmLocationPage {
   private readonly locations = inject(CheckinLocations);
-  private readonly navigation = inject(Navigation);
+  private readonly close = closer();
   private readonly overlays = inject(Overlays);
-  private readonly owner = inject(DestroyRef);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
@@ -42,7 +41,7 @@ export class PopoverConfirmLocationPage {
   protected readonly busy = signal(false);
 
   protected cancel() {
-    return this.navigation.close(this);
+    return this.close();
   }
 
   /** Without the server's answer the window stays, so that the user can try again. */
@@ -67,7 +66,7 @@ export class PopoverConfirmLocationPage {
     };
     const reply = await this.server.read<ServiceReply>('serviceLocationWFH/savelocation', place, asking);
     if (!reply) return;
-    if (!this.owner.destroyed) await this.navigation.close(this);
+    await this.close();
     if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
     if (reply.state) await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));
   }

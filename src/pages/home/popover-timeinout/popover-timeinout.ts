@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -6,7 +6,7 @@ import { alertCircleOutline, calendarOutline } from 'ionicons/icons';
 import { PlaceChoice } from '@/components/place-choice';
 import { PlaceLink } from '@/components/place-link';
 import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { shownDay, timeFormat } from '@/providers/time-texts';
 import type { InOut } from '@/records/attendance';
 import type { MatchedPlace } from '@/records/locations';
@@ -22,7 +22,7 @@ export type TimeInOutAnswer = 'previous' | { locname: string; locsyskey: string;
   imports: [IonButton, IonCheckbox, IonIcon, PlaceChoice, PlaceLink],
 })
 export class PopoverTimeinoutPage {
-  private readonly navigation = inject(Navigation);
+  readonly close = closer<TimeInOutAnswer>();
 
   readonly inouttext = input.required<InOut>();
   /** The server's time of day, "HH:mm". */
@@ -41,8 +41,6 @@ export class PopoverTimeinoutPage {
   readonly previousDay = input<string>();
   /** Why nothing can be recorded now. */
   readonly refusal = input<string>();
-
-  declare readonly handsBack: TimeInOutAnswer;
 
   private readonly choice = viewChild(PlaceChoice);
   protected readonly checkPhoto = signal(false);
@@ -65,14 +63,14 @@ export class PopoverTimeinoutPage {
   protected readonly missed = computed(() => this.previousDay() && shownDay(this.previousDay()!));
 
   protected cancel() {
-    return this.navigation.close(this);
+    return this.close();
   }
 
   protected goPrevious() {
-    return this.navigation.close(this, 'previous');
+    return this.close('previous');
   }
 
   protected save() {
-    return this.navigation.close(this, { ...this.choice()!.chosen(), checkPhoto: this.checkPhoto() });
+    return this.close({ ...this.choice()!.chosen(), checkPhoto: this.checkPhoto() });
   }
 }

@@ -4,7 +4,7 @@ import { format } from 'date-fns';
 import { DateField } from '@/components/date-field';
 import { PlaceChoice } from '@/components/place-choice';
 import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { formDay, recordDay } from '@/providers/time-texts';
 import type { MatchedPlace } from '@/records/locations';
@@ -27,7 +27,7 @@ export interface MissedTimeOut {
   imports: [DateField, IonButton, PlaceChoice],
 })
 export class PopoverTimeinout2Page {
-  private readonly navigation = inject(Navigation);
+  readonly close = closer<MissedTimeOut>();
   private readonly overlays = inject(Overlays);
 
   /** The day of the open time in, "yyyyMMdd", and the end of its shift, "HH:mm": both are proposed. */
@@ -35,8 +35,6 @@ export class PopoverTimeinout2Page {
   readonly serverTime = input.required<string>();
   /** The registered places where the user is. */
   readonly mylocdata = input.required<readonly MatchedPlace[]>();
-
-  declare readonly handsBack: MissedTimeOut;
 
   private readonly choice = viewChild.required(PlaceChoice);
   protected readonly firstDay = computed(() => formDay(this.previousdate()));
@@ -57,7 +55,7 @@ export class PopoverTimeinout2Page {
   });
 
   protected cancel() {
-    return this.navigation.close(this);
+    return this.close();
   }
 
   protected pickDate(date: string) {
@@ -80,7 +78,7 @@ export class PopoverTimeinout2Page {
       await this.overlays.toast(date === this.today ? invalid : invalidTime);
       return;
     }
-    await this.navigation.close(this, {
+    await this.close({
       ...this.choice().chosen(),
       date: recordDay(date),
       time: `${time}:00`,

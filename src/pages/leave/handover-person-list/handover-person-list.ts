@@ -15,7 +15,7 @@ import { LoadMore } from '@/components/load-more';
 import { NoData } from '@/components/no-data';
 import { texts } from '@/providers/language';
 import { growingList } from '@/providers/growing-list';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { type ListQuestion, serverList } from '@/providers/server-list';
 import { Session } from '@/providers/session';
 import type { HandoverPerson } from '@/records/leave';
@@ -45,14 +45,13 @@ const leastText = 4;
   ],
 })
 export class HandoverPersonListPage {
-  private readonly navigation = inject(Navigation);
+  readonly close = closer<HandoverPerson>();
   private readonly user = inject(Session).user()!;
 
   /** The choice so far: employee id, "-" and name. */
   readonly data = input('-');
   /** The applicant's employee key. */
   readonly otherSyskey = input.required<number>();
-  declare readonly handsBack: HandoverPerson;
 
   protected readonly textData = texts({ none: ['No data found!', 'အချက်အလက်မရှိပါ။'] });
   protected readonly searchText = signal('');
@@ -84,7 +83,7 @@ export class HandoverPersonListPage {
   );
 
   protected getHandoverPerson(person: HandoverPerson) {
-    return this.navigation.close(this, person);
+    return this.close(person);
   }
 
   private question(fields: object): ListQuestion<HandoverPerson> {

@@ -165,8 +165,9 @@ describe('leave form', () => {
 
     const close = vi.spyOn(TestBed.inject(Navigation), 'close');
     arrive('{"state":true}');
-    await expect.poll(() => saved(server).length).toBe(1);
-    expect(close).not.toHaveBeenCalled();
+    await expect.poll(() => close.mock.settledResults).toMatchObject([{ type: 'fulfilled' }]);
+    expect(saved(server)).toHaveLength(1);
+    await expect.element(page.getByLabelText(/^Reason/)).toHaveValue("My sister's wedding");
   });
 
   it('tells a refused delete after it has closed, and the list loads again', async () => {

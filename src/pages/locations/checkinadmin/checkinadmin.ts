@@ -27,7 +27,7 @@ import { Events } from '@/providers/events';
 import { texts } from '@/providers/language';
 import { listOf } from '@/providers/list-of';
 import { MapService } from '@/providers/map-service';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
@@ -57,7 +57,7 @@ export class CheckinadminPage implements OnInit {
   private readonly events = inject(Events);
   private readonly locations = inject(CheckinLocations);
   private readonly maps = inject(MapService);
-  protected readonly navigation = inject(Navigation);
+  protected readonly close = closer();
   private readonly overlays = inject(Overlays);
   private readonly owner = inject(DestroyRef);
   private readonly phone = inject(Position);
@@ -158,7 +158,7 @@ export class CheckinadminPage implements OnInit {
       this.events.publish('getlocationlist');
       void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 64));
       // The user may have left, and be at another place by now.
-      if (!this.owner.destroyed) await this.navigation.close(this);
+      await this.close();
     });
   }
 

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { PlaceMap } from '@/pages/locations/place-map';
 import { Events } from '@/providers/events';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 
 /** One position on a map. The group information screen lets the user move it. */
 @Component({
@@ -18,16 +18,15 @@ import { Navigation } from '@/providers/navigation';
 })
 export class ShowmapPage {
   private readonly events = inject(Events);
-  private readonly navigation = inject(Navigation);
+  readonly close = closer<string>();
 
   readonly data = input.required<{ lat: number | string; lng: number | string }>();
   /** Who asks: "change-group-name" is the group information screen. */
   readonly page = input<string>();
   /** Latitude, comma and longitude of the place where the user has put the marker. */
-  declare readonly handsBack: string;
 
   protected readonly movable = computed(() => this.page() === 'change-group-name');
-  private moved?: this['handsBack'];
+  private moved?: string;
 
   protected keep(position: google.maps.LatLng) {
     this.moved = `${position.lat().toFixed(6)},${position.lng().toFixed(6)}`;
@@ -35,6 +34,6 @@ export class ShowmapPage {
 
   protected goSave() {
     this.events.publish('mapdragloc', this.moved);
-    return this.navigation.close(this, this.moved);
+    return this.close(this.moved);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, type OnInit, signal } from '@angular/core';
+import { Component, inject, type OnInit, signal } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -9,7 +9,7 @@ import { TitleBar } from '@/components/title-bar';
 import { holdsPosition, positionText, typedPosition } from '@/pages/locations/position-text';
 import { Position } from '@/platform/position';
 import { listOf } from '@/providers/list-of';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
@@ -25,9 +25,8 @@ const unchecked = 'Please click the check box';
   imports: [ErrorLine, FormField, FormFooter, IonCheckbox, IonContent, IonInput, TitleBar],
 })
 export class WorkFromHomePage implements OnInit {
-  protected readonly navigation = inject(Navigation);
+  protected readonly close = closer();
   private readonly overlays = inject(Overlays);
-  private readonly owner = inject(DestroyRef);
   private readonly phone = inject(Position);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -68,7 +67,7 @@ export class WorkFromHomePage implements OnInit {
         },
         { callSite: 62 },
       );
-      if (reply && !this.owner.destroyed) await this.navigation.close(this);
+      if (reply) await this.close();
     });
   }
 

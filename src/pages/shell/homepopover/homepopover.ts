@@ -5,7 +5,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
 import { Global } from '@/providers/global';
 import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
+import { closer, Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import { SignOut } from '@/providers/sign-out';
@@ -18,6 +18,7 @@ import { StorePage } from '@/providers/store-page';
   templateUrl: './homepopover.html',
 })
 export class HomepopoverPage {
+  private readonly close = closer();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly session = inject(Session);
@@ -37,17 +38,17 @@ export class HomepopoverPage {
   });
 
   protected async goUnreg() {
-    await this.navigation.close(this);
+    await this.close();
     if (await this.overlays.confirm(this.textData().deregisterQuestion)) await this.signOut.deregister();
   }
 
   protected async goLogout() {
-    await this.navigation.close(this);
+    await this.close();
     if (await this.overlays.confirm(this.textData().logoutQuestion)) await this.signOut.logOut();
   }
 
   protected async open(screen: 'ChangePasswordPage' | 'LanguagePopOver' | 'ThemePage') {
-    await this.navigation.close(this);
+    await this.close();
     await this.navigation.push(screen);
   }
 }

@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { ChoiceScreen } from '@/pages/shell/choice-screen';
 import { type FontMode, Language, type LanguageName, texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
+import { closer } from '@/providers/navigation';
 
 const template = `
   <app-choice-screen
@@ -16,7 +16,7 @@ const template = `
 @Component({ selector: 'page-popover-language', imports: [ChoiceScreen], template })
 export class LanguagePopOver {
   private readonly language = inject(Language);
-  private readonly navigation = inject(Navigation);
+  private readonly close = closer();
 
   protected readonly chosen = this.language.current;
   protected readonly textData = texts({ title: ['Language', 'ဘာသာစကား'], myanmar: ['Myanmar', 'မြန်မာ'] });
@@ -27,7 +27,7 @@ export class LanguagePopOver {
 
   protected async getLanguage(language: LanguageName) {
     await this.language.setLanguage(language);
-    await this.navigation.close(this);
+    await this.close();
   }
 }
 
@@ -40,7 +40,7 @@ export class LanguagePopOver {
 })
 export class FontPopOver {
   private readonly language = inject(Language);
-  private readonly navigation = inject(Navigation);
+  private readonly close = closer();
 
   protected readonly chosen = this.language.font;
   protected readonly textData = texts({
@@ -55,6 +55,6 @@ export class FontPopOver {
 
   protected async getLanguage(font: FontMode) {
     await this.language.setFont(font);
-    await this.navigation.close(this);
+    await this.close();
   }
 }
