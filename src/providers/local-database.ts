@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { SqlDatabase, type SqlStatement, type SqlValue } from '@/platform/sql-database';
-import { log } from '@/providers/log';
+import { settle } from '@/providers/log';
 
 type Words<S extends string> = S extends `${infer First} ${infer Rest}` ? First | Words<Rest> : S;
 
@@ -158,9 +158,7 @@ export class LocalDatabase {
       return `CREATE TABLE IF NOT EXISTS ${table} (${declared})`;
     });
     const steps = ['DROP TABLE IF EXISTS checkin_data', ...creations].map((sql) => this.database.run([{ sql }]));
-    for (const step of await Promise.allSettled([...steps, this.addFlag()])) {
-      if (step.status === 'rejected') log.info('The local database is incomplete', step.reason);
-    }
+    await settle('The local database is incomplete', ...steps, this.addFlag());
   }
 
   /** Earlier versions created the table of places without its flag. */

@@ -19,6 +19,13 @@ export const log = {
   info: write,
 };
 
+/** Waits until all of it is done as far as it can be, and logs what failed. */
+export async function settle(message: string, ...work: Promise<unknown>[]): Promise<void> {
+  for (const part of await Promise.allSettled(work)) {
+    if (part.status === 'rejected') log.info(message, part.reason);
+  }
+}
+
 function writeBody(kind: string, operation: string, body: unknown): void {
   write(`${kind} ${operation.split('?')[0]}>>`, secretOperations.test(operation) ? '(secret)' : body);
 }

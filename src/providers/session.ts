@@ -1,6 +1,7 @@
 import { computed, inject, linkedSignal, Service, signal, type WritableSignal } from '@angular/core';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Global } from '@/providers/global';
+import { settle } from '@/providers/log';
 import type { TenantAddress, UserData } from '@/records/session';
 
 /** The session that asked for something has ended: nobody waits for the answer any more. */
@@ -78,15 +79,17 @@ export class Session {
     this.currentTenant.set(tenant);
   }
 
+  /** A phone that cannot store the session lets its user in all the same, until the app ends. */
   async signIn(user: UserData): Promise<void> {
-    await Promise.all([
+    await settle(
+      'The session is not stored',
       this.store.set('userData', user),
       this.store.set('photoOrder', user.link),
       this.store.set('payrolldynamic', user.payrollLink),
       this.store.set('orderlink', user.orderlink),
       this.store.set('menulist', user.menuList),
       this.store.set('firstlogin', true),
-    ]);
+    );
     this.currentUser.set(user);
   }
 

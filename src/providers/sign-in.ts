@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Device } from '@/platform/device';
 import { ChatUserRegistration } from '@/providers/chat-user-registration';
 import { Global } from '@/providers/global';
+import { settle } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import type { Asking } from '@/providers/request-server';
@@ -45,7 +46,7 @@ export class SignIn {
   /** What follows once the server has accepted a user. */
   async gotohome(id: string, user: UserData): Promise<void> {
     // What the former user's last requests brought may have been stored after they left.
-    await Promise.allSettled([this.session.end()]);
+    await settle('Something of the former user stays', this.session.end());
     await this.session.signIn({ ...user, email: id, domain: this.session.tenant().domain });
     void this.chatUser.register(user.t8, { link: 265 });
     await this.navigation.setRoot('HomePage');

@@ -5,7 +5,7 @@ import { PushNotifications } from '@/platform/push';
 import { StagedFiles } from '@/platform/staged-files';
 import { texts } from '@/providers/language';
 import { cacheTables, LocalDatabase } from '@/providers/local-database';
-import { log } from '@/providers/log';
+import { log, settle } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
@@ -93,9 +93,7 @@ export class SignOut {
     void this.push.forget();
     void this.staged.removeOldRecords();
     // Whatever the phone cannot delete, the user is out.
-    for (const forgotten of await Promise.allSettled([this.session.end(), this.database.clear(cacheTables)])) {
-      if (forgotten.status === 'rejected') log.info('Something of the user stays', forgotten.reason);
-    }
+    await settle('Something of the user stays', this.session.end(), this.database.clear(cacheTables));
     await this.navigation.setRoot('RegisterPage');
   }
 }
