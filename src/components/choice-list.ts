@@ -17,6 +17,7 @@ export interface Choice<T> {
     <ion-select
       class="uni"
       interface="popover"
+      labelPlacement="stacked"
       [label]="label()"
       [value]="value()"
       [disabled]="disabled()"

@@ -1,11 +1,14 @@
 import { booleanAttribute, Component, computed, input, model, output, signal } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonModal } from '@ionic/angular/ion-modal';
 import { format, isValid, parseISO } from 'date-fns';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
+import { texts } from '@/providers/language';
 
 /**
  * A field that holds a day as "yyyy-MM-dd", or with `time` a time of day as "HH:mm". A tap opens the calendar or the
@@ -13,7 +16,7 @@ import { calendarOutline, timeOutline } from 'ionicons/icons';
  */
 @Component({
   selector: 'app-date-field',
-  imports: [IonDatetime, IonIcon, IonInput, IonModal],
+  imports: [IonButton, IonButtons, IonDatetime, IonIcon, IonInput, IonModal],
   template: `
     <ion-input
       class="uni"
@@ -32,6 +35,7 @@ import { calendarOutline, timeOutline } from 'ionicons/icons';
     <ion-modal class="dialog" [isOpen]="isOpen()" (didDismiss)="close()">
       <ng-template>
         <ion-datetime
+          #picker
           [presentation]="time() ? 'time' : 'date'"
           [value]="picked() ? value() : undefined"
           [min]="time() ? undefined : earliest()"
@@ -39,9 +43,13 @@ import { calendarOutline, timeOutline } from 'ionicons/icons';
           [minuteValues]="minuteValues()"
           hourCycle="h12"
           locale="en-US"
-          showDefaultButtons
           (ionChange)="pick($event.detail.value)"
-        />
+        >
+          <ion-buttons slot="buttons">
+            <ion-button class="uni" (click)="picker.cancel(true)">{{ textData().cancel }}</ion-button>
+            <ion-button class="uni" (click)="picker.confirm(true)">{{ textData().done }}</ion-button>
+          </ion-buttons>
+        </ion-datetime>
       </ng-template>
     </ion-modal>
   `,
@@ -68,6 +76,7 @@ export class DateField implements FormValueControl<string> {
   /** The minutes that a time can be chosen at, such as "0,30"; all of them when absent. */
   readonly minuteValues = input<string>();
 
+  protected readonly textData = texts({ cancel: ['Cancel', 'မလုပ်ပါ'], done: ['Done', 'ပြီးပြီ'] });
   protected readonly isOpen = signal(false);
   protected readonly icon = computed(() => (this.time() ? timeOutline : calendarOutline));
   protected readonly picked = computed(() => {

@@ -27,6 +27,7 @@ import type { MatchedPlace } from '@/records/locations';
         <ion-select
           class="uni"
           interface="popover"
+          labelPlacement="stacked"
           [label]="textData().place"
           [value]="place()"
           (ionChange)="place.set($event.detail.value)"

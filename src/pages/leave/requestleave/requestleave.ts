@@ -5,6 +5,7 @@ import { IonFabList } from '@ionic/angular/ion-fab-list';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add, arrowUp, calendarOutline } from 'ionicons/icons';
 import { type Opened, RequestList } from '@/components/requests/request-list';
+import { texts } from '@/providers/language';
 import { Navigation } from '@/providers/navigation';
 import { leaveKind } from '@/pages/leave/leave-kind';
 import type { LeaveRow } from '@/records/leave';
@@ -18,11 +19,11 @@ import type { LeaveRow } from '@/records/leave';
       <ion-fab slot="fixed" vertical="bottom" horizontal="end">
         <ion-fab-button aria-label="More"><ion-icon [icon]="icons.arrowUp" aria-hidden="true" /></ion-fab-button>
         <ion-fab-list side="top">
-          <ion-fab-button aria-label="New request" (click)="gotoDetail({ isadmin: false })">
-            <ion-icon [icon]="icons.add" aria-hidden="true" />
+          <ion-fab-button class="uni" (click)="gotoDetail({ isadmin: false })">
+            <ion-icon [icon]="icons.add" aria-hidden="true" />{{ textData().request }}
           </ion-fab-button>
-          <ion-fab-button aria-label="Leave Summary" (click)="getLeaveSummary()">
-            <ion-icon [icon]="icons.calendarOutline" aria-hidden="true" />
+          <ion-fab-button class="uni" (click)="getLeaveSummary()">
+            <ion-icon [icon]="icons.calendarOutline" aria-hidden="true" />{{ textData().summary }}
           </ion-fab-button>
         </ion-fab-list>
       </ion-fab>
@@ -34,6 +35,10 @@ export class RequestleavePage {
 
   protected readonly kind = leaveKind;
   protected readonly icons = { add, arrowUp, calendarOutline };
+  protected readonly textData = texts({
+    request: ['New request', 'တောင်းဆိုမှုအသစ်'],
+    summary: ['Leave Summary', 'ခွင့်စာရင်း'],
+  });
 
   protected gotoDetail(opened: Opened<LeaveRow>) {
     return this.navigation.push('RequestleavenewPage', opened);
