@@ -1,10 +1,12 @@
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
 import { disabled, form, FormField, maxLength, required, validate } from '@angular/forms/signals';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { format } from 'date-fns';
+import { chevronForward } from 'ionicons/icons';
 import { type Choice, ChoiceList } from '@/components/choice-list';
 import { DateField } from '@/components/date-field';
 import { ErrorLine } from '@/components/error-line';
@@ -40,6 +42,7 @@ interface Span {
     DateField,
     ErrorLine,
     FormField,
+    IonIcon,
     IonInput,
     IonRadio,
     IonRadioGroup,
@@ -53,6 +56,8 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   private readonly navigation = inject(Navigation);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;
+
+  protected readonly opens = chevronForward;
 
   /** The request; none for a new one. */
   readonly data = input<LeaveRow>();
