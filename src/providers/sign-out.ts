@@ -12,6 +12,9 @@ import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
 import type { ServiceReply } from '@/records/session';
 
+/** How long somebody who leaves waits for the server to hear of it. */
+const goodbye = 10_000;
+
 /** Every road out of a session. All end in one clean-up, after which the sign-in screen is the only one. */
 @Service()
 export class SignOut {
@@ -83,9 +86,9 @@ export class SignOut {
     if (!user) return;
     const { id } = await this.device.info();
     const fields = { t1: user.n7, t2: id };
-    await this.overlays.during(
-      this.server.ask('serviceRegistrationAPI/logout', fields, { callSite: 400 }).then(() => this.leave()),
-    );
+    const told = this.server.ask('serviceRegistrationAPI/logout', fields, { callSite: 400 });
+    const isLate = new Promise((after) => setTimeout(after, goodbye));
+    await this.overlays.during(Promise.race([told, isLate]).then(() => this.leave()));
   }
 
   private async leave(): Promise<void> {
