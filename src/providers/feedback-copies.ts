@@ -25,8 +25,11 @@ export class FeedbackCopies {
     await this.store.set('requestfeedbackque', copies.flat());
   }
 
-  private read<T>(operation: string, fields: Record<string, string>, callSite: number): Promise<T[] | undefined> {
+  /** The records of a list; nothing when the server could not be reached, or refused. */
+  private async read<T>(operation: string, fields: Record<string, string>, callSite: number): Promise<T[] | undefined> {
     const query = new URLSearchParams({ empSK: `${this.session.user()?.empSK}`, ...fields });
-    return this.server.read(`serviceFeedback/${operation}?${query}`, {}, { callSite, quietOffline: true });
+    const asked = { callSite, quietOffline: true };
+    const reply = await this.server.read<T[] | object>(`serviceFeedback/${operation}?${query}`, {}, asked);
+    return Array.isArray(reply) ? reply : undefined;
   }
 }

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { KeyValueStore } from '@/platform/key-value-store';
+import { FeedbackCopies } from '@/providers/feedback-copies';
 import { openScreen } from '@/testing/open-screen';
 import { subMenu } from '../../../../sandbox/menus';
 
@@ -28,7 +29,7 @@ describe('My Office', () => {
 
   it('keeps the questions on training classes for times without a network', async () => {
     const question = { questionHeader: { n1: 31 }, quesDetail: [] };
-    await openScreen(
+    const { server } = await openScreen(
       'HomePaperlessPage',
       {},
       {
@@ -40,5 +41,9 @@ describe('My Office', () => {
     );
     const copies = () => TestBed.inject(KeyValueStore).get('requestfeedbackque');
     await expect.poll(copies).toEqual([{ key: 31, test: [question] }]);
+
+    server.on('serviceFeedback/getfeedbackList', () => ({ state: false }));
+    await TestBed.inject(FeedbackCopies).refresh(1, 2);
+    expect(await copies()).toEqual([{ key: 31, test: [question] }]);
   });
 });
