@@ -19,7 +19,7 @@ import type { MenuItem } from '@/records/menu';
       @if (tiles()?.length) {
         <app-tile-grid [tiles]="tiles()!" [badges]="badges()" (itemTapped)="tap($event)" />
       } @else if (!isLoading()) {
-        <app-no-data [text]="textData().none" [failed]="!tiles()" />
+        <app-no-data [text]="textData().none" [failed]="!tiles()" [retry]="load" />
       }
     </ion-content>
   `,
@@ -45,12 +45,16 @@ export class SubMenu implements OnInit {
   protected readonly tiles = signal<MenuItem[] | undefined>(undefined);
 
   async ngOnInit() {
-    const stored = (await this.store.get(this.copy()))?.menuList;
-    this.tiles.set(stored);
-    const menuList = await this.menus.refresh(this.copy(), this.syskey(), this.callSite());
-    this.tiles.set(menuList?.length ? menuList : (stored ?? menuList));
-    this.isLoading.set(false);
+    this.tiles.set((await this.store.get(this.copy()))?.menuList);
+    await this.load();
   }
+
+  protected readonly load = async () => {
+    this.isLoading.set(true);
+    const menuList = await this.menus.refresh(this.copy(), this.syskey(), this.callSite());
+    if (menuList?.length || !this.tiles()) this.tiles.set(menuList);
+    this.isLoading.set(false);
+  };
 
   /** A session that no longer holds ends, whatever the tile opens. */
   protected tap(tile: MenuItem) {

@@ -94,8 +94,10 @@ export class LeaveFigures {
   );
   protected readonly totalCount = computed(() => this.statuses().reduce((total, { count }) => total + count, 0));
 
+  protected readonly reload = () => this.lists.forEach((list) => list.reload());
+
   constructor() {
-    inject(Events).on('getleavelist', () => this.lists.forEach((list) => list.reload()));
+    inject(Events).on('getleavelist', this.reload);
   }
 
   private listOf<R extends object>(operation: string, list: string, callSite: number) {

@@ -82,6 +82,8 @@ export class HandoverPersonListPage {
     () => this.persons()?.find(({ empID }) => this.data().startsWith(`${empID}-`))?.empsyskey,
   );
 
+  protected readonly reload = () => (this.number() ? this.found : this.colleagues).reload();
+
   protected getHandoverPerson(person: HandoverPerson) {
     return this.close(person);
   }

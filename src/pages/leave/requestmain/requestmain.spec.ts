@@ -1,4 +1,5 @@
 import { openScreen } from '@/testing/open-screen';
+import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
 
 const menu = 'servicemenu/getSubMenuList1';
 const tile = (t1: string, t4: string, t7: string) => ({ syskey: 1, t1, t2: t1, t3: '', t4, t5: '', t7, n5: 1, n7: 0 });
@@ -32,5 +33,19 @@ describe('request hub', () => {
     server.on('serviceRegistrationAPI/getRequestNotiCountByEmpSK', () => ({ leave: 0 }));
     await page.getByRole('button', { name: 'back' }).click();
     await expect.element(page.getByRole('button', { name: 'Leave', exact: true })).toBeVisible();
+  });
+
+  it('can be asked for again when the server could not be reached', async () => {
+    const prepare = (server: Sandbox) =>
+      server.on(menu, () => {
+        throw new Unreachable();
+      });
+    const { page, server } = await openScreen('RequestmainPage', {}, { prepare });
+    const retry = page.getByRole('button', { name: 'Try again' });
+    await expect.element(retry).toBeVisible();
+
+    server.on(menu, () => ({ menuList: [tile('Leave', 'RequestleavePage', 'md-calendar')] }));
+    await retry.click();
+    await expect.element(page.getByText('Leave')).toBeVisible();
   });
 });
