@@ -18,4 +18,21 @@ describe('Overlays', () => {
     await navigation.push('ThemePage');
     await expect.element(page.getByText('Saved.')).not.toBeInTheDocument();
   });
+
+  it('uncovers the screen on the back button, and only then leaves it', async () => {
+    const { page } = await openScreen('HomePage');
+    await TestBed.inject(Navigation).push('ThemePage');
+    const goBack = () => document.dispatchEvent(new Event('backbutton'));
+    let finish!: () => void;
+    const work = TestBed.inject(Overlays).during(new Promise<void>((resolve) => (finish = resolve)));
+    await expect.element(page.getByText('Please wait...')).toBeVisible();
+
+    goBack();
+    await expect.element(page.getByText('Please wait...')).not.toBeInTheDocument();
+    await expect.element(page.getByText('Choose Your Theme')).toBeVisible();
+    finish();
+    await work;
+    goBack();
+    await expect.element(page.getByText('Choose Your Theme')).not.toBeInTheDocument();
+  });
 });

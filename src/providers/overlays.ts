@@ -149,10 +149,12 @@ export class Overlays {
     }
   }
 
-  /** Covers the screen while something single is under way. */
+  /** Covers the screen while something single is under way. The back button uncovers it, and the work goes on. */
   async during<T>(work: Promise<T>, message = 'Please wait...'): Promise<T> {
     const loadings = await this.loadings();
     const loading = await loadings.create({ message, cssClass: 'uni' });
+    const forget = hearBackButton(() => void loading.dismiss());
+    void loading.onDidDismiss().then(forget);
     await loading.present();
     try {
       return await work;
