@@ -38,10 +38,10 @@ describe('the list of places', () => {
     await expect.element(page.getByText('Total : 2')).toBeVisible();
   });
 
-  it('draws the rows near the screen of a list of any length', async () => {
+  it('draws the rows near the screen of a list of any length, and shows what is found from the top', async () => {
     const { page } = await open((server) =>
       server.on('serviceAdmin/getLocationDataAdmin', ({ searchVal }) => {
-        const dataList = searchVal ? [] : places(5000);
+        const dataList = searchVal === 'nowhere' ? [] : places(searchVal ? 100 : 5000);
         return { dataList, totalCount: dataList.length };
       }),
     );
@@ -51,6 +51,9 @@ describe('the list of places', () => {
     await expect.element(page.getByText('Place 5000')).toBeVisible();
     await expect.element(page.getByText('No more data is available!')).toBeVisible();
     expect(content.querySelectorAll('li').length).toBeLessThan(50);
+
+    await page.getByRole('searchbox').fill('place');
+    await expect.element(page.getByText('Total : 100')).toBeInViewport();
 
     await page.getByRole('searchbox').fill('nowhere');
     await expect.element(page.getByText('No result found')).toBeVisible();
