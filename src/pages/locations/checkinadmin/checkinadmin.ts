@@ -157,7 +157,6 @@ export class CheckinadminPage implements OnInit {
       if (!reply) return;
       this.events.publish('getlocationlist');
       void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 64));
-      // The user may have left, and be at another place by now.
       await this.close();
     });
   }

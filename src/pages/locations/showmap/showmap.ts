@@ -23,9 +23,9 @@ export class ShowmapPage {
   readonly data = input.required<{ lat: number | string; lng: number | string }>();
   /** Who asks: "change-group-name" is the group information screen. */
   readonly page = input<string>();
-  /** Latitude, comma and longitude of the place where the user has put the marker. */
 
   protected readonly movable = computed(() => this.page() === 'change-group-name');
+  /** Latitude, comma and longitude of the place where the user has put the marker. */
   private moved?: string;
 
   protected keep(position: google.maps.LatLng) {
