@@ -1,5 +1,6 @@
 import { type DestroyRef, inject, InjectionToken, Service } from '@angular/core';
 import { firstValueFrom, from, timeout } from 'rxjs';
+import { NetworkProvider } from '@/platform/network';
 import { Global } from '@/providers/global';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
@@ -29,6 +30,7 @@ export class MapService {
   private readonly fetchScript = inject(FetchMapScript);
   private readonly global = inject(Global);
   private readonly navigation = inject(Navigation);
+  private readonly network = inject(NetworkProvider);
   private readonly overlays = inject(Overlays);
 
   private arrival?: Promise<void>;
@@ -37,12 +39,14 @@ export class MapService {
   async load(): Promise<void> {
     const { mapKey: key, mapScript } = this.global;
     if (!key) throw new Error('There is no key for the map service');
+    // A script that came earlier would draw a map without roads.
+    if (!this.network.checkNetwork()) throw new Error('There is no network');
     const query = new URLSearchParams({ key, loading: 'async', libraries: 'core,geocoding,maps,marker' });
     this.arrival ??= this.fetchScript(`${mapScript}?${query}`).catch((failure) => {
       this.arrival = undefined;
       throw failure;
     });
-    await firstValueFrom(from(this.arrival).pipe(timeout(patience)));
+    await inTime(this.arrival);
   }
 
   /** No map is drawn any more until the app starts anew: the service has refused the app's key. */
@@ -62,14 +66,18 @@ export class MapService {
     try {
       await this.load();
       const location = { lat: Number(place.lat), lng: Number(place.lng) };
-      const { results } = await new google.maps.Geocoder().geocode({ location });
+      const { results } = await inTime(new google.maps.Geocoder().geocode({ location }));
       if (results.length < 2) throw new Error('The place has no address');
       const data = { ...place, city: results[0].formatted_address };
       if (!owner.destroyed) await this.navigation.push('ShowmapLocationPage', { data });
     } catch (failure) {
-      await this.sayFailure(failure);
+      if (!owner.destroyed) await this.sayFailure(failure);
     }
   }
+}
+
+function inTime<T>(answer: Promise<T>): Promise<T> {
+  return firstValueFrom(from(answer).pipe(timeout(patience)));
 }
 
 function fetchScript(address: string): Promise<void> {

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { userEvent } from 'vitest/browser';
+import { NetworkProvider } from '@/platform/network';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { FetchMapScript } from '@/providers/map-service';
@@ -51,12 +52,20 @@ describe('maps', () => {
   });
 
   it.each([
-    ['a network', { provide: FetchMapScript, useValue: () => Promise.reject(new Error('offline')) }],
+    ['the script', { provide: FetchMapScript, useValue: () => Promise.reject(new Error('offline')) }],
     ['a key', { provide: Global, useValue: { ...sandbox('localhost', 4300), mapKey: '' } }],
   ])('list the places without %s', async (_, provider) => {
     const { page } = await openRoute([visit('Hledan', 16.8245, 96.1301)], { providers: [provider] });
-    await expect.element(page.getByText('Fail to show map.')).toBeVisible();
+    await expect.element(page.getByRole('main').getByText('Fail to show map.')).toBeVisible();
     await expect.element(page.getByText(/Hledan/)).toHaveTextContent('Hledan 9:05 AM 16.8245,96.1301');
+  });
+
+  it('list the places when the network has gone since the last map', async () => {
+    const { page } = await openRoute([visit('Hledan', 16.8245, 96.1301)]);
+    await expect.element(page.getByTitle(/Hledan/)).toBeVisible();
+    vi.spyOn(TestBed.inject(NetworkProvider), 'checkNetwork').mockReturnValue(false);
+    await TestBed.inject(Navigation).push('ShowmapPage', { data: { lat: 16.7, lng: 96.1 } });
+    await expect.element(page.getByText('16.7,96.1')).toBeVisible();
   });
 
   it('list the places when the service refuses the key', async () => {
