@@ -12,10 +12,8 @@ const unused = [
   'NSRemindersFullAccessUsageDescription',
   'NSRemindersUsageDescription',
   'android.permission.WRITE_CALENDAR',
-  // Pictures and files lie in the app's own folders, and where a picture was taken is not looked up.
+  // Where a picture was taken is not looked up.
   'android.permission.ACCESS_MEDIA_LOCATION',
-  'android.permission.READ_EXTERNAL_STORAGE',
-  'android.permission.WRITE_EXTERNAL_STORAGE',
 ];
 
 const folder = mkdtempSync(join(tmpdir(), 'phones-'));
