@@ -17,6 +17,11 @@ const needs = [
   '    <queries><intent><action android:name="android.speech.RecognitionService" /></intent></queries>',
 ];
 
+/** With a web view before version 140 the app ends below the status bar, whose white signs then stand on the window. */
+const blackStrip = ['windowBackground', 'statusBarColor'].map(
+  (name) => `        <item name="android:${name}">@android:color/black</item>`,
+);
+
 /** Sets what Capacitor's template leaves to the app. */
 export function setUpAndroid(forSandbox: boolean): void {
   edit('android/variables.gradle', (text) => text.replace(/minSdkVersion = .*/, 'minSdkVersion = 26'));
@@ -33,6 +38,7 @@ export function setUpAndroid(forSandbox: boolean): void {
       '        <meta-data android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/ic_push" />';
     return insert(insert(manifest, '    </application>', pushIcon), '</manifest>', ...needs);
   });
+  edit(`${main}/res/values/styles.xml`, (text) => insert(text, '        <item name="windowNoTitle">', ...blackStrip));
   allowPlainHttp(forSandbox);
   drawIcons();
   const pushSettings = 'phone/google-services.json';

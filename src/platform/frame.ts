@@ -3,8 +3,8 @@ import { SystemBars, SystemBarsStyle } from '@capacitor/core';
 import { isPhone } from '@/platform/phone';
 
 /**
- * What stands around the app on a phone. The strip behind the status bar is drawn by the style sheet, and the keyboard
- * shrinks the app by itself on both platforms.
+ * What stands around the app on a phone. The strip behind the status bar is drawn by the style sheet or by Android's
+ * window, and the keyboard shrinks the app by itself on both platforms.
  */
 @Service()
 export class Frame {
