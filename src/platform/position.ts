@@ -24,6 +24,9 @@ const reasons: Record<string, PositionFailure['reason']> = {
   'OS-PLUG-GLOC-0010': 'timeout',
 };
 
+/** Phones give up a watch whose first fix takes longer than `timeout`, which is ten seconds unless they are told. */
+const watchOptions = { enableHighAccuracy: true, timeout: 300_000, interval: 3000, minimumUpdateInterval: 2000 };
+
 /** The phone's position. The user is asked for it, and to switch it on, when that is needed. */
 @Service()
 export class Position {
@@ -45,7 +48,7 @@ export class Position {
 
   private async startWatch(hear: (fix: Fix) => void): Promise<() => void> {
     const { Geolocation } = await import('@capacitor/geolocation');
-    const id = await Geolocation.watchPosition({ enableHighAccuracy: true }, (position) => {
+    const id = await Geolocation.watchPosition(watchOptions, (position) => {
       if (position) hear(toFix(position));
     });
     return () => void Geolocation.clearWatch({ id });
