@@ -15,7 +15,8 @@ export function chooseFiles(
 /** Reads a file that the phone offers at an address of the app's own. */
 export async function fetchFile(address: string, name: string): Promise<File> {
   const response = await fetch(address);
-  if (!response.ok) throw new Error(`${name} cannot be read`);
+  // An iPhone hands out sound and video files without a status.
+  if (response.status >= 400) throw new Error(`${name} cannot be read`);
   const content = await response.blob();
   return new File([content], name, { type: content.type });
 }
