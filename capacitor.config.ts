@@ -5,6 +5,8 @@ export default {
   appId: release.storeID || 'org.example.vantor',
   appName: 'Vantor',
   webDir: 'dist',
+  // Capacitor would write every call of a plugin to the phone's log, with the session in it.
+  loggingBehavior: 'none',
   plugins: {
     CapacitorHttp: { enabled: true },
     // A push that arrives while the app is open changes its counts only, on iPhones as on Android.

@@ -12,6 +12,8 @@ const server = createServer(async (request, response) => {
   response.setHeader('Access-Control-Allow-Origin', '*');
   response.setHeader('Access-Control-Allow-Headers', '*');
   const path = request.url ?? '/';
+  // The query may hold a session.
+  const [logged] = path.split('?');
   try {
     if (request.method === 'OPTIONS') {
       response.end();
@@ -26,12 +28,12 @@ const server = createServer(async (request, response) => {
       response.end(file && Buffer.from(await file.arrayBuffer()));
     } else {
       const answer = await answerTo(path, request);
-      console.log(`${path.split('?')[0]} ${isRefusal(answer) ? 'refused' : 'answered'}`);
+      console.log(`${logged} ${isRefusal(answer) ? 'refused' : 'answered'}`);
       response.setHeader('Content-Type', 'application/json');
       response.end(JSON.stringify(answer));
     }
   } catch (failure) {
-    if (!(failure instanceof Unreachable)) console.error(path, failure);
+    if (!(failure instanceof Unreachable)) console.error(logged, failure);
     if (failure instanceof Unreachable && failure.status === 0) response.destroy();
     else response.writeHead(failure instanceof Unreachable ? failure.status : 500).end();
   }
