@@ -15,7 +15,7 @@ export interface Settings {
   packageName: string;
   /** Base address of the default tenant server, without a slash at its end. */
   vantorLink: string;
-  /** Base address of the tenant directory, without a slash at its end. */
+  /** Base address of the tenant directory, without a slash at its end; usually the default tenant server's. */
   checkinLink: string;
   /** Base address of the chat server, with a slash at its end. */
   msgLink: string;
@@ -74,7 +74,7 @@ const common = {
 /** The values of a release; an empty text is still to be filled in. */
 export const release: Settings = {
   ...common,
-  appID: '',
+  appID: '006',
   vantorLink: '',
   checkinLink: '',
   msgLink: '',
@@ -84,7 +84,7 @@ export const release: Settings = {
   mapKey: '',
   storeID: '',
   storeUrl: { android: '', ios: '' },
-  placePage: '',
+  placePage: 'https://www.google.com/maps/place/',
   secondProduct: '',
   scannedAttendanceKey: '',
   plainHttpAllowed: false,
