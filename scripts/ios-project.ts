@@ -51,6 +51,8 @@ export async function setUpIos(forSandbox: boolean): Promise<void> {
   edit(`${app}/AppDelegate.swift`, (text) => insert(text, '}', pushHandlers));
   edit('ios/App/App.xcodeproj/project.pbxproj', (text) => {
     const project = text
+      // Angular builds for no older web view: the app would never get past its start screen there.
+      .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*/g, 'IPHONEOS_DEPLOYMENT_TARGET = 17.0;')
       .replace(/PRODUCT_BUNDLE_IDENTIFIER = .*/g, `PRODUCT_BUNDLE_IDENTIFIER = ${config.appId};`)
       .replace(/MARKETING_VERSION = .*/g, `MARKETING_VERSION = ${release.version1};`);
     return addPushes(addFile(project, 'PrivacyInfo.xcprivacy', 1));

@@ -49,8 +49,8 @@ export class Overlays {
 
   async toast(message: string, duration = 3000): Promise<void> {
     // The buttons at the foot of the open screen stay in reach.
-    const positionAnchor = [...document.querySelectorAll<HTMLElement>('ion-footer, ion-fab')].findLast((element) =>
-      element.checkVisibility(),
+    const positionAnchor = [...document.querySelectorAll<HTMLElement>('ion-footer, ion-fab')].findLast(
+      (element) => element.getClientRects().length > 0,
     );
     const toasts = await this.toasts();
     const toast = await toasts.create({

@@ -69,7 +69,7 @@ export class UrlformPage {
 
   private faultIn(urlname: string): string {
     if (!urlname) return 'Please enter URL';
-    const protocol = URL.parse(urlname)?.protocol;
+    const protocol = URL.canParse(urlname) && new URL(urlname).protocol;
     const isSound = protocol === 'https:' || (protocol === 'http:' && this.global.plainHttpAllowed);
     return isSound ? '' : 'The URL must begin with https://';
   }
