@@ -97,7 +97,7 @@ export class LocalDatabase {
   private readonly database = inject(SqlDatabase);
   private created?: Promise<void>;
 
-  /** Creates the tables that are missing: called at every start. */
+  /** Creates the tables that are missing, once in a run: before the first statement. */
   getOfflineDB(): Promise<void> {
     return (this.created ??= this.create());
   }
