@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, model, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, DestroyRef, inject, input, model, signal } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -32,6 +32,10 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
   readonly form = input.required<FileForm>();
   /** How many pictures there may be. */
   readonly limit = input(Infinity);
+  /** True when a further picture takes the place of the oldest; otherwise none can be added. */
+  readonly replaces = input(false, { transform: booleanAttribute });
+  /** True when a picture is stored under its own name and the time, not under the user's id. */
+  readonly keepsName = input(false, { transform: booleanAttribute });
 
   protected readonly textData = texts({
     camera: ['Take Photo', 'ဓာတ်ပုံရိုက်ရန်'],
@@ -41,7 +45,8 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
   });
   protected readonly icons = { attachOutline, closeOutline };
   protected readonly isAdding = signal(false);
-  protected readonly isFull = computed(() => this.value().length >= this.limit());
+  /** How many pictures may be added. */
+  protected readonly room = computed(() => this.limit() - (this.replaces() ? 0 : this.value().length));
 
   /** Where the added pictures lie while the form is open. */
   private readonly addresses = new Map<File, string>();
@@ -71,8 +76,10 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
     this.isAdding.set(true);
     try {
       const photos = await this.photosFrom(source);
-      const added = photos.map((photo) => this.files.named(photo, source === 'camera' ? 'Vantor_' : 'Vantor__'));
-      this.value.update((value) => [...value, ...added]);
+      const prefix = source === 'camera' ? 'Vantor_' : 'Vantor__';
+      const added = photos.map((photo) => this.files.named(photo, this.keepsName() ? undefined : prefix));
+      if (added.length > 0)
+        this.value.update((value) => [...value, ...added].slice(this.replaces() ? -this.limit() : 0));
     } finally {
       this.isAdding.set(false);
     }
@@ -89,9 +96,8 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
   }
 
   private async photosFrom(source: 'camera' | 'library' | 'files'): Promise<File[]> {
-    const room = this.limit() - this.value().length;
-    if (source === 'library') return this.camera.pickPhotos(room);
-    if (source === 'files') return this.camera.findPhotos(room);
+    if (source === 'library') return this.camera.pickPhotos(this.room());
+    if (source === 'files') return this.camera.findPhotos(this.room());
     const photo = await this.camera.takePhoto();
     return photo ? [photo] : [];
   }

@@ -35,7 +35,8 @@ export class DecisionBox {
     { name: statusNames.rejected, data: 'rejected' },
   ];
   protected readonly label = computed(() => {
-    const decision = this.decisions.find(({ data }) => data === this.request().status);
-    return decision && `${decision.name} By`;
+    const { status, decider } = this.request();
+    const decision = this.decisions.find(({ data }) => data === status);
+    return decider && decision && `${decision.name} By`;
   });
 }

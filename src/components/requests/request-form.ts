@@ -76,7 +76,9 @@ export class RequestForm<R extends object> {
   protected readonly applicant = computed(
     () => this.row() ?? { empid: this.user.userId, empName: this.user.userName, refNo: 'TBA' },
   );
-  protected readonly decision = linkedSignal(() => this.row()?.status);
+  private readonly sendsBack = computed(() => this.screen().kind.secondDecision?.sendsBack);
+  protected readonly canDecide = computed(() => this.screen().mode() === 'decide' && !this.sendsBack());
+  protected readonly decision = linkedSignal(() => (this.sendsBack() ? 'submitted' : this.row()?.status));
 
   protected readonly isDeleting = signal(false);
   protected readonly isBusy = computed(() => this.screen().fields().submitting() || this.isDeleting());
@@ -84,9 +86,9 @@ export class RequestForm<R extends object> {
   protected btnsubmit() {
     const { kind, data, mode, fields } = this.screen();
     void submit(fields, async () => {
-      const record =
-        mode() === 'decide' ? kind.decided(data()!, this.decision()!, this.user) : await this.screen().filledIn();
-      if (record && (await this.requests.save(kind, record))) await this.close();
+      const deciding = mode() === 'decide' ? kind.secondDecision : undefined;
+      const record = deciding ? deciding.fields(data()!, this.decision()!, this.user) : await this.screen().filledIn();
+      if (record && (await this.requests.save(kind, record, deciding?.callSite))) await this.close();
     });
     // The first refusal may be out of sight, above what the user filled in last.
     afterNextRender(() => this.element.querySelector('app-error-line p')?.scrollIntoView({ block: 'center' }), {

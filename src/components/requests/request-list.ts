@@ -16,13 +16,15 @@ import type { DayRange, RequestKind } from '@/providers/requests/request-kind';
 import { serverList } from '@/providers/server-list';
 import { Session } from '@/providers/session';
 import { recordDay } from '@/providers/time-texts';
-import { statuses, statusNames, type RequestStatus } from '@/records/request';
+import { statusNames, type RequestStatus } from '@/records/request';
 
 /** What the user wants opened: a request of the list, or a new one. */
 export interface Opened<R> {
   data?: R;
   /** True when the server lets the user decide about the requests of others. */
   isadmin: boolean;
+  /** The type that is listed, where the kind has types. */
+  type?: number;
 }
 
 /**
@@ -56,41 +58,57 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
     { name: 'Self', data: 'own' },
     { name: 'Team Members', data: 'team' },
   ];
-  protected readonly statuses: Choice<RequestStatus | 'all'>[] = [
+  protected readonly statuses = computed((): Choice<RequestStatus | 'all'>[] => [
     { name: 'All', data: 'all' },
-    ...statuses.map((data) => ({ name: statusNames[data], data })),
-  ];
+    ...(this.kind().filters?.statuses ?? []).map((data) => ({ name: statusNames[data], data })),
+  ]);
+  protected readonly types = computed(() => (this.kind().filters?.types ?? []).map((name, data) => ({ name, data })));
 
   protected readonly isFiltering = signal(false);
   protected readonly startDate = signal('');
   protected readonly endDate = signal('');
   protected readonly member = signal<'own' | 'team'>('own');
   protected readonly status = signal<RequestStatus | 'all'>('all');
+  protected readonly type = signal(0);
 
   /** The chosen days; none until the user has changed one. */
   private readonly range = signal<DayRange | undefined>(undefined);
 
   protected readonly list = serverList<R>(() => {
-    const [kind, range] = [this.kind(), this.range()];
-    return { ...kind.search(range), storeKey: range ? undefined : kind.storeKey };
+    const [kind, range, type] = [this.kind(), this.range(), this.type()];
+    // What is kept is what the screen begins with.
+    return { ...kind.search(range, type), storeKey: range || type ? undefined : kind.storeKey };
   });
-  protected readonly isadmin = computed(() => !!this.list.reply()['admin']);
   protected readonly filter = computed(() => {
-    const [kind, member, status] = [this.kind(), this.member(), this.status()];
+    const [kind, status] = [this.kind(), this.status()];
+    const ofEverybody = !kind.filters?.members || this.member() === 'team';
     return (record: R) =>
-      (member === 'team' || kind.isOwn(record, this.user)) && (status === 'all' || kind.row(record).status === status);
+      (ofEverybody || kind.isOwn(record, this.user)) && (status === 'all' || kind.row(record).status === status);
   });
 
   async ngOnInit() {
-    this.events.on(this.kind().reloadEvent, () => this.list.reload(), this.owner);
+    this.events.on(this.kind().reloadEvent, () => this.reload(), this.owner);
+    if (!this.kind().filters?.days) return;
     const [start, end] = await this.dateRange.getDateRangeFromServer();
     if (this.range()) return;
     this.startDate.set(start);
     this.endDate.set(end);
   }
 
+  /** Loads again, as after a save. The screen of a kind that does so at every entry calls it. */
+  reload() {
+    if (!this.kind().keepsRange) this.range.set(undefined);
+    this.list.reload();
+  }
+
+  protected open(data?: R) {
+    const type = this.kind().filters?.types && { type: this.type() };
+    this.gotoDetail.emit({ data, isadmin: !!this.list.reply()['admin'], ...type });
+  }
+
   protected async dateChange() {
     const [from, to] = [this.startDate(), this.endDate()].map(recordDay);
+    if (!from || !to) return;
     if (from > to) await this.overlays.toast('Start Date must be earlier than End Date!');
     else this.range.set({ from, to });
   }

@@ -22,7 +22,7 @@ import type { ServerList } from '@/providers/server-list';
 import { Session } from '@/providers/session';
 import { statusNames } from '@/records/request';
 
-/** The content of a screen that lists requests. An own submitted one can be deleted by sliding its row. */
+/** The content of a screen that lists requests. One that the user may delete slides aside for that. */
 @Component({
   selector: 'app-request-rows',
   imports: [
@@ -67,7 +67,9 @@ export class RequestRows<R extends { syskey: number }> {
       return {
         ...row,
         record,
-        decision: row.status && row.status !== 'submitted' && `${statusNames[row.status]} by ${row.decider}`,
+        heading: row.refNo ? `${row.refNo} ~ ${row.empName}` : `${row.empid}_${row.empName}`,
+        decision:
+          row.decider && row.status && row.status !== 'submitted' && `${statusNames[row.status]} by ${row.decider}`,
         isRemovable: formMode(this.kind(), record, this.user, false) === 'own',
       };
     }),

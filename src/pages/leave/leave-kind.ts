@@ -2,7 +2,7 @@ import { type RequestKind, statusText } from '@/providers/requests/request-kind'
 import type { ListQuestion } from '@/providers/server-list';
 import { shownDay } from '@/providers/time-texts';
 import type { LeaveRow } from '@/records/leave';
-import { requestStatus, statusCode } from '@/records/request';
+import { requestStatus, statusCode, statuses } from '@/records/request';
 import type { UserData } from '@/records/session';
 
 export const leaveKind: RequestKind<LeaveRow> = {
@@ -19,6 +19,7 @@ export const leaveKind: RequestKind<LeaveRow> = {
     },
     callSite: 298,
   }),
+  filters: { days: true, members: true, statuses },
   storeKey: 'searchLeavetaken',
   row: ({ t1, t2, t8, t11, n2, n5, type, empid, empName, apporveDate, userid, username }) => ({
     refNo: t8,
@@ -30,19 +31,22 @@ export const leaveKind: RequestKind<LeaveRow> = {
     verdict: t11,
   }),
   isOwn: ({ parentid }, { empSK }) => parentid === empSK,
-  lastDay: ({ t2 }) => t2,
   save: { operation: 'serviceLeave/saveLeavetaken', callSite: 301 },
-  decided({ syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17, typeSK, appliedtime }, decision, user) {
-    const stored = { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17 };
-    return { ...sender(user), ...stored, t10: appliedtime, n1: typeSK, n5: statusCode(decision) };
+  secondDecision: {
+    lastDay: ({ t2 }) => t2,
+    fields({ syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17, typeSK, appliedtime }, status, user) {
+      const stored = { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17 };
+      return { ...sender(user), ...stored, t10: appliedtime, n1: typeSK, n5: statusCode(status) };
+    },
   },
   remove: {
     operation: 'serviceLeave/deleteLeavetaken',
     fields: ({ syskey, t8 }) => ({ syskey, t8 }),
     callSites: { list: 299, form: 307 },
-    refusal: "Cann't Delete!",
+    refused: { text: "Cann't Delete!", reloads: true, closesForm: true },
   },
   reloadEvent: 'getleavelist',
+  keepsRange: true,
   isInInbox: true,
 };
 

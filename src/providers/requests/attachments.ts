@@ -10,9 +10,14 @@ export function attachmentsOf(field: string | undefined): Attachment[] {
   return (field ?? '').split('||').filter(Boolean);
 }
 
-/** What a record's field says of its attachments. */
+/** What a record's field says that holds one attachment at most. */
+export function attachmentName(attachment: Attachment = ''): string {
+  return attachment instanceof File ? attachment.name : attachment;
+}
+
+/** What a record's field says that holds any number of attachments. */
 export function attachmentField(attachments: Attachment[]): string {
-  return attachments.map((attachment) => `${attachment instanceof File ? attachment.name : attachment}||`).join('');
+  return attachments.map((attachment) => `${attachmentName(attachment)}||`).join('');
 }
 
 /** Sends the files that users attach to their requests. */

@@ -10,7 +10,7 @@ interface Example {
 const kind = {
   row: ({ status }) => ({ status }),
   isOwn: ({ by }, { empSK }) => by === empSK,
-  lastDay: ({ until }) => until,
+  secondDecision: { lastDay: ({ until }) => until },
 } as RequestKind<Example>;
 const user = { empSK: 1 } as UserData;
 
@@ -28,5 +28,13 @@ describe('form mode', () => {
     ['look', { by: 2, until: '20270105' }, true],
   ])('is "%s" for %o (may decide: %s)', (mode, request, isadmin) => {
     expect(formMode(kind, request, user, isadmin, '20270104')).toBe(mode);
+  });
+
+  it.each<[string, Partial<RequestKind<Example>>, number]>([
+    ['own', { goesByOwner: true }, 1],
+    ['look', { secondDecision: undefined }, 2],
+  ])('is "%s" for an approved request of a kind with %o', (mode, difference, by) => {
+    const request: Example = { status: 'approved', by, until: '20270105' };
+    expect(formMode({ ...kind, ...difference }, request, user, true, '20270104')).toBe(mode);
   });
 });

@@ -15,9 +15,10 @@ export function formMode<R extends object>(
 ): FormMode {
   if (!record) return 'new';
   const { status } = kind.row(record);
-  if (kind.isOwn(record, user)) return status === 'submitted' ? 'own' : 'look';
+  if (kind.isOwn(record, user)) return status === 'submitted' || kind.goesByOwner ? 'own' : 'look';
   const isDecided = status === 'approved' || status === 'rejected';
-  return isDecided && isadmin && today <= kind.lastDay(record) ? 'decide' : 'look';
+  const lastDay = kind.secondDecision?.lastDay(record);
+  return isDecided && isadmin && lastDay && today <= lastDay ? 'decide' : 'look';
 }
 
 /** True when the fields of the form only show the request. */

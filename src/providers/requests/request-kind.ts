@@ -13,16 +13,28 @@ export interface DayRange {
 
 /** What lists and forms show of one request, whatever its kind. */
 export interface RequestRow {
-  refNo: string;
+  /** The reference number, where the kind has one. */
+  refNo?: string;
   /** User id and name of the applicant. */
   empid: string;
   empName: string;
-  status: RequestStatus | undefined;
+  status?: RequestStatus;
   /** The lines of the list's row, under the reference number and the name. */
   lines: string[];
-  /** Who decided it, and why. */
-  decider: string;
-  verdict: string;
+  /** Who decided it, and why, where the kind tells. */
+  decider?: string;
+  verdict?: string;
+}
+
+/** What a list can be narrowed by. */
+export interface RequestFilters {
+  /** The server is asked for the chosen days. */
+  days?: boolean;
+  /** The user's own requests show, or for a reporting officer the team's too. Without this choice all show. */
+  members?: boolean;
+  statuses?: readonly RequestStatus[];
+  /** The names of the types that the server is asked for one at a time. A type's number is its place, from 0. */
+  types?: readonly string[];
 }
 
 /** The events that carry nothing. */
@@ -31,27 +43,40 @@ type PlainEvent = { [E in keyof AppEvents]: AppEvents[E] extends void ? E : neve
 /** What one kind of request does in its own way; its list and its form share the rest with every other kind. */
 export interface RequestKind<R extends object> {
   title: TextPair;
-  /** Asks for all that the user may see, or for those of some days. */
-  search(range?: DayRange): ListQuestion<R>;
+  /** Asks for all that the user may see, or for those of some days, of the chosen type. */
+  search(range?: DayRange, type?: number): ListQuestion<R>;
+  filters?: RequestFilters;
   /** Where the list is kept for the next time. */
   storeKey: ListKey<R>;
   row(record: R): RequestRow;
   /** True when the user is the one who asked. */
   isOwn(record: R, user: UserData): boolean;
-  /** The last day it is about, as "yyyyMMdd": a decision can be changed until that day is over. */
-  lastDay(record: R): string;
+  /** True when the one who asked may change and delete a request whatever its status, not only a submitted one. */
+  goesByOwner?: boolean;
   save: { operation: string; callSite: number };
-  /** The stored request as a user sends it who has decided it again. */
-  decided(record: R, decision: RequestStatus, user: UserData): object;
+  /** How a decided request is decided again; missing where the first decision stands. */
+  secondDecision?: {
+    /** The last day that the request is about, as "yyyyMMdd": the decision can be changed until that day is over. */
+    lastDay(record: R): string;
+    /** The stored request with its new status, as it is sent. */
+    fields(record: R, status: RequestStatus, user: UserData): object;
+    /** True when there is nothing to choose: the request becomes a submitted one again. */
+    sendsBack?: boolean;
+    /** The number of the request, where it is not that of every save. */
+    callSite?: number;
+  };
   remove: {
     operation: string;
     fields(record: R, user: UserData): object;
     /** The numbers of the request where it is sent from. */
     callSites: { list: number; form: number };
-    refusal: string;
+    /** What follows when the server refuses. Without a text the user reads the server's own words. */
+    refused: { text?: string; reloads?: boolean; closesForm?: boolean };
   };
   /** Tells its lists to load again. */
   reloadEvent: PlainEvent;
+  /** True when its list then asks for the chosen days again, not for all. */
+  keepsRange?: boolean;
   /** True when the approval inbox shows this kind. */
   isInInbox: boolean;
 }

@@ -18,14 +18,13 @@ export class Requests {
   private readonly textData = texts({ remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'] });
 
   /** Sends a new, a changed or a decided request. When it was not saved, the user has been told why. */
-  async save<R extends object>(kind: RequestKind<R>, record: object): Promise<boolean> {
-    const { operation, callSite } = kind.save;
-    const reply = await this.server.ask(operation, record, { callSite });
+  async save<R extends object>(kind: RequestKind<R>, record: object, callSite = kind.save.callSite): Promise<boolean> {
+    const reply = await this.server.ask(kind.save.operation, record, { callSite });
     if (reply) this.tellLists(kind);
     return !!reply;
   }
 
-  /** Deletes a request if the user means it. True once the server has answered, even if it refused: that is told. */
+  /** Deletes a request if the user means it. True when its form has nothing more to do; a refusal is told. */
   async remove<R extends object>(
     kind: RequestKind<R>,
     record: R,
@@ -33,16 +32,17 @@ export class Requests {
     busy: WritableSignal<boolean>,
   ): Promise<boolean> {
     if (busy() || !(await this.overlays.confirm(this.textData().remove))) return false;
-    const { operation, fields, callSites, refusal } = kind.remove;
+    const { operation, fields, callSites, refused } = kind.remove;
     const asking = { callSite: callSites[place], busy };
     const reply = await this.server.read<ServiceReply>(operation, fields(record, this.session.user()!), asking);
     if (!reply) return false;
-    if (reply.state) this.tellLists(kind);
-    else {
-      this.events.publish(kind.reloadEvent);
-      await this.overlays.toast(refusal);
+    if (reply.state) {
+      this.tellLists(kind);
+      return true;
     }
-    return true;
+    if (refused.reloads) this.events.publish(kind.reloadEvent);
+    await this.overlays.toast(refused.text ?? (reply.msgDesc || "Can't Delete!"));
+    return !!refused.closesForm;
   }
 
   private tellLists<R extends object>(kind: RequestKind<R>): void {

@@ -1,0 +1,140 @@
+import { Component, computed, input, signal, type Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { form } from '@angular/forms/signals';
+import { Camera } from '@/platform/camera';
+import { Events } from '@/providers/events';
+import { type Attachment, attachmentName } from '@/providers/requests/attachments';
+import type { FormMode } from '@/providers/requests/form-mode';
+import type { RequestKind } from '@/providers/requests/request-kind';
+import type { LeaveRow } from '@/records/leave';
+import { requestStatus, statusCode } from '@/records/request';
+import { choose } from '@/testing/choose';
+import { employee, openScreen } from '@/testing/open-screen';
+import { AttachmentStrip } from './attachment-strip';
+import { RequestForm, type RequestScreen } from './request-form';
+import { type Opened, RequestList } from './request-list';
+
+type Kind = RequestKind<LeaveRow>;
+
+const errands = [
+  { syskey: 1, parentid: employee, empid: 'V-003', empName: 'Ma Aye Chan', n5: 1 },
+  { syskey: 2, parentid: 1004, empid: 'V-004', empName: 'Ko Htet Naing', n5: 2 },
+] as LeaveRow[];
+
+/** A kind with the least that a kind can have. */
+const errand: Kind = {
+  title: ['Errands', 'Errands'],
+  search: (range, type) => ({ operation: 'errand/search', fields: { ...range, type } }),
+  storeKey: 'searchLeavetaken',
+  row: ({ empid, empName, n5 }) => ({ empid, empName, status: requestStatus(n5), lines: [] }),
+  isOwn: ({ parentid }, { empSK }) => parentid === empSK,
+  save: { operation: 'errand/save', callSite: 1 },
+  remove: { operation: 'errand/delete', fields: () => ({}), callSites: { list: 2, form: 3 }, refused: {} },
+  reloadEvent: 'getleavelist',
+  isInInbox: false,
+};
+
+@Component({ imports: [RequestList], template: '<app-request-list [kind]="kind()" (gotoDetail)="opened()($event)" />' })
+class ListPage {
+  readonly kind = input.required<Kind>();
+  readonly opened = input.required<(opened: Opened<LeaveRow>) => void>();
+}
+
+@Component({
+  imports: [AttachmentStrip, RequestForm],
+  template: `
+    <app-request-form [screen]="this">
+      <app-attachment-strip form="claim" replaces keepsName [limit]="1" [(value)]="receipt" />
+    </app-request-form>
+  `,
+})
+class FormPage implements RequestScreen<LeaveRow> {
+  readonly kind: Kind = {
+    ...errand,
+    secondDecision: {
+      lastDay: () => '29991231',
+      fields: ({ syskey }, status) => ({ syskey, n5: statusCode(status) }),
+      sendsBack: true,
+    },
+  };
+  readonly data = input.required<LeaveRow>();
+  readonly mode = computed((): FormMode => (this.data().parentid === employee ? 'own' : 'decide'));
+  readonly receipt = signal<Attachment[]>(['former.jpg']);
+  readonly fields = form(this.receipt);
+  readonly isLoading = signal(false);
+  readonly filledIn = async () => ({ receipt: attachmentName(this.receipt()[0]) });
+}
+
+async function open(screen: Type<unknown>, params: object) {
+  const camera = {
+    takePhoto: async () =>
+      new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'receipt.svg', { type: 'image/svg+xml' }),
+  };
+  const { page, server } = await openScreen(
+    'RequestmainPage',
+    {},
+    { providers: [{ provide: Camera, useValue: camera }] },
+  );
+  server.on('errand/search', () => ({ dataList: errands }));
+  server.on('errand/save', () => ({ state: true }));
+  server.on('errand/delete', () => ({ state: false, msgDesc: 'It is under way.' }));
+  await document.querySelector('ion-nav')!.push(screen, params);
+  const sent = (name: string) => server.requests.filter(({ operation }) => operation === name).map(({ body }) => body);
+  return { page, sent };
+}
+
+describe('kinds of request', () => {
+  it('lists all that the server gives where a kind has no filters, numbers or deciders', async () => {
+    const { page, sent } = await open(ListPage, { kind: errand });
+    await expect.element(page.getByText('V-004_Ko Htet Naing')).toBeVisible();
+    expect(page.getByText(/Approved by/).elements()).toEqual([]);
+    expect(page.getByRole('button', { name: 'Filters' }).elements()).toEqual([]);
+    expect(sent('serviceChat/getfromdateandtodate')).toEqual([]);
+  });
+
+  it.each([true, false])('asks for a type with the days that show (kept by a reload: %s)', async (keepsRange) => {
+    const opened = vi.fn();
+    const kind: Kind = { ...errand, filters: { days: true, types: ['Near', 'Far'] }, keepsRange };
+    const { page, sent } = await open(ListPage, { kind, opened });
+    await page.getByRole('button', { name: 'Filters' }).click();
+    await expect.element(page.getByLabelText('End Date')).not.toHaveValue('');
+    await choose('Type', 'Far');
+    await expect.poll(() => sent('errand/search')).toHaveLength(2);
+    TestBed.inject(Events).publish(kind.reloadEvent);
+    await expect
+      .poll(() => sent('errand/search').map(({ type, from }) => [type, !!from]))
+      .toEqual([
+        [0, false],
+        [1, true],
+        [1, keepsRange],
+      ]);
+    await page.getByRole('button', { name: 'New request' }).click();
+    expect(opened).toHaveBeenCalledWith({ isadmin: false, type: 1 });
+  });
+
+  it('stays at a refused delete, and lets a new picture take the place of the only one', async () => {
+    const { page, sent } = await open(FormPage, { data: errands[0] });
+    await page.getByRole('button', { name: 'Delete' }).click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText('It is under way.')).toBeVisible();
+
+    await page.getByRole('button', { name: 'Choose File' }).click();
+    await page.getByText('Take Photo').click();
+    await expect
+      .element(page.getByRole('img', { name: 'Attachment' }))
+      .toHaveAttribute('src', expect.stringMatching(/^blob:/));
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect
+      .poll(() => sent('errand/save'))
+      .toMatchObject([{ receipt: expect.stringMatching(/^receipt_\d{6}_\d{8}\.svg$/) }]);
+  });
+
+  it('sends a decided request back to submitted where there is nothing to choose', async () => {
+    const { page, sent } = await open(FormPage, { data: errands[1] });
+    const save = page.getByRole('button', { name: 'Save' });
+    await expect.element(save).toBeVisible();
+    expect(page.getByRole('button', { name: /^Status/ }).elements()).toEqual([]);
+    await save.click();
+    await expect.poll(() => sent('errand/save')).toMatchObject([{ syskey: 2, n5: 1 }]);
+  });
+});
