@@ -149,7 +149,7 @@ describe('leave form', () => {
     ]);
   });
 
-  it('closes no other form when the user has left while it was sent', async () => {
+  it('takes no change while it is sent, and closes no other form when the user has left meanwhile', async () => {
     let arrive!: (reply: string) => void;
     const arrived = new Promise<string>((resolve) => (arrive = resolve));
     const { page, server } = await openForm({
@@ -159,6 +159,7 @@ describe('leave form', () => {
     await page.getByRole('button', { name: 'Choose Files' }).click();
     await page.getByText('Take Photo').click();
     await page.getByRole('button', { name: 'Update' }).click();
+    await expect.poll(() => document.querySelector('app-reason-box')!.closest('[inert]')).not.toBeNull();
     await page.getByRole('button', { name: 'back' }).click();
     await page.getByText(/4 days of annual leave approved/).click();
     await expect.element(page.getByLabelText(/^Reason/)).toHaveValue("My sister's wedding");

@@ -139,8 +139,8 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
 
   /** The request as it is sent; nothing without the days or while an attachment has not arrived. */
   async filledIn(): Promise<object | undefined> {
+    if (this.days() === undefined) this.duration.set(await this.getDuration(this.values().span));
     const { span, appliedDate, appliedTime, attachments, casualType, handoverPerson, remark, reason } = this.values();
-    if (this.days() === undefined) this.duration.set(await this.getDuration(span));
     const n2 = this.days();
     if (!n2 || !(await this.attachments.upload('leave', attachments))) return undefined;
     const data = this.data();
