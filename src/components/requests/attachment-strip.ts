@@ -80,6 +80,8 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
       const added = photos.map((photo) => this.files.named(photo, this.keepsName() ? undefined : prefix));
       if (added.length > 0)
         this.value.update((value) => [...value, ...added].slice(this.replaces() ? -this.limit() : 0));
+    } catch {
+      await this.overlays.toast('Moving file Failed');
     } finally {
       this.isAdding.set(false);
     }

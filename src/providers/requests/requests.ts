@@ -19,9 +19,10 @@ export class Requests {
 
   /** Sends a new, a changed or a decided request. When it was not saved, the user has been told why. */
   async save<R extends object>(kind: RequestKind<R>, record: object, callSite = kind.save.callSite): Promise<boolean> {
-    const reply = await this.server.ask(kind.save.operation, record, { callSite });
-    if (reply) this.tellLists(kind);
-    return !!reply;
+    const reply = await this.server.read<ServiceReply>(kind.save.operation, record, { callSite });
+    if (reply?.state) this.tellLists(kind);
+    else if (reply?.msgDesc) await this.overlays.toast(reply.msgDesc, 5000);
+    return !!reply?.state;
   }
 
   /** Deletes a request if the user means it. True when its form has nothing more to do; a refusal is told. */

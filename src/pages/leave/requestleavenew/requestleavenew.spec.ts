@@ -84,6 +84,8 @@ describe('leave form', () => {
   it('saves nothing without a duration, and keeps what was typed when a save fails', async () => {
     const { page, server } = await openForm();
     const save = page.getByRole('button', { name: 'Save' });
+    await choose('Start Time', 'PM');
+    await expect.element(page.getByText('Please choose leave type')).toBeVisible();
     server.on('serviceLeave/getDuration', () => 0);
     await choose('Leave Type', 'Annual Leave');
     await page.getByLabelText('Reason').fill('Wedding');
@@ -130,6 +132,14 @@ describe('leave form', () => {
     await expect.poll(() => saved(server).length).toBe(2);
     expect(saved(server)[1].t7).toBe(t7);
     expect(server.requests.filter(({ operation }) => operation === 'file/fileuploadMobile')).toHaveLength(uploads);
+  });
+
+  it('says so when a chosen file cannot be read', async () => {
+    const findPhotos = () => Promise.reject(new Error('Unreadable'));
+    const { page } = await openForm({ providers: [{ provide: Camera, useValue: { findPhotos } }] });
+    await page.getByRole('button', { name: 'Choose Files' }).click();
+    await page.getByText('Choose File', { exact: true }).click();
+    await expect.element(page.getByText('Moving file Failed')).toBeVisible();
   });
 
   it('hands over to the colleague of the user’s choice', async () => {

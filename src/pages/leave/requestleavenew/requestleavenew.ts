@@ -118,6 +118,11 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     this.fields.span().dirty() ? this.duration.value() : (this.data()?.n2 ?? 1),
   );
 
+  /** Says why changed days get no duration. */
+  protected readonly missingType = computed(() =>
+    this.fields.span().dirty() ? this.fields.span.leaveType().errors()[0]?.message : undefined,
+  );
+
   readonly isLoading = computed(() => this.loadedTypes.isLoading() || this.duration.isLoading());
 
   protected async selected() {
