@@ -54,6 +54,8 @@ export interface RequestScreen<R extends object> {
 
     app-status-dot {
       margin-inline: var(--app-space-m);
+      /* A grey dot is lost on a dark title bar. */
+      outline: 1.5px solid #ffffff;
     }
   `,
 })

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, output, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -55,6 +55,8 @@ export class RequestRows<R extends { syskey: number }> {
   readonly list = input.required<ServerList<R>>();
   /** Which of the loaded records show. */
   readonly filter = input<(record: R) => boolean>(() => true);
+  /** True where rows only open their requests. */
+  readonly readonly = input(false, { transform: booleanAttribute });
   readonly gotoDetail = output<R>();
 
   protected readonly textData = texts({ none: ['No result found', 'ဒေတာမရှိပါ'] });
@@ -70,7 +72,7 @@ export class RequestRows<R extends { syskey: number }> {
         heading: row.refNo ? `${row.refNo} ~ ${row.empName}` : `${row.empid}_${row.empName}`,
         decision:
           row.decider && row.status && row.status !== 'submitted' && `${statusNames[row.status]} by ${row.decider}`,
-        isRemovable: formMode(this.kind(), record, this.user, false) === 'own',
+        isRemovable: !this.readonly() && formMode(this.kind(), record, this.user, false) === 'own',
       };
     }),
   );

@@ -14,7 +14,7 @@ import type { LeaveRow } from '@/records/leave';
   imports: [RequestRows, TitleBar],
   template: `
     <app-title-bar [text]="title()" />
-    <app-request-rows [kind]="kind" [list]="list" [filter]="filter()" (gotoDetail)="gotoDetail($event)" />
+    <app-request-rows readonly [kind]="kind" [list]="list" [filter]="filter()" (gotoDetail)="gotoDetail($event)" />
   `,
   styles: `
     :host {

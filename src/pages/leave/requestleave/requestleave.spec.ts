@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { Events } from '@/providers/events';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
@@ -57,6 +59,21 @@ describe('leave list', () => {
     await expect.element(page.getByText(/LV-503/)).toBeVisible();
     await expect.element(page.getByText(/LV-507/)).not.toBeInTheDocument();
     expect(searches(server).slice(1)).toMatchObject([{ mstatus: '1', fromdate: '20261116', todate: '20261120' }]);
+  });
+
+  it('deletes an own submitted request from its row, and tells the approval inbox', async () => {
+    const { page } = await openScreen('RequestleavePage');
+    const publish = vi.spyOn(TestBed.inject(Events), 'publish');
+    await expect.element(page.getByText(/LV-507/)).toBeVisible();
+    const rows = [...document.querySelectorAll('ion-item-sliding')];
+    expect(rows.map(({ disabled }) => disabled)).toEqual([false, true, true, true]);
+    const remove = page.getByRole('button', { name: 'Delete' });
+    // A row slides only once it has found its buttons.
+    await expect.poll(() => rows[0].open('end').then(() => remove.query())).not.toBeNull();
+    await remove.click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText(/LV-507/)).not.toBeInTheDocument();
+    expect(publish.mock.calls).toEqual([['getleavelist'], ['getPendingData']]);
   });
 
   it('says so when it has nothing to show because the server cannot be reached', async () => {
