@@ -44,13 +44,16 @@ export class RequestmainPage {
   protected readonly textData = texts({ title: ['Requests', 'တောင်းဆိုခြင်း'] });
   protected readonly badges = signal<Record<string, number[]>>({});
 
+  private entries = 0;
+
   async ionViewWillEnter() {
+    const entry = ++this.entries;
     const counts = await this.server.read<Record<string, number>>(
       'serviceRegistrationAPI/getRequestNotiCountByEmpSK',
       {},
       { callSite: 308, quietOffline: true },
     );
-    if (!counts) return;
+    if (!counts || entry !== this.entries) return;
     const sum = (fields: string[]) => fields.reduce((total, field) => total + counts[field], 0);
     this.badges.set(Object.fromEntries(Object.entries(counted).map(([icon, fields]) => [icon, [sum(fields)]])));
   }
