@@ -16,12 +16,13 @@ const entitlement: Record<number, number> = { 11: 10, 12: 6, 13: 30, 14: 0 };
 /** Leave requests, their decisions, and the figures made of them. */
 export function leave({ company, files }: Sandbox): Answers {
   const requests: LeaveRow[] = [];
+  let lastKey = 500;
 
   /** Saves a request as its applicant or its decider sends it. */
   function save(sent: LeaveRecord, sender: Person): void {
     const stored = requests.find(({ syskey }) => syskey === sent.syskey);
     const applicant = company.person(sent.parentid)!;
-    const syskey = sent.syskey || requests.length + 501;
+    const syskey = sent.syskey || ++lastKey;
     const row: LeaveRow = {
       ...(stored ?? { t4: '', apporveDate: '', userid: '', username: '' }),
       ...sent,
