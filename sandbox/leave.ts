@@ -1,4 +1,4 @@
-import { addBusinessDays, eachDayOfInterval, format, isWeekend, parse } from 'date-fns';
+import { addBusinessDays, addMonths, eachDayOfInterval, format, isWeekend, parse } from 'date-fns';
 import type { HandoverPerson, LeaveRecord, LeaveRow, LeaveType } from '../src/records/leave.ts';
 import type { Person } from './company.ts';
 import type { Answers, Sandbox } from './sandbox.ts';
@@ -113,8 +113,9 @@ export function leave({ company, files }: Sandbox): Answers {
           t3: syskey === 11 ? '2.5' : '0',
           t4: '0',
           t5: String(sum(requests.filter((row) => row.empSK === n1 && row.typeSK === syskey && row.n5 === 2))),
-          t9: format(new Date(), 'yyyy0101'),
-          t10: format(new Date(), 'yyyy1231'),
+          // A year around today holds the examples on any day.
+          t9: dayText(addMonths(new Date(), -6)),
+          t10: dayText(addMonths(new Date(), 6)),
         })),
     }),
     'serviceRegistrationAPI/getRequestNotiCountByEmpSK': (_, { person }) => {
