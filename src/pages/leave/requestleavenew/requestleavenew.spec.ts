@@ -149,6 +149,13 @@ describe('leave form', () => {
     await expect.element(page.getByLabelText(/^Handover Person/)).toHaveValue('V-004-Ko Htet Naing');
   });
 
+  it('only shows the submitted request of somebody else', async () => {
+    const { page } = await openForm({ as: officer, row: /LV-507/ });
+    await expect.element(page.getByRole('radio', { name: 'Phone' })).toHaveAttribute('aria-disabled', 'true');
+    await expect.element(page.getByLabelText(/^Reason/)).toBeDisabled();
+    expect(page.getByRole('button', { name: /^(Save|Update|Delete|Choose Files)$/ }).elements()).toEqual([]);
+  });
+
   it('lets the reporting officer decide again, and sends the request as it is stored', async () => {
     const app = await openForm({ as: officer, row: /4 days of annual leave approved/ });
     await choose('Status', 'Rejected');

@@ -36,6 +36,7 @@ interface Span {
 @Component({
   selector: 'page-requestleavenew',
   templateUrl: './requestleavenew.html',
+  styles: 'ion-radio::part(label) { opacity: 1 }',
   imports: [
     AttachmentStrip,
     ChoiceList,
