@@ -1,11 +1,15 @@
+import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Badge } from '@/platform/badge';
+import { Position } from '@/platform/position';
 import { type DeliveredPush, PushNotifications } from '@/platform/push';
+import { OpenSqlEngine } from '@/platform/sql-database';
 import { LocalDatabase } from '@/providers/local-database';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import { SignOut } from '@/providers/sign-out';
+import { databaseInMemory } from '@/testing/database-in-memory';
 import { employee, officer, startApp } from '@/testing/open-screen';
 import { signedIn } from '../../sandbox/account';
 import { type Sandbox, Unreachable } from '../../sandbox/sandbox';
@@ -24,7 +28,7 @@ function store(key: string, value: unknown) {
 }
 
 /** Starts the app on a phone whose user has signed in before. */
-function startSignedIn(prepare?: (server: Sandbox) => void) {
+function startSignedIn(prepare?: (server: Sandbox) => void, providers: Provider[] = []) {
   return startApp({
     prepare: (server) => {
       store('firstlogin', true);
@@ -32,7 +36,7 @@ function startSignedIn(prepare?: (server: Sandbox) => void) {
       store('userData', userOf(server));
       prepare?.(server);
     },
-    providers: [{ provide: Badge, useValue: { set: badge } }],
+    providers: [{ provide: Badge, useValue: { set: badge } }, ...providers],
   });
 }
 
@@ -148,6 +152,21 @@ describe('a push', () => {
     receive({ ...message, id: 'signed out' });
     receive({ notitype: '3', wasTapped: true });
     await expect.poll(() => pushByName.mock.calls.slice(3)).toEqual([['PendingmainPage']]);
+  });
+
+  it('begins the time in that it asks for when its tap starts the app, before the database is open', async () => {
+    let open!: () => void;
+    const opening = new Promise<void>((resolve) => (open = resolve));
+    const { page, server } = await startSignedIn(undefined, [
+      { provide: OpenSqlEngine, useValue: () => opening.then(databaseInMemory.useValue) },
+      { provide: Position, useValue: { fix: async () => ({ latitude: 16.8, longitude: 96.1, accuracy: 5 }) } },
+    ]);
+    receive({ notitype: '4', wasTapped: true });
+    await expect.poll(() => asked(server, 'serviceLogin/loginservices')).toHaveLength(2);
+    await expect.poll(() => badge.mock.lastCall).toEqual([2]);
+    open();
+    await expect.element(page.getByRole('heading', { name: 'Time In' })).toBeVisible();
+    expect(badge).toHaveBeenLastCalledWith(1);
   });
 
   it('is opened once, though the phone hands its tap over at the next start, too', async () => {

@@ -45,6 +45,8 @@ export class TimeInOut {
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
+  private readonly sending = this.session.own<Promise<boolean | undefined> | undefined>(undefined);
+
   private readonly textData = texts({
     unreachable: [
       'Nothing can be recorded now: the server cannot be reached.',
@@ -75,12 +77,16 @@ export class TimeInOut {
     });
   }
 
-  /** Sends what earlier attempts have left behind. True when the server took any of it; the rest stays. */
+  /**
+   * Sends what earlier attempts have left behind. True when the server took any of it; the rest stays. Whoever asks
+   * meanwhile waits for the same end, after which a time in or out can begin.
+   */
   async sendWaiting(): Promise<boolean> {
-    const sent = await this.attendance.alone(async () => {
-      const [result] = await Promise.allSettled([this.outbox.sendWaiting()]);
-      return result.status === 'fulfilled' && result.value;
-    });
+    const send = () => this.outbox.sendWaiting().catch(() => false);
+    const sending = this.sending() ?? this.attendance.alone(send);
+    this.sending.set(sending);
+    const sent = await sending;
+    if (this.sending() === sending) this.sending.set(undefined);
     return !!sent;
   }
 
