@@ -4,6 +4,7 @@ import { type Fix, Position, PositionFailure } from '@/platform/position';
 import { GeoproviderProvider } from '@/providers/geoprovider';
 import { texts } from '@/providers/language';
 import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
 
 /** Where the phone is when something is to be recorded. */
 @Service()
@@ -12,6 +13,7 @@ export class CurrentPosition {
   private readonly overlays = inject(Overlays);
   private readonly position = inject(Position);
   private readonly receiver = inject(BackgroundPosition);
+  private readonly session = inject(Session);
 
   private readonly textData = texts({
     refused: [
@@ -24,11 +26,14 @@ export class CurrentPosition {
     ],
   });
 
-  /** A new fix. Without one, nothing can be recorded, and the user has been told why. */
+  /** A new fix. Without one, nothing can be recorded, and the user has been told why, or has signed out meanwhile. */
   async require(): Promise<Fix | undefined> {
+    const isThere = this.session.asker();
     try {
-      return await this.find();
+      const fix = await this.find();
+      return isThere() ? fix : undefined;
     } catch (failure) {
+      if (!isThere()) return undefined;
       const { refused, notFound } = this.textData();
       await this.overlays.toast((failure as PositionFailure).reason === 'refused' ? refused : notFound, 5000);
       return undefined;

@@ -4,6 +4,7 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { screens, type ScreenName, type ScreenParams, type ScreenResult } from '@/app/screens';
 import { log } from '@/providers/log';
 import { lasting } from '@/providers/overlays';
+import { Session } from '@/providers/session';
 
 /** The way in which a screen ends itself. What it hands back goes to whoever opened it and waits for that. */
 export type Close<R> = (result?: R) => Promise<void>;
@@ -20,6 +21,7 @@ export function closer<R = never>(): Close<R> {
 export class Navigation {
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
+  private readonly session = inject(Session);
 
   private stack!: HTMLIonNavElement;
   /** The screens on the stack whose openers wait for what they hand back. */
@@ -114,15 +116,17 @@ export class Navigation {
     }
   }
 
-  /** A second press while a screen opens changes nothing. */
+  /** A second press while a screen opens changes nothing, and none opens for a user who has left while its code came. */
   private async open<N extends ScreenName, T>(
     name: N,
     show: (component: Awaited<ReturnType<(typeof screens)[N]>>) => Promise<T>,
   ): Promise<T | undefined> {
     if (this.opening === name) return undefined;
     this.opening = name;
+    const isThere = this.session.asker();
     try {
-      return await show((await screens[name]()) as Awaited<ReturnType<(typeof screens)[N]>>);
+      const component = (await screens[name]()) as Awaited<ReturnType<(typeof screens)[N]>>;
+      return isThere() ? await show(component) : undefined;
     } finally {
       this.opening = undefined;
     }

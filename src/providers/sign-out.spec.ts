@@ -1,6 +1,10 @@
 import { TestBed } from '@angular/core/testing';
+import { screens } from '@/app/screens';
 import { KeyValueStore } from '@/platform/key-value-store';
+import { type Fix, Position } from '@/platform/position';
 import { PushNotifications } from '@/platform/push';
+import { CurrentPosition } from '@/providers/current-position';
+import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
 import { SignIn } from '@/providers/sign-in';
@@ -56,6 +60,29 @@ describe('signing out', () => {
     expect(await store.get('searchLeavetaken')).toBeUndefined();
   });
 
+  it('opens no screen whose code arrives after the user has left', async () => {
+    const { signOut } = await openHome();
+    const load = screens.ThemePage;
+    vi.spyOn(screens, 'ThemePage').mockImplementationOnce(() => signOut.logOut().then(load));
+    await TestBed.inject(Navigation).push('ThemePage');
+    expect(document.querySelector('page-register')).toBeVisible();
+    expect(document.querySelector('page-theme')).toBeNull();
+  });
+
+  it('records nothing at a position that is found after the user has left', async () => {
+    const fix = vi.fn<() => Promise<Fix>>();
+    const { signOut } = await openHome({ providers: [{ provide: Position, useValue: { fix } }] });
+    fix.mockImplementationOnce(() => signOut.logOut().then(() => ({ latitude: 16.8, longitude: 96.1, accuracy: 5 })));
+    expect(await TestBed.inject(CurrentPosition).require()).toBeUndefined();
+  });
+
+  it('lets a user out whose deregistration is still on its way', async () => {
+    const { server, session, signOut } = await openHome();
+    server.on('serviceReg/unregisterEmployee', unreachable);
+    await Promise.all([signOut.deregister(), signOut.logOut()]);
+    expect(session.user()).toBeUndefined();
+  });
+
   it('works without a server, which the user is told', async () => {
     const { page, session, signOut } = await openHome({
       prepare: (server) => server.on('serviceRegistrationAPI/logout', unreachable),
@@ -85,13 +112,16 @@ describe('signing out', () => {
     expect(session.user()).toBeUndefined();
   });
 
-  it('tells nobody who is leaving that the session has expired', async () => {
+  it.each([
+    ['logOut', 'serviceRegistrationAPI/logout'],
+    ['deregister', 'serviceReg/unregisterEmployee'],
+  ] as const)('tells nobody who is leaving by %s that the session has expired', async (road, operation) => {
     const { page, server, signOut } = await openHome();
-    server.on('serviceRegistrationAPI/logout', () => {
-      void signOut.sessionExpired();
+    server.on(operation, () => {
+      queueMicrotask(() => void signOut.sessionExpired());
       return { state: true };
     });
-    await signOut.logOut();
+    await signOut[road]();
     await expect.element(page.getByText('Vantor Zelk')).toBeVisible();
     await expect.element(page.getByText('Session is Expired')).not.toBeInTheDocument();
   });

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { AppLife } from '@/platform/app-life';
 import { Device } from '@/platform/device';
 import { PushNotifications } from '@/platform/push';
@@ -31,6 +31,7 @@ export class SignOut {
   private readonly textData = texts({
     expired: ['Please log in again.', 'Log In ဝင်ရန် လိုအပ်ပါသည်။'],
   });
+  private readonly deregistering = signal(false);
   private ending?: Promise<void>;
 
   /** The user asked to leave: they are signed out here whatever the server answers. */
@@ -39,17 +40,16 @@ export class SignOut {
   }
 
   /** Gives up the user's registration; they stay signed in unless the server agrees. */
-  deregister(): Promise<void> {
-    return this.end(async () => {
-      const fields = { n1: this.session.user()?.empSK };
-      const reply = await this.server.read<ServiceReply>('serviceReg/unregisterEmployee', fields, { callSite: 135 });
-      if (reply?.state) await this.leave();
-    });
+  async deregister(): Promise<void> {
+    const fields = { n1: this.session.user()?.empSK };
+    const asking = { callSite: 135, busy: this.deregistering };
+    const reply = await this.server.read<ServiceReply>('serviceReg/unregisterEmployee', fields, asking);
+    if (reply?.state) await this.leave();
   }
 
   /** Tells the user that the session has ended, and signs them out. */
   async sessionExpired(): Promise<void> {
-    if (!this.session.user()) return;
+    if (!this.session.user() || this.deregistering()) return;
     const texts = { title: 'Session is Expired', message: this.textData().expired };
     return this.end(() =>
       this.overlays.alert(texts, ['Yes'], () => void this.appLife.exit()).then(() => this.tellAndLeave()),
