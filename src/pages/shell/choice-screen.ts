@@ -17,7 +17,9 @@ import { TitleBar } from '@/components/title-bar';
         <ion-radio-group [attr.aria-label]="title()" [value]="value()" (ionChange)="choose.emit($event.detail.value)">
           @for (choice of choices(); track choice.value) {
             <ion-item [lines]="$last ? 'none' : undefined">
-              <ion-radio [class]="font()" [value]="choice.value">{{ choice.name }}</ion-radio>
+              <ion-radio [class]="font()" [value]="choice.value" (click)="confirm(choice.value)">{{
+                choice.name
+              }}</ion-radio>
             </ion-item>
           }
         </ion-radio-group>
@@ -38,4 +40,9 @@ export class ChoiceScreen<T extends string> {
   /** The encoding of the names. */
   readonly font = input<'uni' | 'zg'>('uni');
   readonly choose = output<T>();
+
+  /** A tap on the marked value chooses it, too: the group tells of changes only. */
+  protected confirm(value: T) {
+    if (value === this.value()) this.choose.emit(value);
+  }
 }

@@ -23,6 +23,13 @@ describe('settings', () => {
     expect(document.querySelector('ion-app')).toHaveClass('light-theme');
   });
 
+  it('keep the language whose row is tapped again, and go back', async () => {
+    const { page } = await openSettings();
+    await page.getByText('Language').click();
+    await page.getByRole('radio', { name: 'English' }).click();
+    await expect.element(page.getByRole('button', { name: 'Settings' })).toBeVisible();
+  });
+
   it('sign out after a question, and deregister only those who may', async () => {
     const { page, open, session } = await openSettings();
     await expect.element(page.getByText('Logout demo')).toBeVisible();
