@@ -1,5 +1,6 @@
 import { Component, type ElementRef, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { BusySpinner } from '@/components/busy-spinner';
 import { TitleBar } from '@/components/title-bar';
 
 const largest = 5;
@@ -7,10 +8,11 @@ const largest = 5;
 /** One photo on black. Two fingers, a double tap or the wheel zoom it; one finger moves it about. */
 @Component({
   selector: 'page-image-viewmore',
-  imports: [IonContent, TitleBar],
+  imports: [BusySpinner, IonContent, TitleBar],
   template: `
     <app-title-bar text="Photo" />
     <ion-content [scrollY]="false">
+      <app-busy-spinner [busy]="isLoading()" />
       <div
         #frame
         (touchstart)="touch($event)"
@@ -18,7 +20,13 @@ const largest = 5;
         (wheel)="turn($event)"
         (dblclick)="toggle($event)"
       >
-        <img alt="Photo" [src]="shown()" [style.width.%]="100 * zoom()" (error)="shown.set('assets/imgErr.png')" />
+        <img
+          alt="Photo"
+          [src]="shown()"
+          [style.width.%]="100 * zoom()"
+          (load)="isLoading.set(false)"
+          (error)="shown.set('assets/imgErr.png')"
+        />
       </div>
     </ion-content>
   `,
@@ -51,6 +59,7 @@ export class ImageViewmorePage {
   readonly data = input.required<string>();
 
   protected readonly shown = linkedSignal(() => this.data());
+  protected readonly isLoading = signal(true);
   protected readonly zoom = signal(1);
   /** How far apart two fingers were when their last move was drawn. */
   private distance = 0;
