@@ -114,12 +114,14 @@ export class SideMenu {
   }
 
   private async openMyDay() {
+    this.counts.hideAttendance();
     if (!(await this.offers('CheckinPage'))) return this.refuse('Not available for this menu.');
     this.events.publish('chatnoti', 'checkinclear');
     return this.navigation.pushByName('AttendTrackingTabPage');
   }
 
   private async openCollaboration() {
+    this.counts.hideAttendance();
     if (!(await this.offers('TabsPage'))) return this.refuse('Not available for this menu.');
     const { userName, t1, n7 } = this.session.user()!;
     if (userName && t1 && n7 > 0 && this.session.tenant().domain) return this.navigation.pushByName('SupertabsPage');
