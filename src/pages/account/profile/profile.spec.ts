@@ -94,6 +94,16 @@ describe('profile', () => {
       .toMatchObject([{ t2: 'Ma Aye Aye Chan', t3: 'DEMO', t18: 'ayechan.svg' }]);
   });
 
+  it('takes a record without a date of birth, and sends an empty one', async () => {
+    const { page, server, hasClosed } = await openProfile('demo', (server) => {
+      const answer = server.answerTo(record);
+      server.on(record, (body, asked) => ({ ...(answer(body, asked) as EmployeeProfile), t5: null }));
+    });
+    await page.getByRole('button', { name: 'Update' }).click();
+    await hasClosed();
+    expect(bodies(server, 'serviceLogin/updateProfile')).toMatchObject([{ t3: '' }]);
+  });
+
   it('saves the name of a new photo only once the photo has arrived', async () => {
     const { page, server, session, hasClosed } = await openProfile('demo', (server) => server.on(upload, outOfReach));
     await session.update({ n7: 0 });

@@ -79,9 +79,9 @@ export class ProfilePage {
   protected readonly granted = signal<{ name: boolean; birthday: boolean; address: boolean } | undefined>(undefined);
 
   private readonly own = linkedSignal(() => {
-    const { t2 = '', t4 = '', t5 = '', t6 = '' } = this.profile() ?? {};
-    const empName = this.language.changelanguageText(this.inputFont(), t2);
-    return { empName, empNrc: t4, empDOB: formDay(t5), empAddr: t6 };
+    const { t2, t4, t5, t6 } = this.profile() ?? {};
+    const empName = this.language.changelanguageText(this.inputFont(), t2 ?? '');
+    return { empName, empNrc: t4 ?? '', empDOB: formDay(t5 ?? ''), empAddr: t6 ?? '' };
   });
   protected readonly fields = form(this.own, (own) => {
     disabled(own.empName, () => !this.granted()?.name);
