@@ -55,7 +55,7 @@ describe('choice of the tenant', () => {
     const settings = { ...release, vantorLink: 'https://tenant.test' };
     const { page } = await startApp({ providers: [{ provide: Global, useValue: settings }] });
     await open(page, 'URL');
-    for (const address of ['http://tenant.test', 'tenant.test', 'javascript:alert(1)']) {
+    for (const address of ['http://tenant.test', 'tenant.test', 'https:tenant.test', 'javascript:alert(1)']) {
       await page.getByLabelText('URL').fill(address);
       await page.getByText('OK').click();
       await expect.element(page.getByText('The URL must begin with https://')).toBeVisible();

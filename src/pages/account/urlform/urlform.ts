@@ -69,8 +69,7 @@ export class UrlformPage {
 
   private faultIn(urlname: string): string {
     if (!urlname) return 'Please enter URL';
-    const protocol = URL.canParse(urlname) && new URL(urlname).protocol;
-    const isSound = protocol === 'https:' || (protocol === 'http:' && this.global.plainHttpAllowed);
-    return isSound ? '' : 'The URL must begin with https://';
+    const beginning = this.global.plainHttpAllowed ? /^https?:\/\//i : /^https:\/\//i;
+    return beginning.test(urlname) && URL.canParse(urlname) ? '' : 'The URL must begin with https://';
   }
 }
