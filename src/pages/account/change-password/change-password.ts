@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { form, FormField, minLength, required, type SchemaPath, submit, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -27,7 +27,6 @@ interface PasswordReply {
 export class ChangePasswordPage {
   protected readonly close = closer();
   private readonly overlays = inject(Overlays);
-  private readonly owner = inject(DestroyRef);
   private readonly server = inject(TenantServer);
 
   protected readonly textData = texts({ title: ['Change Password', 'လျှိူ့ဝှက်နံပါတ်ပြောင်းရန်'] });
@@ -55,7 +54,10 @@ export class ChangePasswordPage {
       );
       if (!reply) return;
       await this.overlays.toast(reply.msg, reply.result ? 5000 : 3000);
-      if (reply.result) await this.closeSoon();
+      if (!reply.result) return;
+      // The user reads the good news before the screen goes, and cannot change the password again meanwhile.
+      await new Promise((read) => setTimeout(read, 3000));
+      await this.close();
     });
   }
 
@@ -68,14 +70,6 @@ export class ChangePasswordPage {
     }
     await this.overlays.toast(reply.msg);
     if (reply.result) await this.close();
-  }
-
-  /** The user reads the good news before the screen goes, and cannot change the password again meanwhile. */
-  private closeSoon(): Promise<void> {
-    return new Promise((closed) => {
-      const closing = setTimeout(() => closed(this.close()), 3000);
-      this.owner.onDestroy(() => clearTimeout(closing));
-    });
   }
 }
 
