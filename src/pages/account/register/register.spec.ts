@@ -109,6 +109,17 @@ describe('sign-in', () => {
     expect(TestBed.inject(Session).tenant().domain).toBe('demo');
   });
 
+  it('asks for the tenant again when the server of the chosen one was not found', async () => {
+    const app = await startApp({ prepare: (server) => server.on('serviceDomain/checkDomain', outOfReach) });
+    await signIn(app, '09700000003');
+    await app.page.getByText('HARBOUR').click();
+    await app.page.getByText('OK').click();
+    await expect.element(app.page.getByText(/^Can't connect/)).toBeVisible();
+    await signIn(app, '09700000003');
+    await expect.element(app.page.getByText('Choose Domain!')).toBeVisible();
+    expect(requestsTo(app.server, checkRegister)).toEqual([]);
+  });
+
   it('tells why somebody is refused, and looks for their tenant again at the next try', async () => {
     const app = await startApp();
     await signIn(app, '09123');

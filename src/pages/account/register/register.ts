@@ -86,8 +86,10 @@ export class RegisterPage {
     if (this.lookedUp) return true;
     const flags = await this.server.read<{ autoDomain: boolean }>('serviceDomain/checkFlagAutoDomain', {}, asking);
     if (!flags?.autoDomain) return !!flags;
-    this.lookedUp = true;
-    return this.lookup.getDomain(phone, asking);
+    const outcome = await this.lookup.getDomain(phone, asking);
+    // The number of somebody who has chosen another tenant must not go to this one at the next try.
+    this.lookedUp = outcome !== 'not found';
+    return outcome === 'settled';
   }
 
   private async leaveFormerServer() {

@@ -20,6 +20,9 @@ class TenantDirectory extends RequestServer {
   }
 }
 
+/** How a look-up ends: at the user's tenant, without a choice, or with one whose server was not found. */
+type Outcome = 'settled' | 'not chosen' | 'not found';
+
 /** Finds the tenants that know a phone number and lets the user choose theirs. */
 @Service()
 export class TenantLookup {
@@ -29,27 +32,27 @@ export class TenantLookup {
   private readonly overlays = inject(Overlays);
   private readonly session = inject(Session);
 
-  /** False when the user has chosen no tenant, or has been told why it cannot be reached. */
-  async getDomain(phoneno: string, asking: Asking): Promise<boolean> {
+  /** The user is told of whatever fails on the way. */
+  async getDomain(phoneno: string, asking: Asking): Promise<Outcome> {
     const found = await this.chat.get<{ domainlist?: { domain_name: string }[] }>(
       'serviceDoamin/getDamainName',
       // The server takes the plus sign as it is, which is how a query writes a blank.
       { phoneno: phoneno.replace('+', ' '), appId: this.global.appID },
       asking,
     );
-    if (!found) return false;
+    if (!found) return 'not chosen';
 
     const codes = listOf(found.domainlist).map(({ domain_name }) => domain_name);
-    if (codes.length === 0 && !this.session.atDemoTenant()) return true;
+    if (codes.length === 0 && !this.session.atDemoTenant()) return 'settled';
     const demo = this.global.demoTenant.toUpperCase();
     const others = codes.filter((code) => code.toUpperCase() !== demo);
     const choices = others.length > 0 && others.length === codes.length ? others : [...others, demo];
     const current = choices.find((code) => this.session.isAt(code));
     const chosen = await this.overlays.select('Choose Domain!', choices, current ?? choices[0]);
-    return !!chosen && this.chooseDomain(chosen, asking);
+    return chosen ? this.chooseDomain(chosen, asking) : 'not chosen';
   }
 
-  private async chooseDomain(code: string, asking: Asking): Promise<boolean> {
+  private async chooseDomain(code: string, asking: Asking): Promise<Outcome> {
     const fields = { t3: encodeURIComponent(code) };
     const found = await this.directory.read<Record<'t1' | 't2' | 't3' | 't4', string>>(
       'serviceDomain/checkDomain',
@@ -58,9 +61,9 @@ export class TenantLookup {
     );
     if (found?.t1) {
       await this.session.chooseTenant({ urlname: found.t1, keyname: found.t2, domain: found.t3, name: found.t4 });
-      return true;
+      return 'settled';
     }
     if (found) await this.overlays.toast('Please setup domain!');
-    return false;
+    return 'not found';
   }
 }
