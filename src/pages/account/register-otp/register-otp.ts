@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { form, submit } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -22,10 +22,9 @@ import { ThemeSettingProvider } from '@/providers/theme';
   imports: [BusySpinner, IonButton, IonContent, IonIcon, IonInputOtp, TitleBar],
 })
 export class RegisterOtpPage {
-  /** An address is confirmed. */
-
-  private readonly codes = inject(OneTimeCode);
+  /** Hands back that an address is confirmed. */
   readonly close = closer<true>();
+  private readonly codes = inject(OneTimeCode);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
@@ -44,6 +43,14 @@ export class RegisterOtpPage {
   protected readonly code = form(signal(''));
   protected readonly isLoading = signal(false);
   protected readonly arrowForward = arrowForward;
+  private readonly boxes = viewChild.required<unknown, ElementRef<HTMLIonInputOtpElement>>(IonInputOtp, {
+    read: ElementRef,
+  });
+
+  /** The keypad is up when the code comes: that is where the phone offers it. */
+  ionViewDidEnter() {
+    void this.boxes().nativeElement.setFocus();
+  }
 
   protected goConfirm() {
     return submit(this.code, async () => {

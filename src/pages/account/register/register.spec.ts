@@ -151,7 +151,7 @@ describe('one-time code', () => {
     const app = await startApp({ prepare: noLookup });
     await signIn(app, '09700000004');
     await expect.element(app.page.getByText('+959700000004')).toBeVisible();
-    await app.page.getByRole('textbox').click();
+    await expect.element(app.page.getByLabelText('Input 1 of 6')).toHaveFocus();
     await userEvent.keyboard('9x99999');
     await app.page.getByRole('button', { name: 'Confirm' }).dblClick();
     await expect.element(app.page.getByText('The code is wrong.')).toBeVisible();
