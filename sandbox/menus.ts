@@ -18,6 +18,9 @@ const administratorTiles: Entry[] = [
   ['Dashboard', 'ဒက်ရှ်ဘုတ်', 'ios-stats-outline', 'InfographicPage'],
 ];
 
+/** What an administrator finds in My Office, as long as the app has no screen for their own menu. */
+const administratorOffice: Entry[] = [['Login User', 'Login စာရင်း', 'ios-contacts-outline', 'LoginUserPage']];
+
 const footer: Entry[] = [
   ['Time In', 'ဝင်', 'ios-pin', ''],
   ['Check In', 'ရောက်ရှိ', 'ios-locate-outline', ''],
@@ -78,9 +81,10 @@ export function homeFooter(): MenuItem[] {
 }
 
 /** The menu under the entry with the given key. */
-export function subMenu(syskey: unknown): MenuItem[] {
+export function subMenu(syskey: unknown, admin = false): MenuItem[] {
   const target = Object.keys(keys).find((t4) => keys[t4] === Number(syskey));
-  return items(subMenus[target ?? ''] ?? []);
+  const entries = subMenus[target ?? ''] ?? [];
+  return items(admin && target === 'HomePaperlessPage' ? [...entries, ...administratorOffice] : entries);
 }
 
 function items(entries: Entry[]): MenuItem[] {
