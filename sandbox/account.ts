@@ -9,6 +9,9 @@ const formerUsers = 'Aung Bo Chit Ei Htay Kyaw Lin Mya Naing Nwe Phyo Sanda Than
   ' ',
 );
 
+/** The codes of the tenants, at all of which the same people work. */
+const tenants = ['demo', 'harbour', 'zeb001'];
+
 /** Finding one's tenant, signing in, and everything about one's own account. */
 export function account(sandbox: Sandbox): Answers {
   return { ...registration(sandbox), ...profile(sandbox), ...password(), ...devices(sandbox) };
@@ -21,6 +24,7 @@ function registration(sandbox: Sandbox): Answers {
   let sent = 0;
 
   const owner = (id: unknown) => (id === demoAccount.id ? company.person(1005) : company.byAddress(id));
+  const refusal = (msgDesc: string) => ({ state: false, msgCode: '3', msgDesc });
   /** Sends a code to an address; whoever brings it back goes by that address, unless they are signed in. */
   const sendCode = (address: unknown, owner = address) => {
     const code = String((sent++ % 9) + 1).repeat(6);
@@ -37,17 +41,13 @@ function registration(sandbox: Sandbox): Answers {
     },
     'serviceDomain/checkDomain': ({ t3 }) => {
       const code = decodeURIComponent(String(t3)).toLowerCase();
-      return ['demo', 'harbour'].includes(code)
-        ? { t1: `${origin}/${code}`, t2: '111', t3: code, t4: code }
-        : { t1: '' };
+      return tenants.includes(code) ? { t1: `${origin}/${code}`, t2: '111', t3: code, t4: code } : { t1: '' };
     },
-    'serviceRegistrationAPI/checkRegister': ({ t1, t2 }) => {
+    'serviceRegistrationAPI/checkRegister': ({ t1, t2, domain }) => {
       const person = owner(t1);
-      if (!person)
-        return { state: false, msgCode: '3', msgDesc: 'You are not registered. Please ask your HR department.' };
-      if (person.boundTo && person.boundTo !== t2) {
-        return { state: false, msgCode: '3', msgDesc: 'Your account belongs to another phone.' };
-      }
+      if (!tenants.includes(String(domain).toLowerCase())) return refusal(`There is no domain "${domain}".`);
+      if (!person) return refusal('You are not registered. Please ask your HR department.');
+      if (person.boundTo && person.boundTo !== t2) return refusal('Your account belongs to another phone.');
       if (!person.needsCode && t1 !== demoAccount.id) return signedIn(sandbox, person);
       if (t1 === demoAccount.id) codes.set(t1, demoAccount.code);
       else sendCode(t1);
@@ -196,6 +196,8 @@ function devices({ company }: Sandbox): Answers {
       known.set(t1, [{ t1: String(t2), n1: 1 }, ...others.map((device) => ({ ...device, n1: 0 }))]);
       const person = company.byAddress(t1);
       if (person) person.boundTo = String(t2);
+      const entry = entries.find((entry) => entry.t1 === t1);
+      if (entry) entry.t4 = String(t2);
       return { state: true };
     }),
   };

@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage } from 'node:http';
 import { Readable } from 'node:stream';
+import { setTimeout } from 'node:timers/promises';
 import { Server } from 'socket.io';
 import { mapService } from './map-service.ts';
 import { type Body, isRefusal, type Reply, Sandbox, Unreachable } from './sandbox.ts';
@@ -27,6 +28,7 @@ const server = createServer(async (request, response) => {
       response.writeHead(file ? 200 : 404, { 'Content-Type': file?.type || 'application/octet-stream' });
       response.end(file && Buffer.from(await file.arrayBuffer()));
     } else {
+      if (path.startsWith('/slow/')) await setTimeout(10_000);
       const answer = await answerTo(path, request);
       console.log(`${logged} ${isRefusal(answer) ? 'refused' : 'answered'}`);
       response.setHeader('Content-Type', 'application/json');

@@ -30,6 +30,8 @@ The app runs at http://localhost:${appPort}
 Sign in with a phone number or an e-mail address:
 ${accounts().join('\n')}
 
+One-time codes are written here when they are sent. The README tells how to try other tenants.
+
 Ctrl-C ends it.
 `);
 
@@ -51,8 +53,8 @@ async function answers(port: number): Promise<boolean> {
 
 /** The first person of each kind, with what they sign in with. */
 function accounts(): string[] {
-  const kinds = Object.groupBy(new Company().people, ({ admin, ro }) =>
-    admin ? 'administrator' : ro ? 'reporting officer' : 'employee',
+  const kinds = Object.groupBy(new Company().people, ({ admin, ro, needsCode }) =>
+    admin ? 'administrator' : ro ? 'reporting officer' : needsCode ? 'asked for a code' : 'employee',
   );
   return Object.entries(kinds).map(
     ([kind, [{ userName, phone, email }]]) => `  ${kind.padEnd(18)} ${userName.padEnd(16)} ${phone}  ${email}`,
