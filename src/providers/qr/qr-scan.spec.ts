@@ -71,9 +71,12 @@ describe('a scanned code', () => {
     expect(opened).toEqual([]);
   });
 
-  it('opens in the browser when it is a web address and nothing else', async () => {
-    const { opened } = await scan('https://a.example/menu?table=4');
-    await expect.poll(() => opened).toEqual(['https://a.example/menu?table=4']);
+  it.each([
+    ['https://a.example/menu?table=4', 'https://a.example/menu?table=4'],
+    [' https://a.example/lunch menu.pdf\r\n', 'https://a.example/lunch menu.pdf'],
+  ])('opens in the browser when it is a web address: %j', async (text, address) => {
+    const { opened } = await scan(text);
+    await expect.poll(() => opened).toEqual([address]);
   });
 
   it('of an employee lets an administrator take their time, and leaves the own next action alone', async () => {

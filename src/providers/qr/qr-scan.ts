@@ -41,7 +41,7 @@ export class QrScan {
   }
 
   private async scan(): Promise<void> {
-    const text = await this.scanner.scan();
+    const text = (await this.scanner.scan())?.trim();
     if (!text) return;
     const code = readQr(text);
     if (code) await this.open(code);
@@ -77,9 +77,9 @@ export class QrScan {
   }
 }
 
-/** True for a text that is a web address and nothing else. */
+/** True for a text that is a web address from its first letter on. */
 function isWebAddress(text: string): boolean {
-  return /^https?:\/\/\S+$/i.test(text) && URL.canParse(text);
+  return /^https?:\/\/\S/i.test(text) && URL.canParse(text);
 }
 
 /** What is said of a code that belongs to no tenant or to another one; nothing where that does not matter. */
