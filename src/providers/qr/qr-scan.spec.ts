@@ -147,6 +147,11 @@ describe("a chat group's code", () => {
     await expect.poll(() => sent('chat/serviceChat/addMember')).toMatchObject([{ channelkey: 502, t1: 7003, n3: 1 }]);
   });
 
+  it('leaves the answers in reach, however long the name that it gives', async () => {
+    const { page } = await scan({ ...code, t2: 'Sales Meeting '.repeat(200) });
+    await expect.element(page.getByRole('button', { name: 'No' })).toBeInViewport({ ratio: 1 });
+  });
+
   it.each([
     ['the place where the phone is', {}, { t7: 'Sales Training Room', n9: 16.8253, n10: 96.1289 }],
     ['the place that it names', { locname: 'Hall 2', lat: '16.9', lng: 96.2 }, { t7: 'Hall 2', n9: 16.9, n10: 96.2 }],
