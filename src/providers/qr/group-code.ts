@@ -67,5 +67,6 @@ export class GroupCode {
 /** The place that a code names, when its position is one. */
 function placeOf({ locname, lat, lng }: QrPayload) {
   const [latitude, longitude] = [Number(lat), Number(lng)];
-  return locname && latitude && longitude ? { name: String(locname), latitude, longitude } : undefined;
+  const isOnEarth = latitude && longitude && Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180;
+  return locname && isOnEarth ? { name: String(locname), latitude, longitude } : undefined;
 }

@@ -155,6 +155,11 @@ describe("a chat group's code", () => {
   it.each([
     ['the place where the phone is', {}, { t7: 'Sales Training Room', n9: 16.8253, n10: 96.1289 }],
     ['the place that it names', { locname: 'Hall 2', lat: '16.9', lng: 96.2 }, { t7: 'Hall 2', n9: 16.9, n10: 96.2 }],
+    [
+      'the place where the phone is, if the one that it names is nowhere on earth',
+      { locname: 'Hall 2', lat: 'Infinity', lng: 96.2 },
+      { t7: 'Sales Training Room', n9: 16.8253, n10: 96.1289 },
+    ],
   ])('checks members in at %s, and tells the group', async (_, place, entry) => {
     const { page, sent } = await scan({ ...code, t17: 501, ...place });
     await page.getByRole('button', { name: 'Yes' }).click();
