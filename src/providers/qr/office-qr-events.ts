@@ -35,7 +35,8 @@ export class OfficeQrEvents {
   private readonly live = inject(LiveEvents);
   private readonly session = inject(Session);
 
-  private readonly confirmed = new Subject<void>();
+  /** The user has gone on to another time in or out. */
+  private readonly nextTime = new Subject<void>();
 
   /** Every answer, for as long as somebody listens. */
   readonly responses = this.hear<QrResponse>('QR-Response');
@@ -49,16 +50,16 @@ export class OfficeQrEvents {
 
   /**
    * Has the server record the user's time in or out, and answers what it says of it, however late. There is no answer
-   * any more once the user confirms another time.
+   * any more once the user takes another time.
    */
   checkIn(record: OfficeQrRecord): Promise<QrResponse | undefined> {
     const { empSK, attID, sessionID } = this.session.user()!;
     const { domain, urlname } = this.session.tenant();
-    this.confirmed.next();
+    this.nextTime.next();
     const own = this.responses.pipe(
       // What `success` tells of a check-in comes back to this phone, too.
       filter(({ t2, t12 }) => t2 === this.session.user()?.attID && t12 !== 'Tracking'),
-      takeUntil(this.confirmed),
+      takeUntil(this.nextTime),
     );
     const answer = firstValueFrom(own, { defaultValue: undefined });
     const event = {
@@ -89,6 +90,8 @@ export class OfficeQrEvents {
   /** Tells the phone that shows the code of an attendance that is recorded already. */
   success(record: OfficeQrRecord, action: string): void {
     const user = this.session.user()!;
+    // It comes back to this phone, too, and would pass for the answer to a time that got none.
+    if (action !== 'Tracking') this.nextTime.next();
     this.connect();
     this.live.emit('QR-Success', {
       t1: user.userId,

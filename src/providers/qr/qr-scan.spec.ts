@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Browser } from '@/platform/browser';
 import { Position } from '@/platform/position';
 import { QrScanner } from '@/platform/scanner';
+import { Attendance } from '@/providers/attendance';
 import { CheckinLocations } from '@/providers/checkin-locations';
 import { Navigation } from '@/providers/navigation';
 import { patience } from '@/providers/qr/office-qr-events';
@@ -202,6 +203,19 @@ describe("an office's code", () => {
     return { ...screen, success, press, times };
   }
 
+  /** Confirms a time of which the server says nothing, until the wait is over. */
+  async function confirmUnanswered() {
+    const screen = await scanOffice({ n9: 0 }, ({ live }) => live.on('QR-CheckIn', vi.fn()));
+    const { page, press } = screen;
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    onTestFinished(() => void vi.useRealTimers());
+    await press();
+    await expect.element(page.getByText('Please wait...')).toBeVisible();
+    vi.advanceTimersByTime(patience);
+    await expect.element(page.getByText(/^No answer yet/)).toBeVisible();
+    return screen;
+  }
+
   it('takes the time that the employee confirms, once', async () => {
     const { page, press, times } = await scanOffice({ n9: 0 });
     expect(times()).toEqual(['In', 'Out']);
@@ -212,15 +226,7 @@ describe("an office's code", () => {
   });
 
   it('tells of a time that was taken late, also when the employee has stopped waiting', async () => {
-    const { page, server, press, times } = await scanOffice({ n9: 0 }, (sandbox) =>
-      sandbox.live.on('QR-CheckIn', vi.fn()),
-    );
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
-    onTestFinished(() => void vi.useRealTimers());
-    await press();
-    await expect.element(page.getByText('Please wait...')).toBeVisible();
-    vi.advanceTimersByTime(patience);
-    await expect.element(page.getByText(/^No answer yet/)).toBeVisible();
+    const { page, server, times } = await confirmUnanswered();
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
 
     const answer = { flag: true, t2: 'A1003' };
@@ -230,6 +236,20 @@ describe("an office's code", () => {
     await expect.element(page.getByText('Timed in')).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
     expect(times()).toEqual(['In', 'Out']);
+  });
+
+  it('takes no later time for the answer to one that was never recorded', async () => {
+    const { page, server, again, success } = await confirmUnanswered();
+
+    // The employee times in elsewhere, and later out at a code that needs no confirmation.
+    const attendance = TestBed.inject(Attendance);
+    attendance.expect('out');
+    server.on('serviceLogin/readGeneratedQR1', () => ({ ...settings, syskey: 9001, n9: 1, n2: 1, t4: '', t5: '' }));
+    await again();
+    await expect.element(page.getByText('OUT', { exact: true })).toBeVisible();
+    server.live.tell('QR-Response', success.mock.calls[0][0]);
+    await page.getByRole('button', { name: 'OK' }).hover();
+    expect(attendance.next()).toBe('in');
   });
 
   it('tells why a time was not taken', async () => {
