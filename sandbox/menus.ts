@@ -19,7 +19,10 @@ const administratorTiles: Entry[] = [
 ];
 
 /** What an administrator finds in My Office, as long as the app has no screen for their own menu. */
-const administratorOffice: Entry[] = [['Login User', 'Login စာရင်း', 'ios-contacts-outline', 'LoginUserPage']];
+const administratorOffice: Entry[] = [
+  ['Login User', 'Login စာရင်း', 'ios-contacts-outline', 'LoginUserPage'],
+  ['Admin QR', 'Admin QR', 'md-qr-scanner', 'ScanQrPage'],
+];
 
 const footer: Entry[] = [
   ['Time In', 'ဝင်', 'ios-pin', ''],
