@@ -13,21 +13,17 @@ const portrait = 1;
 /** Reads QR codes and barcodes with the camera. */
 @Service()
 export class QrScanner {
-  /** The text of the code; none when the user leaves the scanner or refuses the camera. The sandbox has it typed. */
+  /** The text of the code; fails when the user leaves the scanner or refuses the camera. The sandbox has it typed. */
   async scan(): Promise<string | undefined> {
     if (!isPhone) return (SANDBOX && prompt('Text of the scanned code')) || undefined;
-    return scanner
-      .scanBarcode({
-        hint: everyFormat,
-        cameraDirection: backCamera,
-        scanOrientation: portrait,
-        scanInstructions: ' ',
-        scanButton: false,
-        scanText: ' ',
-      })
-      .then(
-        ({ ScanResult }) => ScanResult,
-        () => undefined,
-      );
+    const { ScanResult } = await scanner.scanBarcode({
+      hint: everyFormat,
+      cameraDirection: backCamera,
+      scanOrientation: portrait,
+      scanInstructions: ' ',
+      scanButton: false,
+      scanText: ' ',
+    });
+    return ScanResult;
   }
 }

@@ -59,6 +59,7 @@ describe('a scanned code', () => {
   it.each<[code: string | object, message: string]>([
     ['4006381333931x', 'Unknown QR type or please check domain!'],
     ['See https://a.example', 'Unknown QR type or please check domain!'],
+    ['https://a.example/ is our page', 'Unknown QR type or please check domain!'],
     [{ type: 7 }, 'Unknown QR type or please check domain!'],
     [{ type: 2, syskey: 1003, domain: 'demo' }, 'Only admin can make employee QR attendance!'],
     [{ type: 3, domain: 'other' }, 'Your domain does not match!'],
@@ -74,7 +75,7 @@ describe('a scanned code', () => {
 
   it.each([
     ['https://a.example/menu?table=4', 'https://a.example/menu?table=4'],
-    [' https://a.example/lunch menu.pdf\r\n', 'https://a.example/lunch menu.pdf'],
+    [' https://a.example/lunch.pdf\r\n', 'https://a.example/lunch.pdf'],
   ])('opens in the browser when it is a web address: %j', async (text, address) => {
     const { opened } = await scan(text);
     await expect.poll(() => opened).toEqual([address]);

@@ -3,6 +3,7 @@ import { Browser } from '@/platform/browser';
 import { QrScanner } from '@/platform/scanner';
 import { HomeData } from '@/providers/home-data';
 import { texts } from '@/providers/language';
+import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { AttendanceCode } from '@/providers/qr/attendance-code';
@@ -41,7 +42,8 @@ export class QrScan {
   }
 
   private async scan(): Promise<void> {
-    const text = (await this.scanner.scan())?.trim();
+    const scanned = await this.scanner.scan().catch((failure) => log.info('Nothing was scanned', failure));
+    const text = scanned?.trim();
     if (!text) return;
     const code = readQr(text);
     if (code) await this.open(code);
@@ -77,9 +79,9 @@ export class QrScan {
   }
 }
 
-/** True for a text that is a web address from its first letter on. */
+/** True for a text that is a web address and nothing else. */
 function isWebAddress(text: string): boolean {
-  return /^https?:\/\/\S/i.test(text) && URL.canParse(text);
+  return /^https?:\/\/\S+$/i.test(text) && URL.canParse(text);
 }
 
 /** What is said of a code that belongs to no tenant or to another one; nothing where that does not matter. */
