@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { computed, inject, Service, signal } from '@angular/core';
 import { Attendance } from '@/providers/attendance';
 import { texts } from '@/providers/language';
@@ -81,7 +82,7 @@ export class InOutOutbox {
   }
 
   private async sendAgain({ id, record, refusal }: Waiting): Promise<boolean> {
-    const { state, msgCode, msgDesc } = await this.post(record);
+    const { state, msgCode, msgDesc } = await this.post(record).catch((failure) => this.asRefusal(failure));
     const { recorded, refused, [record.t5]: kind } = this.textData();
     const tell = (what: string) =>
       this.overlays.toast(`${kind} ${shownDay(record.t3)} ${timeFormat(record.t4)}: ${what}`, 5000);
@@ -101,6 +102,13 @@ export class InOutOutbox {
       await tell(reason);
     }
     return false;
+  }
+
+  /** A server that fails on one record while it answers otherwise refuses it: it would hold up every later one. */
+  private async asRefusal(failure: unknown): Promise<SaveReply> {
+    if (!(failure instanceof HttpErrorResponse) || failure.status < 400 || failure.status > 500) throw failure;
+    await this.server.post('serviceAttendance/getServerTimeIn', { n1: 0 });
+    return { state: false };
   }
 
   private post(record: InOutRecord): Promise<SaveReply> {

@@ -171,6 +171,20 @@ describe('a time in or out', () => {
     expect(await TestBed.inject(LocalDatabase).rows('checkin_data1')).toEqual([]);
   });
 
+  it('leaves no word of a lost connection beside it once it is recorded', async () => {
+    const { page, server, button, confirm } = await openHome();
+    const homeData = server.answerTo('serviceLogin/loginservices');
+    server.on('serviceLogin/loginservices', unreachable);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(page.getByText('No connection to the server')).toBeVisible();
+
+    server.on('serviceLogin/loginservices', homeData);
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    await expect.element(page.getByText('No connection to the server')).not.toBeInTheDocument();
+  });
+
   it('waits for its user when they sign out before it was sent', async () => {
     const { page, server, button, confirm } = await openHome();
     const save = server.answerTo('serviceAttendance/saveInOut');
@@ -214,6 +228,30 @@ describe('a time in or out', () => {
       expect.objectContaining({ t1: '1003', t3: today() }),
     ]);
     expect(await database.rows('checkin_data1')).toHaveLength(2);
+  });
+
+  it('is kept while the whole server fails, and gives way to a new one when the server fails on it alone', async () => {
+    const { page, server, button, confirm } = await openHome({ providers: [elsewhere] });
+    const save = server.answerTo('serviceAttendance/saveInOut');
+    const clock = server.answerTo('serviceAttendance/getServerTimeIn');
+    const fail = () => {
+      throw new Unreachable(500);
+    };
+    server.on('serviceAttendance/saveInOut', (body, asked) => (body['t8'] ? fail() : save(body, asked)));
+    await button('Time In').click();
+    await page.getByLabelText('Place').fill("U Ba's shop");
+    await confirm('Time In');
+
+    server.on('serviceAttendance/getServerTimeIn', fail);
+    await button('Try again').click();
+    await expect.poll(() => saved(server)).toHaveLength(2);
+    await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+
+    server.on('serviceAttendance/getServerTimeIn', clock);
+    await button('Time In').click();
+    await expect.element(page.getByText(/: The server did not record it\.$/)).toBeVisible();
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
   });
 
   it.each<[string, (home: Awaited<ReturnType<typeof openHome>>) => unknown]>([

@@ -69,8 +69,10 @@ export class TimeInOut {
         this.attendance.waitingFor.set('position');
         const fix = await this.position.require();
         const record = fix && (await this.confirm(fix, start));
-        // A refusal may mean that the day stands otherwise than this phone knows.
-        if (record && !(await this.outbox.send(record, start.automatic))) await this.data.getAllHomeData();
+        if (!record) return;
+        const isRecorded = await this.outbox.send(record, start.automatic);
+        // After a refusal, or a time without a connection, the day may stand otherwise than this phone knows.
+        if (!isRecorded || !this.data.reachable()) await this.data.getAllHomeData();
       } catch (failure) {
         await this.overlays.networkFailure(failure, 342);
       }
