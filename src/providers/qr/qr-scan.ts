@@ -41,6 +41,11 @@ export class QrScan {
     return (this.scanning ??= this.scan().finally(() => (this.scanning = undefined)));
   }
 
+  /** True from the opening of the scanner until what it has read is acted on. */
+  isScanning(): boolean {
+    return !!this.scanning;
+  }
+
   private async scan(): Promise<void> {
     const scanned = await this.scanner.scan().catch((failure) => log.info('Nothing was scanned', failure));
     const text = scanned?.trim();

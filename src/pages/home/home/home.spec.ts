@@ -2,8 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { addDays, format } from 'date-fns';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { Position } from '@/platform/position';
+import { QrScanner } from '@/platform/scanner';
 import { Events } from '@/providers/events';
 import { footerRows, HomeData } from '@/providers/home-data';
+import { TenantServer } from '@/providers/tenant-server';
 import { administrator, openScreen } from '@/testing/open-screen';
 import type { MenuItem } from '@/records/menu';
 import { homeFooter, homeTiles } from '../../../../sandbox/menus';
@@ -105,6 +107,18 @@ describe('the home screen', () => {
     await expect.element(page.getByText('Time In Remind')).toBeVisible();
   });
 
+  it('does not remind of a time that the user is just scanning a code for', async () => {
+    const scanner = { provide: QrScanner, useValue: { scan: () => new Promise(() => undefined) } };
+    const { page, server } = await openScreen('HomePage', {}, { providers: [...providers, scanner], prepare: at(10) });
+    await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
+    server.rules.reminderflag = true;
+    await page.getByRole('button', { name: 'QR' }).click();
+    document.dispatchEvent(new Event('visibilitychange'));
+
+    await page.getByRole('button', { name: 'Time In' }).click();
+    await expect.element(page.getByRole('heading', { name: /^Time In$/ })).toBeVisible();
+  });
+
   it('begins the time in that a tapped notice asks for, once', async () => {
     localStorage.setItem('CapacitorStorage.checkinoutnoti', '"checkinoutnoti"');
     const { page } = await openScreen('HomePage', {}, { providers });
@@ -133,6 +147,26 @@ describe('the home screen', () => {
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect.element(page.getByText(shown)).toBeVisible();
     expect(saved(server)).toEqual([expect.objectContaining({ t5: 'In', t8: '', locationSK: '0' })]);
+  });
+
+  it('makes no time out of an automatic time in that the user has overtaken by hand', async () => {
+    const prepare = (server: Sandbox) => {
+      at(10)(server);
+      server.rules.autoTimeIn = true;
+    };
+    const { page, server } = await openScreen('HomePage', {}, { providers, prepare });
+    let answer!: (reply: object) => void;
+    vi.spyOn(TestBed.inject(TenantServer), 'read').mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await page.getByRole('button', { name: 'Time In' }).click();
+    await expect.element(page.getByRole('heading', { name: 'Time In' })).toBeVisible();
+    await page.getByRole('button', { name: 'Time In' }).last().click();
+    await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeEnabled();
+
+    answer({ checkflag: false });
+    await page.getByRole('button', { name: 'Time Out' }).click();
+    await expect.element(page.getByRole('heading', { name: 'Time Out' })).toBeVisible();
+    expect(saved(server)).toMatchObject([{ t5: 'In' }]);
   });
 });
 

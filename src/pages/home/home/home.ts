@@ -13,6 +13,7 @@ import { AppLife } from '@/platform/app-life';
 import { Browser } from '@/platform/browser';
 import { NetworkProvider } from '@/platform/network';
 import { platformName } from '@/platform/phone';
+import { Attendance } from '@/providers/attendance';
 import { CheckIn } from '@/providers/check-in';
 import { Events } from '@/providers/events';
 import { HomeData } from '@/providers/home-data';
@@ -50,6 +51,7 @@ import { VoiceCommands } from './voice-commands';
   ],
 })
 export class HomePage {
+  private readonly attendance = inject(Attendance);
   private readonly browser = inject(Browser);
   private readonly checkIn = inject(CheckIn);
   protected readonly data = inject(HomeData);
@@ -88,7 +90,7 @@ export class HomePage {
       void this.refresh();
     });
     inject(PlaceTracking).initBackgroundMode();
-    inject(AppLife).onResume(() => this.inFront && this.refresh(), inject(DestroyRef));
+    inject(AppLife).onResume(() => this.resume(), inject(DestroyRef));
 
     const { online } = inject(NetworkProvider);
     effect(() => {
@@ -106,12 +108,18 @@ export class HomePage {
   }
 
   /** Sends the times that are still to be sent, and asks how the day stands. */
-  protected async refresh() {
+  protected async refresh({ remind = true } = {}) {
     await this.stored;
     const [known, sent] = await Promise.all([this.data.getAllHomeData(), this.timeInOut.sendWaiting()]);
     const reply = sent ? await this.data.getAllHomeData() : known;
+    const rules = (remind && reply?.flag) || {};
     if (reply?.state === false) await this.signOut.sessionExpired();
-    else if (reply && this.inFront) await this.reminders.readTimeInOutRemainder(reply.flag ?? {}, this.notified);
+    else if (reply && this.inFront) await this.reminders.readTimeInOutRemainder(rules, this.notified);
+  }
+
+  /** A user who comes back from the camera or the scanner is recording a time: a reminder would ask for it twice. */
+  private resume(): void {
+    if (this.inFront) void this.refresh({ remind: !this.attendance.busy() && !this.qr.isScanning() });
   }
 
   private hasFailed(): boolean {

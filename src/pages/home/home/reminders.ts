@@ -86,7 +86,8 @@ export class Reminders {
       // The server has the record already, and tells what it expects next.
       this.events.publish('inoutflag', reply.t5 === 'In' ? 'Out' : 'In');
       await this.data.getAllHomeData();
-    } else if (reply) {
+    } else if (reply && this.attendance.next() === t1.toLowerCase()) {
+      // Only what was agreed to: the user may have recorded it by hand while the answer was on its way.
       await this.timeInOut.gocheckinout({ automatic: true });
     }
   }
