@@ -3,6 +3,7 @@ import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { platformName } from '@/platform/phone';
 import { Attendance } from '@/providers/attendance';
+import { listOf } from '@/providers/list-of';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session';
 import { TenantServer } from '@/providers/tenant-server';
@@ -94,8 +95,8 @@ export class HomeData {
   /** Takes up what the reply holds, at once: what it stores is the user's, and goes with them when they sign out. */
   private apply({ flag, menudata, footer, approvalnoticount, requestnoticount }: HomeServiceData): void {
     if (flag) this.applyFlags(flag);
-    if (menudata) this.prepareHomeMenu(menudata);
-    if (footer) this.getSubMenuFun(footer[0]?.submenu ?? []);
+    if (menudata) this.prepareHomeMenu(listOf(menudata));
+    if (footer) this.getSubMenuFun(listOf(listOf(footer)[0]?.submenu));
 
     const requests = requestnoticount?.totalcount ?? 0;
     this.counts.set({ ...noCounts, requests });

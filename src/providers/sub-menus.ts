@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { KeyValueStore } from '@/platform/key-value-store';
+import { listOf } from '@/providers/list-of';
 import { log } from '@/providers/log';
 import { TenantServer } from '@/providers/tenant-server';
 import type { Menu, MenuItem } from '@/records/menu';
@@ -21,7 +22,9 @@ export class SubMenus {
   ): Promise<MenuItem[] | undefined> {
     const asking = { callSite, quietOffline: true };
     const menu = await this.server.read<Menu>('servicemenu/getSubMenuList1', { syskey }, asking);
-    const menuList = !menu || menu.menuList?.length ? menu?.menuList : await this.readOlder(syskey);
+    if (!menu) return undefined;
+    const entries = listOf(menu.menuList);
+    const menuList = entries.length > 0 ? entries : await this.readOlder(syskey);
     if (menuList?.length) await this.store.set(copy, { menuList });
     return menuList;
   }
@@ -29,7 +32,7 @@ export class SubMenus {
   /** Some tenants' menus are known to an older operation only. */
   private async readOlder(syskey: number | undefined): Promise<MenuItem[] | undefined> {
     try {
-      return (await this.server.post<Menu>('serviceLogin/getSubMenuList', { syskey })).menuList;
+      return listOf((await this.server.post<Menu>('serviceLogin/getSubMenuList', { syskey })).menuList);
     } catch (failure) {
       log.info('Sub-menu', failure);
       return undefined;

@@ -7,7 +7,7 @@ import { subMenu } from '../../../../sandbox/menus';
 const office = subMenu(102);
 
 describe('My Office', () => {
-  it('shows its stored menu, then the one that only the older operation knows', async () => {
+  it.each([[[]], [' ']])('shows its stored menu, then that of the older operation in place of %j', async (menuList) => {
     const stored = JSON.stringify({ menuList: office.slice(0, 2) });
     localStorage.setItem('CapacitorStorage.myofficemenu', stored);
     const { page, server } = await openScreen(
@@ -15,7 +15,7 @@ describe('My Office', () => {
       { myofficesys: 102 },
       {
         prepare: (sandbox) => {
-          sandbox.on('servicemenu/getSubMenuList1', () => ({ menuList: [] }));
+          sandbox.on('servicemenu/getSubMenuList1', () => ({ menuList }));
           sandbox.on('serviceRegistrationAPI/getRequestNotiCountByEmpSK', () => ({ totalcount: 7 }));
         },
       },

@@ -4,6 +4,7 @@ import { TitleBar } from '@/components/title-bar';
 import { KeyValueStore } from '@/platform/key-value-store';
 import { FeedbackCopies } from '@/providers/feedback-copies';
 import { texts } from '@/providers/language';
+import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 import { SubMenus } from '@/providers/sub-menus';
@@ -56,13 +57,19 @@ export class HomePaperlessPage implements OnInit {
   }
 
   protected async itemTapped({ t4, syskey }: MenuItem) {
+    const fromHere = { data: 'HomePaperlessPage' };
     const params = {
+      RequestdailylogPage: fromHere,
       RequestmainPage: { requestsys: syskey },
       PendingmainPage: { approvalsys: syskey },
+      FeedbacklistPage: fromHere,
       PayslipotpPage: { data: this.session.user()?.t1 },
+      ReservationListPage: fromHere,
+      AppraiserPage: fromHere,
       SurveyPage: { from: 'home' },
     }[t4];
-    await this.navigation.pushByName(t4 === 'AppraiserPage' ? 'AppraisalListPage' : t4, params);
+    if (params) await this.navigation.pushByName(t4 === 'AppraiserPage' ? 'AppraisalListPage' : t4, params);
+    else log.info('Nothing behind the tile', t4);
   }
 
   /** The request hub and the approval inbox begin with copies of their menus. */

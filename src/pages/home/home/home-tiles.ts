@@ -4,6 +4,7 @@ import { EventLoggerProvider } from '@/platform/usage-log';
 import { ChatUserRegistration } from '@/providers/chat-user-registration';
 import { Events } from '@/providers/events';
 import { LoadingBarProgress } from '@/providers/loading-bar';
+import { log } from '@/providers/log';
 import { Navigation } from '@/providers/navigation';
 import { Overlays } from '@/providers/overlays';
 import { Session } from '@/providers/session';
@@ -65,7 +66,9 @@ export class HomeTiles {
         return [t4, { dashboardsyskey: syskey }];
       case 'ELearningPage':
         this.browser.open(n7 === 1 ? `${t5}${user.empSK}/${this.session.tenant().domain}/${user.n7}` : t5);
+        return undefined;
     }
+    log.info('Nothing behind the tile', t4);
     return undefined;
   }
 
