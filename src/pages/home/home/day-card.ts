@@ -43,7 +43,7 @@ export class DayCard {
     In: ['Timed in', 'အလုပ်ဝင်ထားသည်'],
     Out: ['Timed out', 'အလုပ်ဆင်းထားသည်'],
     notYet: ['Not timed in yet', 'အလုပ် မဝင်ရသေးပါ'],
-    missed: ['No time out on', 'အလုပ်ဆင်းချိန် မမှတ်ခဲ့သော ရက် -'],
+    missed: ['No time out on', 'အလုပ်ဆင်းချိန် မမှတ်ခဲ့သော ရက်'],
     checking: ['Checking your day…', 'ယနေ့မှတ်တမ်းကို စစ်ဆေးနေသည်…'],
     sending: ['Sending…', 'ပို့နေသည်…'],
     unsentIn: ['Time in, not sent yet', 'အလုပ်ဝင်ချိန် မပို့ရသေးပါ'],
@@ -68,15 +68,16 @@ export class DayCard {
 
   protected readonly day = computed<DayState>(() => {
     const text = this.textData();
+    const today = this.data.today();
     const unsent = this.outbox.waiting().at(-1)?.record;
     if (unsent) {
-      const look = { icon: cloudUploadOutline, headline: timeFormat(unsent.t4), place: unsent.t8 };
+      const place = [unsent.t3 !== today && shownDay(unsent.t3), unsent.t8].filter(Boolean).join(' · ');
+      const look = { icon: cloudUploadOutline, headline: timeFormat(unsent.t4), place };
       return this.waitingFor() === 'sending'
         ? { ...look, mood: 'open', label: text.sending }
         : { ...look, mood: 'unsent', label: unsent.t5 === 'In' ? text.unsentIn : text.unsentOut };
     }
     const made = this.attendance.made();
-    const today = this.data.today();
     // Until the server answers, only a record of today that this phone has made is certain.
     const last = this.attendance.last() ?? (made?.t3 === today ? { ...made, t1: today } : undefined);
     if (!last) {
