@@ -47,22 +47,24 @@ export function rules(): AttendanceFlags {
   };
 }
 
-/** A time in or out of yesterday for everybody, so that the day begins as most days do. */
+/** Yesterday's times in and out, so that the day begins as most days do: one person has forgotten to time out. */
 export function yesterday(people: Person[], now: Date): InOutRecord[] {
   return (['In', 'Out'] as const).flatMap((t5) =>
-    people.map(({ empSK }) => ({
-      t1: String(empSK),
-      t2: `A${empSK}`,
-      t3: format(subDays(now, 1), 'yyyyMMdd'),
-      t4: t5 === 'In' ? '08:52:10' : '17:34:45',
-      t5,
-      locationSK: '5001',
-      n7: '16.825300',
-      n8: '96.128900',
-      t8: 'Head Office, Yangon',
-      t9: 'Other',
-      t6: '',
-    })),
+    people
+      .filter(({ empSK }) => t5 === 'In' || empSK !== 1005)
+      .map(({ empSK }) => ({
+        t1: String(empSK),
+        t2: `A${empSK}`,
+        t3: format(subDays(now, 1), 'yyyyMMdd'),
+        t4: t5 === 'In' ? '08:52:10' : '17:34:45',
+        t5,
+        locationSK: '5001',
+        n7: '16.825300',
+        n8: '96.128900',
+        t8: 'Head Office, Yangon',
+        t9: 'Other',
+        t6: '',
+      })),
   );
 }
 

@@ -8,6 +8,7 @@ import { type Body, isRefusal, type Reply, Sandbox, Unreachable } from './sandbo
 /** Serves the sandbox over HTTP and the live event channel, and writes what it is asked to the console. */
 const port = Number(process.env['SANDBOX_PORT'] ?? 4300);
 const sandbox = new Sandbox(`http://localhost:${port}`);
+Object.assign(sandbox.rules, JSON.parse(process.env['SANDBOX_RULES'] ?? '{}'));
 
 const server = createServer(async (request, response) => {
   response.setHeader('Access-Control-Allow-Origin', '*');
