@@ -24,6 +24,9 @@ interface Waiting {
   refusal: string | null;
 }
 
+/** Stands in `n2` of a refused record that the user has made anew: taken later, it would count twice. */
+const replaced = 'replaced';
+
 /**
  * Brings times in and out to the server. A record lies on the phone until the server has taken it: whatever happens in
  * between, it is sent again, and the server tells by its time when it has it already.
@@ -45,9 +48,8 @@ export class InOutOutbox {
   readonly waiting = computed<Waiting[]>(() => {
     const user = String(this.session.user()?.empSK);
     return this.rows()
-      .filter(
-        ({ id, t1, t10 }) => t1 === user && (t10 === null || this.session.isAt(t10)) && !this.resting().includes(id),
-      )
+      .filter(({ t1, t10 }) => t1 === user && (t10 === null || this.session.isAt(t10)))
+      .filter(({ id, n2 }) => n2 !== replaced && !this.resting().includes(id))
       .map((row) => ({ id: row.id, refusal: row.t11, record: toRecord(row) }));
   });
 
@@ -62,11 +64,14 @@ export class InOutOutbox {
   async send(record: InOutRecord, quiet = false): Promise<boolean> {
     const { countcheck, ...columns } = record;
     const { domain } = this.session.tenant();
-    await this.change(() => this.database.insert('checkin_data1', [{ ...columns, n1: countcheck, t10: domain }]));
+    const { t1, t3, t4, t5 } = record;
+    await this.change(async () => {
+      await this.database.insert('checkin_data1', [{ ...columns, n1: countcheck, t10: domain }]);
+      for (const id of this.resting()) await this.database.update('checkin_data1', { n2: replaced }, { id, t3, t5 });
+    });
     const { state, msgCode, msgDesc } = await this.post(record);
     if (state) this.attendance.keep(record, msgCode);
     // The user learns of a refusal and makes a new record.
-    const { t1, t3, t4, t5 } = record;
     await this.change(() => this.database.remove('checkin_data1', { t1, t3, t4, t5, t10: domain }));
     if (!state) await this.overlays.toast(msgDesc || this.textData().refused);
     else if (msgDesc && !quiet) await this.overlays.toast(msgDesc);

@@ -4,6 +4,7 @@ import { Camera } from '@/platform/camera';
 import { Position, PositionFailure } from '@/platform/position';
 import { OpenSqlEngine } from '@/platform/sql-database';
 import { CheckinLocations } from '@/providers/checkin-locations';
+import { InOutOutbox } from '@/providers/in-out-outbox';
 import { LocalDatabase } from '@/providers/local-database';
 import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
@@ -35,6 +36,12 @@ async function openHome({ providers = [atHeadOffice], ...circumstances }: Parame
   };
   await expect.element(button(/^Time (In|Out)$/)).toBeEnabled();
   return { ...home, button, confirm };
+}
+
+async function signIn(server: Sandbox, empSK: number) {
+  const user = { ...signedIn(server, server.company.person(empSK)!), email: '', domain: 'demo' };
+  await TestBed.inject(Session).signIn(user);
+  await TestBed.inject(Navigation).setRoot('HomePage');
 }
 
 function unreachable(): never {
@@ -189,20 +196,15 @@ describe('a time in or out', () => {
     const { page, server, button, confirm } = await openHome();
     const save = server.answerTo('serviceAttendance/saveInOut');
     server.on('serviceAttendance/saveInOut', unreachable);
-    const signIn = async (empSK: number) => {
-      const user = { ...signedIn(server, server.company.person(empSK)!), email: '', domain: 'demo' };
-      await TestBed.inject(Session).signIn(user);
-      await TestBed.inject(Navigation).setRoot('HomePage');
-    };
     await button('Time In').click();
     await confirm('Time In');
     await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
     await TestBed.inject(SignOut).logOut();
 
     server.on('serviceAttendance/saveInOut', save);
-    await signIn(officer);
+    await signIn(server, officer);
     await expect.element(page.getByText('Not timed in yet')).toBeVisible();
-    await signIn(employee);
+    await signIn(server, employee);
     await expect.element(page.getByText('Timed in')).toBeVisible();
     expect(saved(server).map(({ t1 }) => t1)).toEqual(['1003', '1003']);
   });
@@ -228,6 +230,24 @@ describe('a time in or out', () => {
       expect.objectContaining({ t1: '1003', t3: today() }),
     ]);
     expect(await database.rows('checkin_data1')).toHaveLength(2);
+  });
+
+  it('that was refused is not sent again once the user has made it anew', async () => {
+    const { page, server, button, confirm } = await openHome();
+    const refused = { t1: '1003', t3: today(), t4: '00:00:00', t5: 'In', t10: 'demo' };
+    await TestBed.inject(LocalDatabase).insert('checkin_data1', [refused]);
+    const save = server.answerTo('serviceAttendance/saveInOut');
+    server.on('serviceAttendance/saveInOut', () => ({ state: false, msgDesc: 'Try later.' }));
+    await button('Time In').click();
+    await expect.element(page.getByText(/Try later/)).toBeVisible();
+    server.on('serviceAttendance/saveInOut', save);
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+
+    await TestBed.inject(SignOut).logOut();
+    await signIn(server, employee);
+    await TestBed.inject(InOutOutbox).sendWaiting();
+    expect(saved(server)).toHaveLength(2);
   });
 
   it('is kept while the whole server fails, and gives way to a new one when the server fails on it alone', async () => {
