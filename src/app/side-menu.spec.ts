@@ -5,12 +5,15 @@ import { Navigation } from '@/providers/navigation';
 import { Session } from '@/providers/session';
 import { openScreen } from '@/testing/open-screen';
 
+/** The menu is drawn once the phone is idle. */
+const slideOpen = () => vi.waitFor(() => document.querySelector('ion-menu')!.open(), { timeout: 10_000 });
+
 async function openMenu(circumstances?: Parameters<typeof openScreen>[2]) {
   const screen = await openScreen('ThemePage', {}, circumstances);
   const pushByName = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
   /** Presses an entry of the menu. */
   const choose = async (name: string) => {
-    await vi.waitFor(() => document.querySelector('ion-menu')!.open());
+    await slideOpen();
     await screen.page.getByRole('button', { name }).click();
   };
   return { ...screen, choose, pushByName };
@@ -47,7 +50,7 @@ describe('the side menu', () => {
     await expect.element(page.getByText('16.866123,96.195123')).toBeVisible();
     await page.getByRole('button', { name: 'Save' }).click();
     await expect.element(page.getByText('Saved successfully.')).toBeVisible();
-    await vi.waitFor(() => document.querySelector('ion-menu')!.open());
+    await slideOpen();
     await expect.element(page.getByRole('button', { name: 'Register Home' })).not.toBeInTheDocument();
   });
 });

@@ -3,6 +3,8 @@ import { platformName } from '@/platform/phone';
 
 /** Below the menu and the overlays, which Ionic closes first. */
 const screenPriority = 0;
+/** Above them. */
+const firstPriority = 101;
 
 type BackButtonEvent = CustomEvent<{ register(priority: number, handle: () => void): void }>;
 
@@ -29,7 +31,12 @@ export class AppLife {
    * stack of screens then, and leaves the app from the first one: the stack does neither by itself.
    */
   onBackButton(hear: () => void): void {
-    this.on('ionBackButton', (event) => (event as BackButtonEvent).detail.register(screenPriority, hear));
+    this.onBack(screenPriority, hear);
+  }
+
+  /** Takes the back button before overlays, the menu and the screens do, until the answer is called. */
+  takeBackButton(hear: () => void): () => void {
+    return this.onBack(firstPriority, hear);
   }
 
   /** Waits until what was opened is drawn and the phone has nothing more urgent to do. An iPhone does not tell. */
@@ -47,8 +54,18 @@ export class AppLife {
     await App.minimizeApp();
   }
 
-  private on(event: string, hear: (event: Event) => void, owner = this.owner): void {
+  private onBack(priority: number, hear: () => void): () => void {
+    return this.on('ionBackButton', (event) => (event as BackButtonEvent).detail.register(priority, hear));
+  }
+
+  /** Listens until the `owner` ends or the answer is called. */
+  private on(event: string, hear: (event: Event) => void, owner = this.owner): () => void {
+    const stop = () => document.removeEventListener(event, hear);
+    const forget = owner.onDestroy(stop);
     document.addEventListener(event, hear);
-    owner.onDestroy(() => document.removeEventListener(event, hear));
+    return () => {
+      stop();
+      forget();
+    };
   }
 }

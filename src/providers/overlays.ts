@@ -1,5 +1,7 @@
-import { injectAsync, Service } from '@angular/core';
+import { inject, injectAsync, Service } from '@angular/core';
 import type { AlertOptions } from '@ionic/core/components';
+import { AppLife } from '@/platform/app-life';
+import { Queue } from '@/platform/queue';
 import { SessionEnded } from '@/providers/session';
 
 /** The first part of the code in the network-failure toast, by the HTTP status of the failure. */
@@ -44,24 +46,21 @@ export class Overlays {
   );
   private readonly toasts = injectAsync(() => import('@ionic/angular/toast-controller').then((m) => m.ToastController));
 
+  private readonly appLife = inject(AppLife);
+  private readonly toasting = new Queue();
   /** The question that is about to show. */
   private opening?: string;
 
+  /** Says something for a while, above what is said already. What is said again replaces itself. */
   async toast(message: string, duration = 3000): Promise<void> {
-    // The buttons at the foot of the open screen stay in reach.
-    const positionAnchor = [...document.querySelectorAll<HTMLElement>('ion-footer, ion-fab')].findLast(
-      (element) => element.getClientRects().length > 0,
-    );
     const toasts = await this.toasts();
-    const toast = await toasts.create({
-      message,
-      duration,
-      position: 'bottom',
-      positionAnchor,
-      cssClass: 'uni',
+    await this.toasting.add(async () => {
+      await [...document.querySelectorAll('ion-toast')].find((shown) => shown.message === message)?.dismiss();
+      const positionAnchor = toastAnchor();
+      const toast = await toasts.create({ message, duration, position: 'bottom', positionAnchor, cssClass: 'uni' });
+      await toast.present();
+      closeWithScreen(toast);
     });
-    await toast.present();
-    closeWithScreen(toast);
   }
 
   /**
@@ -127,7 +126,7 @@ export class Overlays {
       }),
     );
     if (!alert) return {};
-    const forget = hearBackButton(onBack ?? (() => void alert.dismiss()));
+    const forget = this.appLife.takeBackButton(onBack ?? (() => void alert.dismiss()));
     const closed = await alert.onDidDismiss<{ values?: string }>();
     forget();
     return closed;
@@ -153,7 +152,7 @@ export class Overlays {
   async during<T>(work: Promise<T>, message = 'Please wait...'): Promise<T> {
     const loadings = await this.loadings();
     const loading = await loadings.create({ message, cssClass: 'uni' });
-    const forget = hearBackButton(() => void loading.dismiss());
+    const forget = this.appLife.takeBackButton(() => void loading.dismiss());
     void loading.onDidDismiss().then(forget);
     await loading.present();
     try {
@@ -164,6 +163,15 @@ export class Overlays {
   }
 }
 
+/** What a toast stands above: the one before it, or the buttons at the foot of the open screen, which stay in reach. */
+function toastAnchor(): HTMLElement | undefined {
+  const buttons = document.querySelectorAll<HTMLElement>('ion-footer, ion-fab');
+  const toasts = [...document.querySelectorAll('ion-toast')].flatMap(
+    (toast) => toast.shadowRoot?.querySelector<HTMLElement>('[part~="wrapper"]') ?? [],
+  );
+  return [...buttons, ...toasts].findLast((element) => element.getClientRects().length > 0);
+}
+
 /** Lets a toast go when the user goes on. What a screen says as it closes itself stays to be read. */
 function closeWithScreen(toast: HTMLIonToastElement): void {
   const close = () => void toast.dismiss();
@@ -172,12 +180,4 @@ function closeWithScreen(toast: HTMLIonToastElement): void {
     clearTimeout(hearing);
     document.removeEventListener('ionNavWillChange', close, true);
   });
-}
-
-/** Takes the phone's back button before menus and screens do, until the answer is called. */
-function hearBackButton(press: () => void): () => void {
-  const hear = (event: Event) =>
-    (event as CustomEvent<{ register(priority: number, handler: () => void): void }>).detail.register(101, press);
-  document.addEventListener('ionBackButton', hear);
-  return () => document.removeEventListener('ionBackButton', hear);
 }

@@ -181,6 +181,7 @@ describe('one-time code', () => {
       await session.chooseTenant({ ...session.demoTenant, ...other });
       await signIn(app, 'guest@demo.example');
       await app.page.getByRole('button', { name: 'Confirm' }).click();
+      await expect.element(app.page.getByText('The code is wrong.')).toBeVisible();
     }
     const codes = () => requestsTo(app.server, 'serviceRegistrationAPI/verifyOTP').map(({ body }) => body['otpCode']);
     await expect.poll(codes).toEqual(['12345', '', '']);
