@@ -30,7 +30,7 @@ The app runs at http://localhost:${appPort}
 Sign in with a phone number or an e-mail address:
 ${accounts().join('\n')}
 
-One-time codes are written here when they are sent. The README tells how to try other tenants.
+One-time codes are written here when they are sent. sandbox/README.md tells what else there is to try.
 
 Ctrl-C ends it.
 `);
