@@ -7,7 +7,7 @@ import type { Answer, Answers, Body, Sandbox } from './sandbox.ts';
 
 /** The home screen's data and menus, and everybody's times in and out. */
 export function home(sandbox: Sandbox): Answers {
-  const subMenuList: Answer = ({ syskey }, { person }) => ({ state: true, menuList: subMenu(syskey, person?.admin) });
+  const subMenuList: Answer = ({ syskey }) => ({ state: true, menuList: subMenu(syskey) });
   return {
     'serviceLogin/loginservices': (_, { person }) => (person ? homeData(sandbox, person) : { state: false }),
     'servicemenu/getSubMenuList1': subMenuList,

@@ -18,12 +18,6 @@ const administratorTiles: Entry[] = [
   ['Dashboard', 'ဒက်ရှ်ဘုတ်', 'ios-stats-outline', 'InfographicPage'],
 ];
 
-/** What an administrator finds in My Office, as long as the app has no screen for their own menu. */
-const administratorOffice: Entry[] = [
-  ['Login User', 'Login စာရင်း', 'ios-contacts-outline', 'LoginUserPage'],
-  ['Admin QR', 'Admin QR', 'md-qr-scanner', 'ScanQrPage'],
-];
-
 const footer: Entry[] = [
   ['Time In', 'ဝင်', 'ios-pin', ''],
   ['Check In', 'ရောက်ရှိ', 'ios-locate-outline', ''],
@@ -68,6 +62,11 @@ const subMenus: Record<string, Entry[]> = {
     ['Early Out', 'စောပြန်ခြင်း', '', ''],
     ['Late Arrival', 'နောက်ကျခြင်း', '', ''],
   ],
+  AdminPage: [
+    ['Locations', 'တည်နေရာများ', 'ios-pin-outline', 'LocationlistPage'],
+    ['Admin QR', 'Admin QR', 'md-qr-scanner', 'CheckinQrFixPage'],
+    ['Login User', 'Login စာရင်း', 'ios-contacts-outline', 'LoginUserPage'],
+  ],
 };
 
 /** The keys of the entries that lead to another menu. */
@@ -84,10 +83,9 @@ export function homeFooter(): MenuItem[] {
 }
 
 /** The menu under the entry with the given key. */
-export function subMenu(syskey: unknown, admin = false): MenuItem[] {
+export function subMenu(syskey: unknown): MenuItem[] {
   const target = Object.keys(keys).find((t4) => keys[t4] === Number(syskey));
-  const entries = subMenus[target ?? ''] ?? [];
-  return items(admin && target === 'HomePaperlessPage' ? [...entries, ...administratorOffice] : entries);
+  return items(subMenus[target ?? ''] ?? []);
 }
 
 function items(entries: Entry[]): MenuItem[] {

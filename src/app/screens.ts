@@ -3,6 +3,7 @@ import type { Close } from '@/providers/navigation';
 
 /** Every screen by the name others open it by; its code is fetched when it first opens. */
 export const screens = {
+  AdminPage: () => import('@/pages/administration/admin/admin').then((m) => m.AdminPage),
   BackgroundLocationPage: () =>
     import('@/pages/shell/background-location/background-location').then((m) => m.BackgroundLocationPage),
   ChangeDeviceidPage: () => import('@/pages/account/change-deviceid/change-deviceid').then((m) => m.ChangeDeviceidPage),

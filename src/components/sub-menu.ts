@@ -32,11 +32,13 @@ export class SubMenu implements OnInit {
 
   /** The key of the entry. */
   readonly syskey = input<number>();
-  /** Where the copy is stored. */
-  readonly copy = input.required<'myofficemenu' | 'requestmenu'>();
+  /** Where the copy is stored, if one is. */
+  readonly copy = input<'myofficemenu' | 'requestmenu'>();
   /** The number of the request in the network-failure toast. */
   readonly callSite = input.required<number>();
   readonly badges = input<Record<string, readonly number[]>>({});
+  /** True when a tap ends a session that no longer holds, whatever the tile opens. */
+  readonly checksSession = input(true);
 
   readonly itemTapped = output<MenuItem>();
 
@@ -45,7 +47,8 @@ export class SubMenu implements OnInit {
   protected readonly tiles = signal<MenuItem[] | undefined>(undefined);
 
   async ngOnInit() {
-    this.tiles.set((await this.store.get(this.copy()))?.menuList);
+    const copy = this.copy();
+    if (copy) this.tiles.set((await this.store.get(copy))?.menuList);
     await this.load();
   }
 
@@ -56,9 +59,8 @@ export class SubMenu implements OnInit {
     this.isLoading.set(false);
   };
 
-  /** A session that no longer holds ends, whatever the tile opens. */
   protected tap(tile: MenuItem) {
-    void this.signOut.checktologout();
+    if (this.checksSession()) void this.signOut.checktologout();
     this.itemTapped.emit(tile);
   }
 }

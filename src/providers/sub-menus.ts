@@ -12,11 +12,11 @@ export class SubMenus {
   private readonly store = inject(KeyValueStore);
 
   /**
-   * The menu behind the entry with the given key, of which a copy is stored. Without one the user has been told why, if
-   * the phone is online.
+   * The menu behind the entry with the given key, which is stored under `copy`. Without a menu the user has been told
+   * why, if the phone is online.
    */
   async refresh(
-    copy: 'approvalmenu' | 'myofficemenu' | 'requestmenu',
+    copy: 'approvalmenu' | 'myofficemenu' | 'requestmenu' | undefined,
     syskey: number | undefined,
     callSite: number,
   ): Promise<MenuItem[] | undefined> {
@@ -25,7 +25,7 @@ export class SubMenus {
     if (!menu) return undefined;
     const entries = listOf(menu.menuList);
     const menuList = entries.length > 0 ? entries : await this.readOlder(syskey);
-    if (menuList?.length) await this.store.set(copy, { menuList });
+    if (copy && menuList?.length) await this.store.set(copy, { menuList });
     return menuList;
   }
 

@@ -1,0 +1,62 @@
+import { Component, inject, input } from '@angular/core';
+import { SubMenu } from '@/components/sub-menu';
+import { TitleBar } from '@/components/title-bar';
+import { texts } from '@/providers/language';
+import { log } from '@/providers/log';
+import { Navigation } from '@/providers/navigation';
+import { Overlays } from '@/providers/overlays';
+import { Session } from '@/providers/session';
+import type { MenuItem } from '@/records/menu';
+
+/** The tools that the tenant offers its administrators. */
+@Component({
+  selector: 'page-admin',
+  imports: [SubMenu, TitleBar],
+  template: `
+    <app-title-bar [text]="textData().title" />
+    <app-sub-menu [syskey]="adsyskey()" [callSite]="16" [checksSession]="false" (itemTapped)="itemTapped($event)" />
+  `,
+})
+export class AdminPage {
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly session = inject(Session);
+
+  /** The key of the menu entry whose sub-menu this is. */
+  readonly adsyskey = input(0);
+
+  protected readonly textData = texts({ title: ['Admin', 'စီမံခန့်ခွဲမှု'] });
+
+  protected async itemTapped({ t4, n5 }: MenuItem) {
+    const screen = this.screenOf(t4);
+    if (String(n5) !== '0') await this.overlays.alert({ title: 'Not available for this menu.' }, ['OK']);
+    else if (screen) await this.navigation.pushByName(...screen);
+    else log.info('Nothing behind the tile', t4);
+  }
+
+  /** The screen behind a target key, with its parameters. */
+  private screenOf(target: string): [name: string, params?: object] | undefined {
+    switch (target) {
+      case 'MyteamorgPage':
+        return [target, { data: this.session.user(), team: 'admin' }];
+      case 'CheckSummary':
+        return ['CheckSummaryPage'];
+      case 'CheckinQrFixPage':
+        return ['ScanQrPage'];
+      case 'SurveyResultPage':
+        return ['SurveyPage', { from: 'admin' }];
+      case 'ConfigurationsetupPage':
+      case 'CreatejobListPage':
+      case 'EmotionGraphPage':
+      case 'HolidaysetuplistPage':
+      case 'LocationlistPage':
+      case 'LoginUserPage':
+      case 'RosetuplistPage':
+      case 'SchedulelistPage':
+      case 'WorkingHoursPage':
+        return [target];
+      default:
+        return undefined;
+    }
+  }
+}
