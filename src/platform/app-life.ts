@@ -61,6 +61,7 @@ export class AppLife {
   /** Listens until the `owner` ends or the answer is called. */
   private on(event: string, hear: (event: Event) => void, owner = this.owner): () => void {
     const stop = () => document.removeEventListener(event, hear);
+    if (owner.destroyed) return stop;
     const forget = owner.onDestroy(stop);
     document.addEventListener(event, hear);
     return () => {
