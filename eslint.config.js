@@ -64,9 +64,15 @@ export default defineConfig(
   },
   floors.map(floorRules),
   {
-    // It opens the screens that all others only name.
-    files: ['src/providers/navigation.ts'],
-    rules: { 'no-restricted-syntax': 'off' },
+    // It knows the screens by their types alone, which lie above it.
+    files: ['src/providers/screens/navigation.ts'],
+    rules: {
+      'no-restricted-syntax': ['error', wholeIonic, wayUp],
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        { patterns: [{ regex: '^@/(testing|app|pages|components)/', allowTypeImports: true }] },
+      ],
+    },
   },
   {
     files: ['src/**/*.html'],

@@ -71,6 +71,7 @@ export function yesterday(people: Person[], now: Date): InOutRecord[] {
 function homeData(sandbox: Sandbox, { empSK, admin }: Person): HomeServiceData {
   return {
     state: true,
+    msgDesc: '',
     lastrecord: lastRecord(sandbox, empSK),
     flag: sandbox.rules,
     menudata: homeTiles(admin),

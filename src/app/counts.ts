@@ -1,11 +1,11 @@
 import { effect, inject, Service, untracked } from '@angular/core';
-import { Badge } from '@/platform/badge';
-import { KeyValueStore } from '@/platform/key-value-store';
+import { Badge } from '@/platform/network/badge';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
 import { log } from '@/providers/log';
-import { Session } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
 
 interface CountsReply {
   state: boolean;

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { LocalDatabase, type Row } from '@/providers/local-database';
+import { LocalDatabase, type Row } from '@/providers/storage/local-database';
 import { log } from '@/providers/log';
-import { Session } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
 
 /** The columns of an unsent daily log that the tenant server takes. */
 const sent = [

@@ -1,10 +1,11 @@
 import { afterNextRender, Component, ElementRef, inject, viewChild } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
+import { screens } from '@/app/screens';
 import { SideMenu } from '@/app/side-menu';
 import { AppLife } from '@/platform/app-life';
-import { Navigation } from '@/providers/navigation';
-import { ThemeSettingProvider } from '@/providers/theme';
+import { Navigation } from '@/providers/screens/navigation';
+import { ThemeSettingProvider } from '@/providers/screens/theme';
 
 /** The root of the app: it draws the stack of screens, in the active theme, and the menu beside it. */
 @Component({
@@ -27,7 +28,7 @@ export class MyApp {
   constructor() {
     const appLife = inject(AppLife);
     const navigation = inject(Navigation);
-    afterNextRender(() => navigation.attach(this.stack().nativeElement));
+    afterNextRender(() => navigation.attach(this.stack().nativeElement, screens));
     appLife.onBackButton(async () => (await navigation.pop()) || appLife.exit());
   }
 }

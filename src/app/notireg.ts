@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { PushNotifications } from '@/platform/push';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { PushNotifications } from '@/platform/network/push';
 import { Queue } from '@/platform/queue';
 import { Global } from '@/providers/global';
 import { log } from '@/providers/log';
-import { Session } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
 
 /** Settles which pushes reach this phone: those of its topics, and those to the signed-in user. */
 @Service()

@@ -1,12 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { Counts } from '@/app/counts';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { type DeliveredPush, PushNotifications } from '@/platform/push';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { type DeliveredPush, PushNotifications } from '@/platform/network/push';
 import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
-import { Navigation } from '@/providers/navigation';
-import { Session } from '@/providers/session';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
 import type { UserData } from '@/records/session';
 
 /** What a push is about, by its `notitype`. */

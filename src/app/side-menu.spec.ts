@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { Position } from '@/platform/position';
-import { Navigation } from '@/providers/navigation';
-import { Session } from '@/providers/session';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Position } from '@/platform/position/position';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
 import { openScreen } from '@/testing/open-screen';
 
 /** The menu is drawn once the phone is idle. */

@@ -19,16 +19,16 @@ import {
   qrCodeOutline,
 } from 'ionicons/icons';
 import { Counts } from '@/app/counts';
-import { StoredPhoto } from '@/components/stored-photo';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { CheckinLocations } from '@/providers/checkin-locations';
-import { CurrentPosition } from '@/providers/current-position';
+import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { CurrentPosition } from '@/providers/places/current-position';
 import { Events } from '@/providers/events';
-import { texts } from '@/providers/language';
+import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
-import { Navigation } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
-import { Session } from '@/providers/session';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
 
 interface Entry {
   title: string;

@@ -5,16 +5,16 @@ import { NotiregProvider } from '@/app/notireg';
 import { PushMessages } from '@/app/push-messages';
 import { VersionCheck } from '@/app/version-check';
 import { AppLife } from '@/platform/app-life';
-import { BackgroundPosition } from '@/platform/background-position';
+import { BackgroundPosition } from '@/platform/position/background-position';
 import { Frame } from '@/platform/frame';
-import { PushNotifications } from '@/platform/push';
-import { CheckinLocations } from '@/providers/checkin-locations';
-import { CurrentPosition } from '@/providers/current-position';
-import { Language } from '@/providers/language';
+import { PushNotifications } from '@/platform/network/push';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { CurrentPosition } from '@/providers/places/current-position';
+import { Language } from '@/providers/texts/language';
 import { log } from '@/providers/log';
-import { Navigation } from '@/providers/navigation';
-import { Session } from '@/providers/session';
-import { ThemeSettingProvider } from '@/providers/theme';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
+import { ThemeSettingProvider } from '@/providers/screens/theme';
 
 /** What happens when the app starts, when it returns to the foreground, and when somebody signs in. */
 @Service()

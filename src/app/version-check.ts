@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { AppLife } from '@/platform/app-life';
 import { Global } from '@/providers/global';
-import { Overlays } from '@/providers/overlays';
+import { Overlays } from '@/providers/screens/overlays';
 import { StorePage } from '@/providers/store-page';
-import { TenantServer } from '@/providers/tenant-server';
+import { TenantServer } from '@/providers/servers/tenant-server';
 
 interface VersionReply {
   state: boolean;

@@ -1,3 +1,5 @@
+import { flag, record, text } from './reader.ts';
+
 /** The chosen tenant: where its server is and which code it goes by. */
 export interface TenantAddress {
   /** Base address of the tenant server, without a slash at its end. */
@@ -59,10 +61,11 @@ export interface UserData {
   domain: string;
 }
 
-/** What every answer of the servers carries. */
-export interface ServiceReply {
+/** What most answers of the servers carry. */
+export const serviceReply = record({
   /** True when the operation was done. */
-  state: boolean;
+  state: flag,
   /** The message to show when it was not. */
-  msgDesc?: string;
-}
+  msgDesc: text,
+});
+export type ServiceReply = ReturnType<typeof serviceReply>;

@@ -1,4 +1,4 @@
-import type { LiveEvents } from '@/platform/live-events';
+import type { LiveEvents } from '@/platform/network/live-events';
 import type { Sandbox } from '../../sandbox/sandbox';
 
 /** The live event channel of a test's own sandbox. */

@@ -4,13 +4,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { attachOutline, cameraOutline, closeOutline, folderOpenOutline, imagesOutline } from 'ionicons/icons';
-import { StoredPhoto } from '@/components/stored-photo';
-import { Camera } from '@/platform/camera';
-import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
+import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { Camera } from '@/platform/media/camera';
+import { texts } from '@/providers/texts/language';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
 import type { Attachment } from '@/providers/requests/attachments';
-import { type FileForm, StoredFiles } from '@/providers/stored-files';
+import { type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 
 /** The pictures attached to a request. A tap shows one in full. */
 @Component({

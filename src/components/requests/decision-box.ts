@@ -1,6 +1,6 @@
 import { Component, computed, input, model } from '@angular/core';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { type Choice, ChoiceList } from '@/components/choice-list';
+import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import type { RequestRow } from '@/providers/requests/request-kind';
 import { statusNames, type RequestStatus } from '@/records/request';
 

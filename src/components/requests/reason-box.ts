@@ -1,7 +1,7 @@
 import { Component, input, model, output } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { repairDoubledSign } from '@/providers/myanmar-text';
+import { repairDoubledSign } from '@/providers/texts/myanmar-text';
 
 /** A box for free text that grows with it and repairs doubled Myanmar signs. */
 @Component({

@@ -13,18 +13,18 @@ import {
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { BusySpinner } from '@/components/busy-spinner';
-import { DeleteButton } from '@/components/delete-button';
-import { FormFooter } from '@/components/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { DeleteButton } from '@/components/forms/delete-button';
+import { FormFooter } from '@/components/forms/form-footer';
 import { DecisionBox } from '@/components/requests/decision-box';
-import { StatusDot } from '@/components/status-dot';
-import { TitleBar } from '@/components/title-bar';
-import { Language } from '@/providers/language';
-import { closer } from '@/providers/navigation';
+import { StatusDot } from '@/components/requests/status-dot';
+import { TitleBar } from '@/components/frame/title-bar';
+import { Language } from '@/providers/texts/language';
+import { closer } from '@/providers/screens/navigation';
 import type { FormMode } from '@/providers/requests/form-mode';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
-import { Session } from '@/providers/session';
+import { Session } from '@/providers/session/session';
 
 /** What the screen of a kind's form brings along. */
 export interface RequestScreen<R extends object> {

@@ -8,18 +8,18 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { trashOutline } from 'ionicons/icons';
-import { BusySpinner } from '@/components/busy-spinner';
-import { LoadMore } from '@/components/load-more';
-import { NoData } from '@/components/no-data';
-import { Refresher } from '@/components/refresher';
-import { StatusDot } from '@/components/status-dot';
-import { texts } from '@/providers/language';
-import { growingList } from '@/providers/growing-list';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { LoadMore } from '@/components/lists/load-more';
+import { NoData } from '@/components/lists/no-data';
+import { Refresher } from '@/components/lists/refresher';
+import { StatusDot } from '@/components/requests/status-dot';
+import { texts } from '@/providers/texts/language';
+import { growingList } from '@/providers/lists/growing-list';
 import { formMode } from '@/providers/requests/form-mode';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
-import type { ServerList } from '@/providers/server-list';
-import { Session } from '@/providers/session';
+import type { ServerList } from '@/providers/lists/server-list';
+import { Session } from '@/providers/session/session';
 import { statusNames } from '@/records/request';
 
 /** The content of a screen that lists requests. One that the user may delete slides aside for that. */

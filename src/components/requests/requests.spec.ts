@@ -1,7 +1,7 @@
 import { Component, computed, input, signal, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { form } from '@angular/forms/signals';
-import { Camera } from '@/platform/camera';
+import { Camera } from '@/platform/media/camera';
 import { Events } from '@/providers/events';
 import { type Attachment, attachmentName } from '@/providers/requests/attachments';
 import type { FormMode } from '@/providers/requests/form-mode';

@@ -1,6 +1,6 @@
 import { type RequestKind, statusText } from '@/providers/requests/request-kind';
-import type { ListQuestion } from '@/providers/server-list';
-import { shownDay } from '@/providers/time-texts';
+import type { ListQuestion } from '@/providers/lists/server-list';
+import { shownDay } from '@/providers/texts/time-texts';
 import type { LeaveRow } from '@/records/leave';
 import { requestStatus, statusCode, statuses } from '@/records/request';
 import type { UserData } from '@/records/session';

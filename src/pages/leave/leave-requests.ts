@@ -1,11 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { RequestRows } from '@/components/requests/request-rows';
-import { TitleBar } from '@/components/title-bar';
+import { TitleBar } from '@/components/frame/title-bar';
 import { leaveKind } from '@/pages/leave/leave-kind';
 import { Events } from '@/providers/events';
-import { Language } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
-import { type ListQuestion, serverList } from '@/providers/server-list';
+import { Language } from '@/providers/texts/language';
+import { Navigation } from '@/providers/screens/navigation';
+import { type ListQuestion, serverList } from '@/providers/lists/server-list';
 import type { LeaveRow } from '@/records/leave';
 
 /** The leave requests behind a figure of the summary. */

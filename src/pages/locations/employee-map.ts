@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, inject, input, resource } from '@angular/core';
 import { type MapPoint, PlaceMap } from '@/pages/locations/place-map';
-import { TenantServer } from '@/providers/tenant-server';
+import { TenantServer } from '@/providers/servers/tenant-server';
 
 /** Where an employee has been; without a list of points, the map shows the surroundings of their last time in. */
 @Component({

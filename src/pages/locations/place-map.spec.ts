@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { userEvent } from 'vitest/browser';
-import { NetworkProvider } from '@/platform/network';
+import { NetworkProvider } from '@/platform/network/network';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
-import { FetchMapScript } from '@/providers/map-service';
-import { Navigation } from '@/providers/navigation';
+import { FetchMapScript } from '@/providers/places/map-service';
+import { Navigation } from '@/providers/screens/navigation';
 import type { TrackingRecord } from '@/records/locations';
 import { sandbox } from '@/settings';
 import { employee, openScreen } from '@/testing/open-screen';

@@ -4,9 +4,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { BusySpinner } from '@/components/busy-spinner';
-import { TitleBar } from '@/components/title-bar';
-import { MapService } from '@/providers/map-service';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { MapService } from '@/providers/places/map-service';
 
 /** A point of a map. Records hold latitude and longitude as numbers or texts, and 0 where they know none. */
 export interface MapPoint {

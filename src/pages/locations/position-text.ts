@@ -1,5 +1,5 @@
 import { type SchemaPath, validate } from '@angular/forms/signals';
-import type { Fix } from '@/platform/position';
+import type { Fix } from '@/platform/position/position';
 
 /** Where the phone is, as position fields hold it: latitude, comma and longitude. */
 export function positionText({ latitude, longitude }: Fix): string {

@@ -4,7 +4,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { TitleBar } from '@/components/title-bar';
+import { TitleBar } from '@/components/frame/title-bar';
 
 /** A whole screen that asks for one of a few values. */
 @Component({

@@ -1,14 +1,14 @@
 import { inject, Service } from '@angular/core';
-import { Attendance } from '@/providers/attendance';
-import { CheckinLocations } from '@/providers/checkin-locations';
-import { CurrentPosition } from '@/providers/current-position';
-import { HomeData } from '@/providers/home-data';
-import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
+import { Attendance } from '@/providers/attendance/attendance';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { CurrentPosition } from '@/providers/places/current-position';
+import { HomeData } from '@/providers/menus/home-data';
+import { texts } from '@/providers/texts/language';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
-import { Session, SessionEnded } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
+import { Session, SessionEnded } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { OfficeQrRecord, QrPayload } from '@/records/qr';
 
 /** An employee, as the server finds them by the key in their code. */

@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { ChatServer } from '@/providers/chat-server';
-import { CheckIn } from '@/providers/check-in';
+import { ChatServer } from '@/providers/servers/chat-server';
+import { CheckIn } from '@/providers/attendance/check-in';
 import { Global } from '@/providers/global';
-import { texts } from '@/providers/language';
-import { Overlays } from '@/providers/overlays';
-import { Session } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
+import { texts } from '@/providers/texts/language';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { QrPayload } from '@/records/qr';
 
 /** What the code of a chat group leads to: its members check in, anybody else may join. */

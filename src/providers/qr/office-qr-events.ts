@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { filter, firstValueFrom, Observable, Subject, takeUntil } from 'rxjs';
-import { LiveEvents } from '@/platform/live-events';
+import { LiveEvents } from '@/platform/network/live-events';
 import { Global } from '@/providers/global';
-import { Session } from '@/providers/session';
+import { Session } from '@/providers/session/session';
 import type { OfficeQrRecord } from '@/records/qr';
 
 /** The answer about one attendance at an office QR code. It reaches every phone; each picks its own. */

@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { Browser } from '@/platform/browser';
-import { Position } from '@/platform/position';
-import { QrScanner } from '@/platform/scanner';
-import { Attendance } from '@/providers/attendance';
-import { CheckinLocations } from '@/providers/checkin-locations';
-import { Navigation } from '@/providers/navigation';
+import { Position } from '@/platform/position/position';
+import { QrScanner } from '@/platform/media/scanner';
+import { Attendance } from '@/providers/attendance/attendance';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { Navigation } from '@/providers/screens/navigation';
 import { patience } from '@/providers/qr/office-qr-events';
-import { Session } from '@/providers/session';
+import { Session } from '@/providers/session/session';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { type Body, type Sandbox, Unreachable } from '../../../sandbox/sandbox';
 

@@ -1,15 +1,15 @@
 import { inject, Service } from '@angular/core';
 import { Browser } from '@/platform/browser';
-import { QrScanner } from '@/platform/scanner';
-import { HomeData } from '@/providers/home-data';
-import { texts } from '@/providers/language';
+import { QrScanner } from '@/platform/media/scanner';
+import { HomeData } from '@/providers/menus/home-data';
+import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
-import { Navigation } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
 import { AttendanceCode } from '@/providers/qr/attendance-code';
 import { GroupCode } from '@/providers/qr/group-code';
 import { WebSignIn } from '@/providers/qr/web-sign-in';
-import { Session } from '@/providers/session';
+import { Session } from '@/providers/session/session';
 import { type QrPayload, readQr } from '@/records/qr';
 
 /** Reads a QR code and does what it is for. Anybody can print a code: nothing in it is taken for granted. */

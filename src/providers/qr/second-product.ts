@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Global } from '@/providers/global';
-import { RequestServer } from '@/providers/request-server';
+import { RequestServer } from '@/providers/servers/request-server';
 
 /** The server of the second web product, which knows nothing of this app's sessions. */
 @Service()

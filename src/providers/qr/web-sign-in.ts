@@ -1,12 +1,12 @@
 import { inject, Service } from '@angular/core';
-import { LiveEvents } from '@/platform/live-events';
+import { LiveEvents } from '@/platform/network/live-events';
 import { Global } from '@/providers/global';
-import { texts } from '@/providers/language';
-import { Overlays } from '@/providers/overlays';
+import { texts } from '@/providers/texts/language';
+import { Overlays } from '@/providers/screens/overlays';
 import { SecondProduct } from '@/providers/qr/second-product';
-import type { RequestServer } from '@/providers/request-server';
-import { Session } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
+import type { RequestServer } from '@/providers/servers/request-server';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { QrPayload } from '@/records/qr';
 
 interface CodeCheck {

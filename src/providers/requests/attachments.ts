@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { Overlays } from '@/providers/overlays';
-import { type FileForm, StoredFiles } from '@/providers/stored-files';
+import { Overlays } from '@/providers/screens/overlays';
+import { type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 
 /** An attachment of a request: one that the server has, by its name, or one that the user has added. */
 export type Attachment = string | File;

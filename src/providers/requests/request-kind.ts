@@ -1,7 +1,7 @@
 import type { AppEvents } from '@/providers/events';
-import type { TextPair } from '@/providers/language';
-import type { ListKey, ListQuestion } from '@/providers/server-list';
-import { shownDay } from '@/providers/time-texts';
+import type { TextPair } from '@/providers/texts/language';
+import type { ListKey, ListQuestion } from '@/providers/lists/server-list';
+import { shownDay } from '@/providers/texts/time-texts';
 import { requestStatus, type RequestStatus } from '@/records/request';
 import type { UserData } from '@/records/session';
 

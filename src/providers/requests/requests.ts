@@ -1,10 +1,10 @@
 import { inject, Service, type WritableSignal } from '@angular/core';
 import { Events } from '@/providers/events';
-import { texts } from '@/providers/language';
-import { Overlays } from '@/providers/overlays';
+import { texts } from '@/providers/texts/language';
+import { Overlays } from '@/providers/screens/overlays';
 import type { RequestKind } from '@/providers/requests/request-kind';
-import { Session } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { ServiceReply } from '@/records/session';
 
 /** Saves and deletes requests of every kind, and tells the lists that show them. */

@@ -10,14 +10,14 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { call, card, person, phonePortrait } from 'ionicons/icons';
-import { BusySpinner } from '@/components/busy-spinner';
-import { ErrorLine } from '@/components/error-line';
-import { FormFooter } from '@/components/form-footer';
-import { TitleBar } from '@/components/title-bar';
-import { texts } from '@/providers/language';
-import { listOf } from '@/providers/list-of';
-import { closer } from '@/providers/navigation';
-import { TenantServer } from '@/providers/tenant-server';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { ErrorLine } from '@/components/forms/error-line';
+import { FormFooter } from '@/components/forms/form-footer';
+import { TitleBar } from '@/components/frame/title-bar';
+import { texts } from '@/providers/texts/language';
+import { listOf } from '@/providers/lists/list-of';
+import { closer } from '@/providers/screens/navigation';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { DeviceEntry, LoginUserEntry } from '@/records/account';
 
 /** The choice of the one device that an account may be signed in on. */

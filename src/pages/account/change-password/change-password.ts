@@ -3,14 +3,14 @@ import { form, FormField, minLength, required, type SchemaPath, submit, validate
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
-import { BusySpinner } from '@/components/busy-spinner';
-import { ErrorLine } from '@/components/error-line';
-import { FormFooter } from '@/components/form-footer';
-import { TitleBar } from '@/components/title-bar';
-import { texts } from '@/providers/language';
-import { closer } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
-import { TenantServer } from '@/providers/tenant-server';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { ErrorLine } from '@/components/forms/error-line';
+import { FormFooter } from '@/components/forms/form-footer';
+import { TitleBar } from '@/components/frame/title-bar';
+import { texts } from '@/providers/texts/language';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
 
 interface PasswordReply {
   result: boolean;

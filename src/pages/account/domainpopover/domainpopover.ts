@@ -3,11 +3,11 @@ import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
-import { ErrorLine } from '@/components/error-line';
-import { TitleBar } from '@/components/title-bar';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { closer } from '@/providers/navigation';
-import { Session } from '@/providers/session';
+import { ErrorLine } from '@/components/forms/error-line';
+import { TitleBar } from '@/components/frame/title-bar';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { closer } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
 
 /** The choice of a tenant of the default server by its code. */
 @Component({

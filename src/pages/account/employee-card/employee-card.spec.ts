@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Session } from '@/providers/session';
+import { Session } from '@/providers/session/session';
 import { openScreen } from '@/testing/open-screen';
 
 describe('employee card', () => {

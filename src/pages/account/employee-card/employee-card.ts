@@ -1,10 +1,10 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { EmployeeQr } from '@/components/employee-qr';
-import { StoredPhoto } from '@/components/stored-photo';
-import { TitleBar } from '@/components/title-bar';
+import { EmployeeQr } from '@/components/people/employee-qr';
+import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { TitleBar } from '@/components/frame/title-bar';
 import { Global } from '@/providers/global';
-import { Session } from '@/providers/session';
+import { Session } from '@/providers/session/session';
 
 /** The user's employee card. */
 @Component({

@@ -1,9 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { format } from 'date-fns';
-import { EmployeeQr } from '@/components/employee-qr';
-import { TitleBar } from '@/components/title-bar';
-import { Session } from '@/providers/session';
+import { EmployeeQr } from '@/components/people/employee-qr';
+import { TitleBar } from '@/components/frame/title-bar';
+import { Session } from '@/providers/session/session';
 
 /** The user's own QR code, large enough to be scanned from another phone. */
 @Component({

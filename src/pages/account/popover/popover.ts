@@ -5,9 +5,9 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
 import { radioButtonOff, radioButtonOn } from 'ionicons/icons';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { closer } from '@/providers/navigation';
-import { Session } from '@/providers/session';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { closer } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
 
 type Choice = 'demo' | 'domain' | 'url';
 

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { Camera } from '@/platform/camera';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { Navigation } from '@/providers/navigation';
-import { Session } from '@/providers/session';
+import { Camera } from '@/platform/media/camera';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
 import type { EmployeeProfile } from '@/records/account';
 import { openScreen } from '@/testing/open-screen';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';

@@ -2,17 +2,17 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
-import { BusySpinner } from '@/components/busy-spinner';
-import { FormFooter } from '@/components/form-footer';
-import { TitleBar } from '@/components/title-bar';
-import { ChatUserRegistration } from '@/providers/chat-user-registration';
-import { closer, Navigation } from '@/providers/navigation';
-import { OneTimeCode } from '@/providers/one-time-code';
-import { Overlays } from '@/providers/overlays';
-import { Session } from '@/providers/session';
-import { SignIn } from '@/providers/sign-in';
-import { signInId } from '@/providers/sign-in-id';
-import { TenantServer } from '@/providers/tenant-server';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { FormFooter } from '@/components/forms/form-footer';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
+import { closer, Navigation } from '@/providers/screens/navigation';
+import { OneTimeCode } from '@/providers/session/one-time-code';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { SignIn } from '@/providers/session/sign-in';
+import { signInId } from '@/providers/session/sign-in-id';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { UserData } from '@/records/session';
 
 /** Asks a newly registered user for their name, and for the address that they did not sign in with. */

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { TitleBar } from '@/components/title-bar';
+import { TitleBar } from '@/components/frame/title-bar';
 
 /** The server address of a scanned code that is good for nothing else here. */
 @Component({

@@ -5,14 +5,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInputOtp } from '@ionic/angular/ion-input-otp';
 import { arrowForward } from 'ionicons/icons';
-import { BusySpinner } from '@/components/busy-spinner';
-import { TitleBar } from '@/components/title-bar';
-import { closer, Navigation } from '@/providers/navigation';
-import { OneTimeCode } from '@/providers/one-time-code';
-import { Overlays } from '@/providers/overlays';
-import { SignIn, type SignInRefusal } from '@/providers/sign-in';
-import { TenantServer } from '@/providers/tenant-server';
-import { ThemeSettingProvider } from '@/providers/theme';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { closer, Navigation } from '@/providers/screens/navigation';
+import { OneTimeCode } from '@/providers/session/one-time-code';
+import { Overlays } from '@/providers/screens/overlays';
+import { SignIn, type SignInRefusal } from '@/providers/session/sign-in';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { ThemeSettingProvider } from '@/providers/screens/theme';
 
 /** Takes the one-time code that the user was sent: to sign in, to see their payslips, or to confirm an address. */
 @Component({

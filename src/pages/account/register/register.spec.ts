@@ -1,14 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { userEvent } from 'vitest/browser';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { Navigation } from '@/providers/navigation';
-import { Session } from '@/providers/session';
-import { SignOut } from '@/providers/sign-out';
-import { TenantServer } from '@/providers/tenant-server';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
+import { SignOut } from '@/providers/session/sign-out';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import { employee, startApp } from '@/testing/open-screen';
 import { signedIn } from '../../../../sandbox/account';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
-import { faultIn, signInId } from '@/providers/sign-in-id';
+import { faultIn, signInId } from '@/providers/session/sign-in-id';
 
 const signIn = async ({ page }: Awaited<ReturnType<typeof startApp>>, id: string) => {
   await page.getByLabelText('Enter Email/Mobile').fill(id);

@@ -8,14 +8,14 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { arrowForward, ellipsisVertical } from 'ionicons/icons';
-import { BusySpinner } from '@/components/busy-spinner';
-import { ErrorLine } from '@/components/error-line';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { ErrorLine } from '@/components/forms/error-line';
 import { Global } from '@/providers/global';
-import { Navigation } from '@/providers/navigation';
-import { Session } from '@/providers/session';
-import { SignIn } from '@/providers/sign-in';
-import { TenantServer } from '@/providers/tenant-server';
-import { faultIn, signInId } from '@/providers/sign-in-id';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
+import { SignIn } from '@/providers/session/sign-in';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { faultIn, signInId } from '@/providers/session/sign-in-id';
 import { TenantLookup } from './tenant-lookup';
 
 /** Where everybody begins who is not signed in: one id, and the tenant that it belongs to. */

@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { ChatServer } from '@/providers/chat-server';
+import { ChatServer } from '@/providers/servers/chat-server';
 import { Global } from '@/providers/global';
-import { listOf } from '@/providers/list-of';
-import { Overlays } from '@/providers/overlays';
-import { type Asking, RequestServer } from '@/providers/request-server';
-import { Session } from '@/providers/session';
+import { listOf } from '@/providers/lists/list-of';
+import { Overlays } from '@/providers/screens/overlays';
+import { type Asking, RequestServer } from '@/providers/servers/request-server';
+import { Session } from '@/providers/session/session';
 
 /** The directory that knows the server of every tenant by the tenant's code. */
 @Service()

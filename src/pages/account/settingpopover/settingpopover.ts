@@ -4,7 +4,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
 import { Global } from '@/providers/global';
-import { closer } from '@/providers/navigation';
+import { closer } from '@/providers/screens/navigation';
 import { StorePage } from '@/providers/store-page';
 
 /** The small menu of the sign-in screen. */

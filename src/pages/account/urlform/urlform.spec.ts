@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Global } from '@/providers/global';
-import { Session } from '@/providers/session';
+import { Session } from '@/providers/session/session';
 import { startApp } from '@/testing/open-screen';
 import { release } from '@/settings';
 

@@ -4,12 +4,12 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
-import { ErrorLine } from '@/components/error-line';
-import { TitleBar } from '@/components/title-bar';
-import { KeyValueStore } from '@/platform/key-value-store';
+import { ErrorLine } from '@/components/forms/error-line';
+import { TitleBar } from '@/components/frame/title-bar';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
-import { closer } from '@/providers/navigation';
-import { Session } from '@/providers/session';
+import { closer } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
 
 /** The choice of a tenant by the address of its server. */
 @Component({

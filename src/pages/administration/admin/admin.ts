@@ -1,11 +1,11 @@
 import { Component, inject, input } from '@angular/core';
-import { SubMenu } from '@/components/sub-menu';
-import { TitleBar } from '@/components/title-bar';
-import { texts } from '@/providers/language';
+import { SubMenu } from '@/components/menus/sub-menu';
+import { TitleBar } from '@/components/frame/title-bar';
+import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
-import { Navigation } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
-import { Session } from '@/providers/session';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
 import type { MenuItem } from '@/records/menu';
 
 /** The tools that the tenant offers its administrators. */

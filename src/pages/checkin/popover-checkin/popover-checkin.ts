@@ -2,10 +2,10 @@ import { Component, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
-import { PlaceChoice } from '@/components/place-choice';
-import { PlaceLink } from '@/components/place-link';
-import { texts } from '@/providers/language';
-import { closer } from '@/providers/navigation';
+import { PlaceChoice } from '@/components/places/place-choice';
+import { PlaceLink } from '@/components/places/place-link';
+import { texts } from '@/providers/texts/language';
+import { closer } from '@/providers/screens/navigation';
 import type { MatchedPlace } from '@/records/locations';
 
 /** How the user wants to be checked in: at once, or ("more") by way of the daily-log form. */

@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { PlaceLink } from '@/components/place-link';
-import { texts } from '@/providers/language';
-import { closer } from '@/providers/navigation';
+import { PlaceLink } from '@/components/places/place-link';
+import { texts } from '@/providers/texts/language';
+import { closer } from '@/providers/screens/navigation';
 
 /** Asks whether the user is where they are for a group that meets there. "No" leads to the daily-log form. */
 @Component({

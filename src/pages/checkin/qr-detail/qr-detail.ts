@@ -5,18 +5,18 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { calendarOutline, checkmarkCircle, locationOutline } from 'ionicons/icons';
-import { FormFooter } from '@/components/form-footer';
-import { StoredPhoto } from '@/components/stored-photo';
-import { TitleBar } from '@/components/title-bar';
-import { CheckInRecords } from '@/providers/check-in-records';
+import { FormFooter } from '@/components/forms/form-footer';
+import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { TitleBar } from '@/components/frame/title-bar';
+import { CheckInRecords } from '@/providers/attendance/check-in-records';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
-import { texts } from '@/providers/language';
-import { closer } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
+import { texts } from '@/providers/texts/language';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents, patience, type QrResponse } from '@/providers/qr/office-qr-events';
-import { TenantServer } from '@/providers/tenant-server';
-import { shownDay } from '@/providers/time-texts';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { shownDay } from '@/providers/texts/time-texts';
 import type { OfficeQrRecord, QrAttendance, QrPayload, QrPerson } from '@/records/qr';
 
 /**

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { toString as draw } from 'qrcode';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { Navigation } from '@/providers/navigation';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Navigation } from '@/providers/screens/navigation';
 import type { QrDisplaySettings } from '@/records/qr';
 import { administrator, openScreen } from '@/testing/open-screen';
 

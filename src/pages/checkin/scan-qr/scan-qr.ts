@@ -6,16 +6,16 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { format } from 'date-fns';
 import { alertCircleOutline } from 'ionicons/icons';
 import { concatMap, filter, tap } from 'rxjs';
-import { QrCode } from '@/components/qr-code';
-import { TitleBar } from '@/components/title-bar';
-import { KeyValueStore } from '@/platform/key-value-store';
+import { QrCode } from '@/components/pictures/qr-code';
+import { TitleBar } from '@/components/frame/title-bar';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
-import { texts } from '@/providers/language';
-import { closer, Navigation } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
+import { texts } from '@/providers/texts/language';
+import { closer, Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents, type QrResponse } from '@/providers/qr/office-qr-events';
-import { Session } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { QrDisplaySettings, QrPayload } from '@/records/qr';
 
 /** Makes an administrator's phone an attendance point: employees scan its code, and each of them gets a new one. */

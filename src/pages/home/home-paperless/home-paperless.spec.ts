@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { FeedbackCopies } from '@/providers/feedback-copies';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { FeedbackCopies } from '@/providers/storage/feedback-copies';
 import { openScreen } from '@/testing/open-screen';
 import { subMenu } from '../../../../sandbox/menus';
 

@@ -1,14 +1,14 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
-import { SubMenu } from '@/components/sub-menu';
-import { TitleBar } from '@/components/title-bar';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { FeedbackCopies } from '@/providers/feedback-copies';
-import { texts } from '@/providers/language';
+import { SubMenu } from '@/components/menus/sub-menu';
+import { TitleBar } from '@/components/frame/title-bar';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { FeedbackCopies } from '@/providers/storage/feedback-copies';
+import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
-import { Navigation } from '@/providers/navigation';
-import { Session } from '@/providers/session';
-import { SubMenus } from '@/providers/sub-menus';
-import { TenantServer } from '@/providers/tenant-server';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
+import { SubMenus } from '@/providers/menus/sub-menus';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MenuItem } from '@/records/menu';
 
 /** "My Office": the requests, approvals and other office screens that the tenant offers. */

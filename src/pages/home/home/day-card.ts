@@ -9,11 +9,11 @@ import {
   ellipseOutline,
   exitOutline,
 } from 'ionicons/icons';
-import { Attendance } from '@/providers/attendance';
-import { HomeData } from '@/providers/home-data';
-import { InOutOutbox } from '@/providers/in-out-outbox';
-import { Language, texts } from '@/providers/language';
-import { dayInWords, shownDay, timeFormat } from '@/providers/time-texts';
+import { Attendance } from '@/providers/attendance/attendance';
+import { HomeData } from '@/providers/menus/home-data';
+import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
+import { Language, texts } from '@/providers/texts/language';
+import { dayInWords, shownDay, timeFormat } from '@/providers/texts/time-texts';
 
 /** How a day looks: its headline, with what stands over and under it. */
 interface DayState {

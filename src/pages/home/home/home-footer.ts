@@ -1,10 +1,10 @@
 import { Component, computed, inject, linkedSignal, output } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { AppIcon } from '@/components/app-icon';
-import { LoadingBar } from '@/components/loading-bar';
-import { Attendance } from '@/providers/attendance';
-import { HomeData } from '@/providers/home-data';
-import { Language, texts } from '@/providers/language';
+import { AppIcon } from '@/components/menus/app-icon';
+import { LoadingBar } from '@/components/frame/loading-bar';
+import { Attendance } from '@/providers/attendance/attendance';
+import { HomeData } from '@/providers/menus/home-data';
+import { Language, texts } from '@/providers/texts/language';
 import type { MenuItem } from '@/records/menu';
 
 /** The actions that the server offers at the foot of the home screen, the next time in or out before all others. */

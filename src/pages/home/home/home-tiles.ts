@@ -1,14 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { Browser } from '@/platform/browser';
 import { EventLoggerProvider } from '@/platform/usage-log';
-import { ChatUserRegistration } from '@/providers/chat-user-registration';
+import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
 import { Events } from '@/providers/events';
-import { LoadingBarProgress } from '@/providers/loading-bar';
+import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { log } from '@/providers/log';
-import { Navigation } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
-import { Session } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MenuItem } from '@/records/menu';
 import type { UserData } from '@/records/session';
 

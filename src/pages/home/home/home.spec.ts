@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { addDays, format } from 'date-fns';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { Position } from '@/platform/position';
-import { QrScanner } from '@/platform/scanner';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Position } from '@/platform/position/position';
+import { QrScanner } from '@/platform/media/scanner';
 import { Events } from '@/providers/events';
-import { footerRows, HomeData } from '@/providers/home-data';
-import { TenantServer } from '@/providers/tenant-server';
+import { footerRows, HomeData } from '@/providers/menus/home-data';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import { administrator, openScreen } from '@/testing/open-screen';
 import type { MenuItem } from '@/records/menu';
 import { homeFooter, homeTiles } from '../../../../sandbox/menus';

@@ -1,4 +1,4 @@
-import { isTimeOutMissing } from '@/providers/attendance';
+import { isTimeOutMissing } from '@/providers/attendance/attendance';
 import type { InOut, LastRecord } from '@/records/attendance';
 import { isAutomaticDue, isReminderDue } from './reminders';
 

@@ -1,13 +1,13 @@
 import { inject, Service } from '@angular/core';
-import { KeyValueStore } from '@/platform/key-value-store';
-import { Attendance, minutesOf } from '@/providers/attendance';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Attendance, minutesOf } from '@/providers/attendance/attendance';
 import { Events } from '@/providers/events';
-import { HomeData } from '@/providers/home-data';
-import { texts } from '@/providers/language';
-import { Overlays } from '@/providers/overlays';
-import { Session } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
-import { TimeInOut } from '@/providers/time-in-out';
+import { HomeData } from '@/providers/menus/home-data';
+import { texts } from '@/providers/texts/language';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { TimeInOut } from '@/providers/attendance/time-in-out';
 import type { InOut, LastRecord } from '@/records/attendance';
 import type { AttendanceFlags } from '@/records/home';
 

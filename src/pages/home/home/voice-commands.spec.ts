@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { Speech } from '@/platform/speech';
-import { Navigation } from '@/providers/navigation';
+import { Speech } from '@/platform/media/speech';
+import { Navigation } from '@/providers/screens/navigation';
 import { administrator, employee, openScreen } from '@/testing/open-screen';
 
 /** Says something on the home screen, and answers what the app says and which screens it opens. */

@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { Speech } from '@/platform/speech';
-import { Attendance } from '@/providers/attendance';
-import { CheckIn } from '@/providers/check-in';
-import { HomeData } from '@/providers/home-data';
-import { Navigation } from '@/providers/navigation';
-import { Session } from '@/providers/session';
-import { TimeInOut } from '@/providers/time-in-out';
+import { Speech } from '@/platform/media/speech';
+import { Attendance } from '@/providers/attendance/attendance';
+import { CheckIn } from '@/providers/attendance/check-in';
+import { HomeData } from '@/providers/menus/home-data';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
+import { TimeInOut } from '@/providers/attendance/time-in-out';
 import type { UserData } from '@/records/session';
 import { HomeTiles } from './home-tiles';
 

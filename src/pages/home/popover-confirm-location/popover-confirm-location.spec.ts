@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Navigation } from '@/providers/navigation';
+import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
 import { Unreachable } from '../../../../sandbox/sandbox';
 

@@ -1,12 +1,12 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { PlaceLink } from '@/components/place-link';
-import { CheckinLocations } from '@/providers/checkin-locations';
+import { PlaceLink } from '@/components/places/place-link';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { log } from '@/providers/log';
-import { closer } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
-import { Session } from '@/providers/session';
-import { TenantServer } from '@/providers/tenant-server';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { ServiceReply } from '@/records/session';
 
 /** How far from the user's home a position still counts as being there, in degrees. */

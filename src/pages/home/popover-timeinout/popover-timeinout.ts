@@ -3,11 +3,11 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { alertCircleOutline, calendarOutline } from 'ionicons/icons';
-import { PlaceChoice } from '@/components/place-choice';
-import { PlaceLink } from '@/components/place-link';
-import { texts } from '@/providers/language';
-import { closer } from '@/providers/navigation';
-import { shownDay, timeFormat } from '@/providers/time-texts';
+import { PlaceChoice } from '@/components/places/place-choice';
+import { PlaceLink } from '@/components/places/place-link';
+import { texts } from '@/providers/texts/language';
+import { closer } from '@/providers/screens/navigation';
+import { shownDay, timeFormat } from '@/providers/texts/time-texts';
 import type { InOut } from '@/records/attendance';
 import type { MatchedPlace } from '@/records/locations';
 

@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { format } from 'date-fns';
-import { DateField } from '@/components/date-field';
-import { PlaceChoice } from '@/components/place-choice';
-import { texts } from '@/providers/language';
-import { closer } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
-import { formDay, recordDay } from '@/providers/time-texts';
+import { DateField } from '@/components/forms/date-field';
+import { PlaceChoice } from '@/components/places/place-choice';
+import { texts } from '@/providers/texts/language';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { formDay, recordDay } from '@/providers/texts/time-texts';
 import type { MatchedPlace } from '@/records/locations';
 
 /** A time out that is made up for. */

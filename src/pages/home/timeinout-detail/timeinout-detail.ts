@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonContent } from '@ionic/angular/ion-content';
-import { BusySpinner } from '@/components/busy-spinner';
-import { PlaceLink } from '@/components/place-link';
-import { TitleBar } from '@/components/title-bar';
-import { Navigation } from '@/providers/navigation';
-import { StoredFiles } from '@/providers/stored-files';
-import { timeFormat } from '@/providers/time-texts';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { PlaceLink } from '@/components/places/place-link';
+import { TitleBar } from '@/components/frame/title-bar';
+import { Navigation } from '@/providers/screens/navigation';
+import { StoredFiles } from '@/providers/storage/stored-files';
+import { timeFormat } from '@/providers/texts/time-texts';
 import type { InOutDetail } from '@/records/attendance';
 
 /** One time in or time out: when and where it was, with its photo. */

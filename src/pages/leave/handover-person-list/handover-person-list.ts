@@ -10,14 +10,14 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BusySpinner } from '@/components/busy-spinner';
-import { LoadMore } from '@/components/load-more';
-import { NoData } from '@/components/no-data';
-import { texts } from '@/providers/language';
-import { growingList } from '@/providers/growing-list';
-import { closer } from '@/providers/navigation';
-import { type ListQuestion, serverList } from '@/providers/server-list';
-import { Session } from '@/providers/session';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { LoadMore } from '@/components/lists/load-more';
+import { NoData } from '@/components/lists/no-data';
+import { texts } from '@/providers/texts/language';
+import { growingList } from '@/providers/lists/growing-list';
+import { closer } from '@/providers/screens/navigation';
+import { type ListQuestion, serverList } from '@/providers/lists/server-list';
+import { Session } from '@/providers/session/session';
 import type { HandoverPerson } from '@/records/leave';
 
 /** The least number of characters that are searched for. */

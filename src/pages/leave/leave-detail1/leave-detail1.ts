@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { LeaveRequests } from '@/pages/leave/leave-requests';
-import type { ListQuestion } from '@/providers/server-list';
+import type { ListQuestion } from '@/providers/lists/server-list';
 import type { LeaveRow } from '@/records/leave';
 import { requestStatus, statusNames } from '@/records/request';
 

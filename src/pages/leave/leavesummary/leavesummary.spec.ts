@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Navigation } from '@/providers/navigation';
+import { Navigation } from '@/providers/screens/navigation';
 import type { LeaveRow } from '@/records/leave';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import type { Sandbox } from '../../../../sandbox/sandbox';

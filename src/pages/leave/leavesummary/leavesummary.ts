@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { LeaveFigures } from '@/pages/leave/leave-figures';
-import { Session } from '@/providers/session';
+import { Session } from '@/providers/session/session';
 
 /** The user's leave in figures, or that of a member of the team. */
 @Component({

@@ -5,8 +5,8 @@ import { IonFabList } from '@ionic/angular/ion-fab-list';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add, arrowUp, calendarOutline } from 'ionicons/icons';
 import { type Opened, RequestList } from '@/components/requests/request-list';
-import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
+import { texts } from '@/providers/texts/language';
+import { Navigation } from '@/providers/screens/navigation';
 import { leaveKind } from '@/pages/leave/leave-kind';
 import type { LeaveRow } from '@/records/leave';
 

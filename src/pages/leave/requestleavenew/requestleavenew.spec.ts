@@ -1,8 +1,8 @@
 import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Camera } from '@/platform/camera';
-import { FileTransfer } from '@/platform/file-transfer';
-import { Navigation } from '@/providers/navigation';
+import { Camera } from '@/platform/media/camera';
+import { FileTransfer } from '@/platform/files/file-transfer';
+import { Navigation } from '@/providers/screens/navigation';
 import type { LeaveRecord } from '@/records/leave';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';

@@ -1,9 +1,9 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { SubMenu } from '@/components/sub-menu';
-import { TitleBar } from '@/components/title-bar';
-import { texts } from '@/providers/language';
-import { Navigation } from '@/providers/navigation';
-import { TenantServer } from '@/providers/tenant-server';
+import { SubMenu } from '@/components/menus/sub-menu';
+import { TitleBar } from '@/components/frame/title-bar';
+import { texts } from '@/providers/texts/language';
+import { Navigation } from '@/providers/screens/navigation';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MenuItem } from '@/records/menu';
 
 /** The fields of the reply that count a kind's requests, by the icon of its tile. */

@@ -1,4 +1,4 @@
-import { Position } from '@/platform/position';
+import { Position } from '@/platform/position/position';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { LocalDatabase } from '@/providers/local-database';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { administrator, openScreen } from '@/testing/open-screen';
 import type { Sandbox } from '../../../../sandbox/sandbox';
 

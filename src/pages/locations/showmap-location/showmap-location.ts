@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { PlaceMap } from '@/pages/locations/place-map';
-import type { ShownPlace } from '@/providers/map-service';
+import type { ShownPlace } from '@/providers/places/map-service';
 
 /** A named place on a map; one that is being registered shows by its address. */
 @Component({

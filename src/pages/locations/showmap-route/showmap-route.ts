@@ -1,8 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { EmployeeMap } from '@/pages/locations/employee-map';
 import { dotOf, type MapPoint } from '@/pages/locations/place-map';
-import { listOf } from '@/providers/list-of';
-import { ChangefontProvider } from '@/providers/myanmar-text';
+import { listOf } from '@/providers/lists/list-of';
+import { ChangefontProvider } from '@/providers/texts/myanmar-text';
 import type { TrackingRecord } from '@/records/locations';
 
 /** An employee's route of one day on a map. */

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { PlaceMap } from '@/pages/locations/place-map';
 import { Events } from '@/providers/events';
-import { closer } from '@/providers/navigation';
+import { closer } from '@/providers/screens/navigation';
 
 /** One position on a map. The group information screen lets the user move it. */
 @Component({

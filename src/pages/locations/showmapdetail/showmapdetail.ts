@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { EmployeeMap } from '@/pages/locations/employee-map';
 import { dotOf } from '@/pages/locations/place-map';
-import { listOf } from '@/providers/list-of';
+import { listOf } from '@/providers/lists/list-of';
 import type { LatestRecord } from '@/records/locations';
 
 /** The last positions of an employee on a map. */

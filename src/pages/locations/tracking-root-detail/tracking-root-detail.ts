@@ -5,10 +5,10 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { format, isValid, parseISO } from 'date-fns';
 import { location, timerOutline } from 'ionicons/icons';
-import { TitleBar } from '@/components/title-bar';
-import { texts } from '@/providers/language';
-import { ChangefontProvider } from '@/providers/myanmar-text';
-import { Navigation } from '@/providers/navigation';
+import { TitleBar } from '@/components/frame/title-bar';
+import { texts } from '@/providers/texts/language';
+import { ChangefontProvider } from '@/providers/texts/myanmar-text';
+import { Navigation } from '@/providers/screens/navigation';
 import type { TrackingRecord } from '@/records/locations';
 
 /** One check-in activity: where and when it began, where and when it ended, and what it was. */

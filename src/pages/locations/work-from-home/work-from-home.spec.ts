@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { Position } from '@/platform/position';
-import { Navigation } from '@/providers/navigation';
+import { Position } from '@/platform/position/position';
+import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
 import { Unreachable } from '../../../../sandbox/sandbox';
 

@@ -1,9 +1,9 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { BusySpinner } from '@/components/busy-spinner';
-import { PlaceLink } from '@/components/place-link';
-import { TitleBar } from '@/components/title-bar';
-import { BackgroundPosition } from '@/platform/background-position';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { PlaceLink } from '@/components/places/place-link';
+import { TitleBar } from '@/components/frame/title-bar';
+import { BackgroundPosition } from '@/platform/position/background-position';
 
 /** Follows the phone and shows where it was last. */
 @Component({

@@ -1,8 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ChoiceScreen } from '@/pages/shell/choice-screen';
-import { KeyValueStore } from '@/platform/key-value-store';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
-import { type FontMode, Language } from '@/providers/language';
+import { type FontMode, Language } from '@/providers/texts/language';
 
 /** The choice of the font that texts are typed in; its names show in the chosen one. */
 @Component({

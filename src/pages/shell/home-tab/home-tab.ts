@@ -4,7 +4,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { cardOutline, ellipsisHorizontal, happyOutline, homeOutline, locateOutline } from 'ionicons/icons';
-import { ScreenFrame } from '@/components/screen-frame';
+import { ScreenFrame } from '@/components/frame/screen-frame';
 
 interface Tab {
   title: string;

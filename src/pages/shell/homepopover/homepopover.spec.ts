@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { Navigation } from '@/providers/navigation';
-import { Session } from '@/providers/session';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
 import { openScreen } from '@/testing/open-screen';
 
 async function openSettings() {

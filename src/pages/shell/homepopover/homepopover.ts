@@ -4,11 +4,11 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
 import { Global } from '@/providers/global';
-import { texts } from '@/providers/language';
-import { closer, Navigation } from '@/providers/navigation';
-import { Overlays } from '@/providers/overlays';
-import { Session } from '@/providers/session';
-import { SignOut } from '@/providers/sign-out';
+import { texts } from '@/providers/texts/language';
+import { closer, Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { SignOut } from '@/providers/session/sign-out';
 import { StorePage } from '@/providers/store-page';
 
 /** The settings menu of the signed-in user. Every entry but the version closes it. */

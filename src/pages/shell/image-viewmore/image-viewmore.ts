@@ -1,7 +1,7 @@
 import { Component, type ElementRef, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { BusySpinner } from '@/components/busy-spinner';
-import { TitleBar } from '@/components/title-bar';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
 
 const largest = 5;
 

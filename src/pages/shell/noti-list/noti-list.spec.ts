@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Events } from '@/providers/events';
-import { Navigation } from '@/providers/navigation';
+import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 import { notifications } from '../../../../sandbox/notifications';

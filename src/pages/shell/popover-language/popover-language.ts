@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { ChoiceScreen } from '@/pages/shell/choice-screen';
-import { type FontMode, Language, type LanguageName, texts } from '@/providers/language';
-import { closer } from '@/providers/navigation';
+import { type FontMode, Language, type LanguageName, texts } from '@/providers/texts/language';
+import { closer } from '@/providers/screens/navigation';
 
 const template = `
   <app-choice-screen

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { TitleBar } from '@/components/title-bar';
-import { ThemeSettingProvider } from '@/providers/theme';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ThemeSettingProvider } from '@/providers/screens/theme';
 
 /** The choice of the theme that the whole app is drawn in. */
 @Component({

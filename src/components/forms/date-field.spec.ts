@@ -1,0 +1,63 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { disabled, form, FormField } from '@angular/forms/signals';
+import { page } from 'vitest/browser';
+import { appConfig } from '@/app/app.config';
+import { DateField } from '@/components/forms/date-field';
+
+@Component({
+  selector: 'app-host',
+  imports: [DateField, FormField],
+  template: `
+    <app-date-field label="Day" [formField]="fields.day" />
+    <app-date-field time label="Time" [formField]="fields.time" />
+    <app-date-field label="Applied" [formField]="fields.applied" />
+  `,
+})
+class Host {
+  readonly record = signal({ day: '2026-05-12', time: '09:05', applied: 'TBA' });
+  protected readonly fields = form(this.record, (record) => disabled(record.applied));
+}
+
+describe('date field', () => {
+  let record: Host['record'];
+
+  beforeEach(async () => {
+    TestBed.configureTestingModule({ providers: [appConfig.providers] });
+    const host = TestBed.createComponent(Host);
+    document.body.append(host.nativeElement);
+    record = host.componentInstance.record;
+    await host.whenStable();
+  });
+
+  it('shows a day and a time, and takes what is chosen once it is done', async () => {
+    await expect.element(page.getByLabelText('Day')).toHaveValue('12 May 2026');
+    await expect.element(page.getByLabelText('Time')).toHaveValue('9:05 AM');
+
+    await page.getByLabelText('Day').click();
+    await page.getByRole('button', { name: /May 20/ }).click();
+    expect(record().day).toBe('2026-05-12');
+    await page.getByRole('button', { name: 'Done' }).click();
+    await expect.poll(() => record().day).toBe('2026-05-20');
+
+    await page.getByLabelText('Time').click();
+    await page.getByRole('button', { name: 'PM' }).click();
+    await page.getByRole('button', { name: 'Done' }).click();
+    await expect.poll(() => record().time).toBe('21:05');
+  });
+
+  it('offers days until the end of next year', async () => {
+    const next = new Date().getFullYear() + 1;
+    record.update((values) => ({ ...values, day: `${next}-12-30` }));
+    await page.getByLabelText('Day').click();
+    await expect.element(page.getByRole('button', { name: /December 31/ })).toBeEnabled();
+    await expect.element(page.getByRole('button', { name: 'Next month' })).toBeDisabled();
+  });
+
+  it('shows a text that is no day as it stands, and stays closed while disabled', async () => {
+    await expect.element(page.getByLabelText('Applied')).toHaveValue('TBA');
+    await page.getByLabelText('Applied').click({ force: true });
+    await page.getByLabelText('Day').click();
+    await expect.element(page.getByRole('button', { name: /May 12/ })).toBeVisible();
+  });
+});

@@ -1,0 +1,104 @@
+import { booleanAttribute, Component, computed, input, model, output, signal } from '@angular/core';
+import type { FormValueControl } from '@angular/forms/signals';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonModal } from '@ionic/angular/ion-modal';
+import { format, isValid, parseISO } from 'date-fns';
+import { calendarOutline, timeOutline } from 'ionicons/icons';
+import { texts } from '@/providers/texts/language';
+
+/**
+ * A field that holds a day as "yyyy-MM-dd", or with `time` a time of day as "HH:mm". A tap opens the calendar or the
+ * clock. A text that is neither shows as it stands.
+ */
+@Component({
+  selector: 'app-date-field',
+  imports: [IonButton, IonButtons, IonDatetime, IonIcon, IonInput, IonModal],
+  template: `
+    <ion-input
+      class="uni"
+      role="combobox"
+      aria-haspopup="dialog"
+      readonly
+      [label]="label()"
+      [placeholder]="placeholder()"
+      [value]="shown()"
+      [disabled]="disabled()"
+      (click)="open()"
+      (keydown.enter)="open()"
+    >
+      <ion-icon slot="end" [icon]="icon()" aria-hidden="true" />
+    </ion-input>
+    <ion-modal class="dialog" [isOpen]="isOpen()" (didDismiss)="close()">
+      <ng-template>
+        <ion-datetime
+          #picker
+          [presentation]="time() ? 'time' : 'date'"
+          [value]="picked() ? value() : undefined"
+          [min]="time() ? undefined : earliest()"
+          [max]="time() ? undefined : latest()"
+          [minuteValues]="minuteValues()"
+          hourCycle="h12"
+          locale="en-US"
+          (ionChange)="pick($event.detail.value)"
+        >
+          <ion-buttons slot="buttons">
+            <ion-button class="uni" (click)="picker.cancel(true)">{{ textData().cancel }}</ion-button>
+            <ion-button class="uni" (click)="picker.confirm(true)">{{ textData().done }}</ion-button>
+          </ion-buttons>
+        </ion-datetime>
+      </ng-template>
+    </ion-modal>
+  `,
+  styles: `
+    :host {
+      display: block;
+      min-width: 0;
+    }
+  `,
+})
+export class DateField implements FormValueControl<string> {
+  readonly value = model('');
+  readonly disabled = input(false);
+  readonly touch = output();
+
+  readonly label = input.required<string>();
+  readonly placeholder = input('');
+  readonly time = input(false, { transform: booleanAttribute });
+  /** How a day shows, as a pattern of date-fns. */
+  readonly dateFormat = input('dd MMM yyyy');
+  /** The first and the last day that can be chosen. */
+  readonly earliest = input('2000-01-01');
+  readonly latest = input(`${new Date().getFullYear() + 1}-12-31`);
+  /** The minutes that a time can be chosen at, such as "0,30"; all of them when absent. */
+  readonly minuteValues = input<string>();
+
+  protected readonly textData = texts({ cancel: ['Cancel', 'မလုပ်ပါ'], done: ['Done', 'ပြီးပြီ'] });
+  protected readonly isOpen = signal(false);
+  protected readonly icon = computed(() => (this.time() ? timeOutline : calendarOutline));
+  protected readonly picked = computed(() => {
+    const date = parseISO(this.time() ? `2000-01-01T${this.value()}` : this.value());
+    return isValid(date) ? date : undefined;
+  });
+  protected readonly shown = computed(() => {
+    const date = this.picked();
+    return date ? format(date, this.time() ? 'h:mm a' : this.dateFormat()) : this.value();
+  });
+
+  protected open() {
+    this.isOpen.set(!this.disabled());
+  }
+
+  protected close() {
+    this.isOpen.set(false);
+    this.touch.emit();
+  }
+
+  protected pick(value: IonDatetime['value']) {
+    const text = /\d{4}-\d\d-\d\d|\d\d:\d\d/.exec(String(value))?.[0];
+    if (text) this.value.set(text);
+  }
+}

@@ -1,0 +1,51 @@
+import { Component, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { cloudOfflineOutline, fileTrayOutline } from 'ionicons/icons';
+import { texts } from '@/providers/texts/language';
+
+/** What stands in place of a list that has nothing to show. */
+@Component({
+  selector: 'app-no-data',
+  imports: [IonButton, IonIcon],
+  template: `
+    <ion-icon [icon]="failed() ? unreachable : empty" aria-hidden="true" />
+    <p class="uni">{{ failed() ? "Can't connect right now." : text() }}</p>
+    @if (failed() && retry(); as retry) {
+      <ion-button fill="outline" class="uni" (click)="retry()">{{ textData().retry }}</ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: 80px 50px 50px;
+      color: var(--app-muted);
+      text-align: center;
+    }
+
+    ion-icon {
+      color: #cccccc;
+      font-size: 64px;
+    }
+
+    p {
+      margin: var(--app-space-s) 0 0;
+      font-size: var(--app-text-l);
+    }
+
+    ion-button {
+      margin-top: var(--app-space-l);
+    }
+  `,
+})
+export class NoData {
+  readonly text = input.required<string>();
+  /** True when nobody knows whether there is anything: the server could not be reached. */
+  readonly failed = input(false);
+  /** Asks the server again. */
+  readonly retry = input<() => unknown>();
+
+  protected readonly textData = texts({ retry: ['Try again', 'ထပ်ကြိုးစားမည်'] });
+  protected readonly empty = fileTrayOutline;
+  protected readonly unreachable = cloudOfflineOutline;
+}

@@ -1,0 +1,35 @@
+import { Component, inject, input, output } from '@angular/core';
+import { AppIcon } from '@/components/menus/app-icon';
+import { Language } from '@/providers/texts/language';
+import type { MenuItem } from '@/records/menu';
+
+/** A menu that the server composes, as tiles in rows of three. */
+@Component({
+  selector: 'app-tile-grid',
+  imports: [AppIcon],
+  template: `
+    @for (tile of tiles(); track $index) {
+      <button type="button" (click)="itemTapped.emit(tile)">
+        <app-icon [name]="tile.t7" />
+        <span class="uni">{{ label(tile) }}</span>
+        <span class="badges">
+          @for (count of badges()[tile.t7]; track $index) {
+            @if (count > 0) {
+              <span [class.second]="$index === 1">{{ count }}</span>
+            }
+          }
+        </span>
+      </button>
+    }
+  `,
+  styleUrl: './tile-grid.css',
+})
+export class TileGrid {
+  readonly tiles = input.required<readonly MenuItem[]>();
+  /** The counts on the tiles that have any, by the name of the tile's icon: the first in red, the second in green. */
+  readonly badges = input<Record<string, readonly number[]>>({});
+
+  readonly itemTapped = output<MenuItem>();
+
+  protected readonly label = inject(Language).label;
+}

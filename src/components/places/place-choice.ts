@@ -1,0 +1,57 @@
+import { Component, computed, input, linkedSignal, signal } from '@angular/core';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { texts } from '@/providers/texts/language';
+import type { MatchedPlace } from '@/records/locations';
+
+/** The registered place where the user is: named, chosen among several, or typed where there is none. */
+@Component({
+  selector: 'app-place-choice',
+  imports: [IonInput, IonSelect, IonSelectOption],
+  template: `
+    @switch (places().length) {
+      @case (0) {
+        <ion-input
+          class="uni"
+          [label]="textData().place"
+          [placeholder]="textData().enter"
+          [value]="typed()"
+          (ionInput)="typed.set($event.detail.value ?? '')"
+        />
+      }
+      @case (1) {
+        <strong class="uni">{{ places()[0].t1 }}</strong>
+      }
+      @default {
+        <ion-select
+          class="uni"
+          interface="popover"
+          labelPlacement="stacked"
+          [label]="textData().place"
+          [value]="place()"
+          (ionChange)="place.set($event.detail.value)"
+        >
+          @for (place of places(); track place.syskey) {
+            <ion-select-option class="uni" [value]="place">{{ place.t1 }}</ion-select-option>
+          }
+        </ion-select>
+      }
+    }
+  `,
+})
+export class PlaceChoice {
+  readonly places = input.required<readonly MatchedPlace[]>();
+
+  protected readonly typed = signal('');
+  protected readonly place = linkedSignal(() => this.places()[0] as MatchedPlace | undefined);
+  protected readonly textData = texts({
+    place: ['Place', 'နေရာ'],
+    enter: ['Enter location name', 'နေရာအမည် ထည့်ပါ'],
+  });
+
+  readonly chosen = computed(() => {
+    const place = this.place();
+    return place ? { locname: place.t1, locsyskey: place.syskey } : { locname: this.typed().trim(), locsyskey: '0' };
+  });
+}

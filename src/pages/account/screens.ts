@@ -1,0 +1,16 @@
+export const accountScreens = {
+  ChangeDeviceidPage: () => import('./change-deviceid/change-deviceid').then((m) => m.ChangeDeviceidPage),
+  ChangePasswordPage: () => import('./change-password/change-password').then((m) => m.ChangePasswordPage),
+  CheckinQrPage: () => import('./employeeqrdisplay/employeeqrdisplay').then((m) => m.CheckinQrPage),
+  DomainpopoverPage: () => import('./domainpopover/domainpopover').then((m) => m.DomainpopoverPage),
+  EmployeeCardPage: () => import('./employee-card/employee-card').then((m) => m.EmployeeCardPage),
+  LoginUserPage: () => import('./login-user/login-user').then((m) => m.LoginUserPage),
+  PopoverPage: () => import('./popover/popover').then((m) => m.PopoverPage),
+  Profile1Page: () => import('./profile1/profile1').then((m) => m.Profile1Page),
+  ProfilePage: () => import('./profile/profile').then((m) => m.ProfilePage),
+  QrblankpagePage: () => import('./qrblankpage/qrblankpage').then((m) => m.QrblankpagePage),
+  RegisterOtpPage: () => import('./register-otp/register-otp').then((m) => m.RegisterOtpPage),
+  RegisterPage: () => import('./register/register').then((m) => m.RegisterPage),
+  SettingpopoverPage: () => import('./settingpopover/settingpopover').then((m) => m.SettingpopoverPage),
+  UrlformPage: () => import('./urlform/urlform').then((m) => m.UrlformPage),
+};

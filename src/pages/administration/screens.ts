@@ -1,0 +1,3 @@
+export const administrationScreens = {
+  AdminPage: () => import('./admin/admin').then((m) => m.AdminPage),
+};

@@ -1,0 +1,43 @@
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import type { FileTransferError } from '@capacitor/file-transfer';
+import { firstValueFrom } from 'rxjs';
+import { writeFile } from '@/platform/files/files';
+import { isPhone, platformName } from '@/platform/phone';
+
+/** Sends files to servers. */
+@Service()
+export class FileTransfer {
+  private readonly http = inject(HttpClient);
+
+  /**
+   * Uploads a file as the form field "file", under its own name, and answers with the text of the reply. Fails with an
+   * `HttpErrorResponse`, whose status is 0 when the server is out of reach.
+   */
+  upload(url: string, file: File): Promise<string> {
+    if (isPhone) return uploadFromPhone(url, file);
+    const form = new FormData();
+    form.append('file', file);
+    return firstValueFrom(this.http.post(url, form, { responseType: 'text' }));
+  }
+}
+
+/** The phone sends files from its disk: as the body of a request, a large one would be in memory several times over. */
+async function uploadFromPhone(url: string, file: File): Promise<string> {
+  const [{ FileTransfer: phone }, { Directory, Filesystem }] = await Promise.all([
+    import('@capacitor/file-transfer'),
+    import('@capacitor/filesystem'),
+  ]);
+  const folder = { path: `upload-${Math.random()}`, directory: Directory.Cache };
+  try {
+    const uri = await writeFile(file, { ...folder, path: `${folder.path}/${file.name}` });
+    const path = platformName === 'android' ? decodeURIComponent(uri) : uri;
+    const { response = '' } = await phone.uploadFile({ url, path, mimeType: file.type || undefined });
+    return response;
+  } catch (failure) {
+    const { httpStatus: status = 0, body: error } = (failure as { data?: Partial<FileTransferError> }).data ?? {};
+    throw new HttpErrorResponse({ url, status, error });
+  } finally {
+    await Filesystem.rmdir({ ...folder, recursive: true }).catch(() => undefined);
+  }
+}

@@ -1,0 +1,22 @@
+import { TestBed } from '@angular/core/testing';
+import { StagedFiles } from '@/platform/files/staged-files';
+
+describe('staged files', () => {
+  it('are kept under their bare names until they are removed', async () => {
+    const staged = TestBed.inject(StagedFiles);
+    const file = (name: string, content: string) => new File([content], name, { type: 'image/jpeg' });
+    await Promise.all([
+      staged.save(file('../a photo.jpg', 'first')),
+      staged.save(file('ခွင့်.jpg', 'second')),
+      staged.save(file('a photo.jpg', 'third')),
+    ]);
+    const found = await staged.read('a photo.jpg');
+    expect(found).toMatchObject({ name: 'a photo.jpg', type: 'image/jpeg' });
+    expect(await found!.text()).toBe('third');
+
+    await staged.remove('a photo.jpg');
+    await staged.remove('a photo.jpg');
+    expect(await staged.read('a photo.jpg')).toBeUndefined();
+    expect(await (await staged.read('ခွင့်.jpg'))!.text()).toBe('second');
+  });
+});

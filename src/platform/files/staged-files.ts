@@ -1,0 +1,50 @@
+import { Service } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { fetchFile, writeFile } from '@/platform/files/files';
+import { isPhone } from '@/platform/phone';
+import { Queue } from '@/platform/queue';
+
+/** The app's own folder for photos and files that wait to be uploaded, each under its name. */
+@Service()
+export class StagedFiles {
+  private readonly queue = new Queue();
+
+  /** Keeps a file, in the place of one that has the same name. */
+  save(file: File): Promise<void> {
+    return this.queue.add(async () => {
+      const { Filesystem, place } = await locate(file.name);
+      if (isPhone) await writeFile(file, place);
+      else await Filesystem.writeFile({ ...place, data: file, recursive: true });
+    });
+  }
+
+  /** The file of that name, if there is one. */
+  async read(name: string): Promise<File | undefined> {
+    const { Filesystem, place } = await locate(name);
+    try {
+      if (!isPhone) return (await Filesystem.readFile(place)).data as File;
+      const { uri } = await Filesystem.getUri(place);
+      return await fetchFile(Capacitor.convertFileSrc(uri), name);
+    } catch {
+      return undefined;
+    }
+  }
+
+  async remove(name: string): Promise<void> {
+    const { Filesystem, place } = await locate(name);
+    await Filesystem.deleteFile(place).catch(() => undefined);
+  }
+
+  /** Removes the folder beside this one in which earlier versions of the app kept records of the user. */
+  async removeOldRecords(): Promise<void> {
+    const { Directory, Filesystem } = await import('@capacitor/filesystem');
+    const folder = { path: 'zelkjson', directory: Directory.External, recursive: true };
+    await Filesystem.rmdir(folder).catch(() => undefined);
+  }
+}
+
+/** Where a file lies: whatever path its name brings along is left out. */
+async function locate(name: string) {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem');
+  return { Filesystem, place: { path: `zelkPhotos/${name.split(/[\\/]/).at(-1)}`, directory: Directory.External } };
+}

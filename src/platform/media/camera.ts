@@ -1,0 +1,97 @@
+import { inject, Service } from '@angular/core';
+import type { MediaResult } from '@capacitor/camera';
+import { FilePicker } from '@/platform/files/file-picker';
+import { chooseFiles, fetchFile } from '@/platform/files/files';
+import { isPhone } from '@/platform/phone';
+
+interface PhotoOptions {
+  /** The longest side that the picture may have, in pixels: a poor network must carry it. */
+  size?: number;
+  /** Lets the user crop and turn the picture first; phones only. */
+  edit?: boolean;
+}
+
+/** Pictures from the camera and from the phone's photo library, upright and in JPEG. */
+@Service()
+export class Camera {
+  private readonly files = inject(FilePicker);
+
+  /** A new picture; none when the user cancels or refuses the camera. */
+  async takePhoto({ size, edit }: PhotoOptions = {}): Promise<File | undefined> {
+    const [photo] = isPhone
+      ? await takeOnPhone(edit)
+      : await chooseFiles({ accept: 'image/*', capture: 'environment' });
+    return photo && shrink(photo, size);
+  }
+
+  /** Pictures of the user's choice, at most as many as given; none when they cancel. */
+  async pickPhotos(limit = Infinity, { size, edit }: PhotoOptions = {}): Promise<File[]> {
+    const picked = isPhone
+      ? await pickOnPhone(limit, edit)
+      : await chooseFiles({ accept: 'image/*', multiple: limit > 1 });
+    // Not every picker keeps to a limit.
+    return shrinkAll(picked.slice(0, limit), size);
+  }
+
+  /** Pictures that the user finds among the phone's files, outside the photo library. */
+  async findPhotos(limit = Infinity, { size }: PhotoOptions = {}): Promise<File[]> {
+    return shrinkAll(await this.files.pickFiles(limit, 'image/*'), size);
+  }
+}
+
+/** One picture after the other: they are large while they are drawn. */
+async function shrinkAll(pictures: File[], size?: number): Promise<File[]> {
+  const photos = [];
+  for (const picture of pictures) photos.push(await shrink(picture, size));
+  return photos;
+}
+
+async function takeOnPhone(edit = false): Promise<File[]> {
+  const [{ Camera: phone }, { Filesystem }] = await Promise.all([
+    import('@capacitor/camera'),
+    import('@capacitor/filesystem'),
+  ]);
+  try {
+    const photo = await phone.takePhoto({ editable: edit ? 'in-app' : 'no' });
+    const file = await toFile(photo);
+    // The camera leaves its own copy with the app.
+    await Filesystem.deleteFile({ path: photo.uri! }).catch(() => undefined);
+    return [file];
+  } catch {
+    return [];
+  }
+}
+
+async function pickOnPhone(limit: number, edit = false): Promise<File[]> {
+  const { Camera: phone } = await import('@capacitor/camera');
+  try {
+    const { results } = await phone.chooseFromGallery({
+      allowMultipleSelection: limit > 1,
+      limit: limit === Infinity ? 0 : limit,
+      editable: edit ? 'in-app' : 'no',
+    });
+    return await Promise.all(results.map(toFile));
+  } catch {
+    return [];
+  }
+}
+
+function toFile({ uri, webPath }: MediaResult): Promise<File> {
+  return fetchFile(webPath!, uri!.split('/').at(-1)!);
+}
+
+/** Draws a picture anew, upright and no larger than asked. One that cannot be drawn stays as it is. */
+async function shrink(photo: File, size = 1200): Promise<File> {
+  const picture = await createImageBitmap(photo).catch(() => undefined);
+  if (!picture) return photo;
+  const scale = Math.min(1, size / Math.max(picture.width, picture.height));
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.round(picture.width * scale);
+  canvas.height = Math.round(picture.height * scale);
+  const context = canvas.getContext('2d')!;
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  picture.close();
+  const drawn = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.85));
+  return drawn ? new File([drawn], `${photo.name.replace(/\.[^.]*$/, '')}.jpg`, { type: drawn.type }) : photo;
+}

@@ -1,0 +1,125 @@
+import { TestBed } from '@angular/core/testing';
+import { Camera } from '@/platform/media/camera';
+import { Position } from '@/platform/position/position';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { Navigation } from '@/providers/screens/navigation';
+import { choose } from '@/testing/choose';
+import { employee, officer, openScreen } from '@/testing/open-screen';
+import { type Sandbox, Unreachable } from '../../../sandbox/sandbox';
+
+const office = { latitude: 16.8253, longitude: 96.1289 };
+const warehouse = { latitude: 16.8701, longitude: 96.0588 };
+const outOfReach = () => {
+  throw new Unreachable();
+};
+
+/** Presses the check-in button of the home screen. */
+async function checkIn(fix: object | undefined, { as = officer, prepare, photo }: Circumstances = {}) {
+  const screen = await openScreen(
+    'HomePage',
+    {},
+    {
+      as,
+      prepare,
+      providers: [
+        {
+          provide: Position,
+          useValue: { fix: async () => fix ?? Promise.reject(new Error()), watch: () => () => undefined },
+        },
+        { provide: Camera, useValue: { takePhoto: async () => photo } },
+      ],
+    },
+  );
+  await TestBed.inject(CheckinLocations).getLocationList(2);
+  const button = screen.page.getByRole('button', { name: 'Check In' });
+  await button.dblClick();
+  const sent = (operation: string) =>
+    screen.server.requests.filter((request) => request.operation === operation).map(({ body }) => body);
+  const confirm = async () => {
+    await expect.element(screen.page.getByPlaceholder('Write details here...')).toBeVisible();
+    await button.last().dblClick();
+  };
+  return { ...screen, button, confirm, sent, saved: () => sent('serviceAttendance/saveDailyLog') };
+}
+interface Circumstances {
+  as?: number;
+  prepare?: (server: Sandbox) => void;
+  photo?: File;
+}
+
+describe('a check-in', () => {
+  it('is recorded once, at the place that the user chooses', async () => {
+    const { page, button, confirm, saved } = await checkIn({ latitude: 16.82541234, longitude: 96.129 });
+    await choose('Place', 'Sales Training Room');
+    await page.getByPlaceholder('Write details here...').fill('Stocktaking');
+    await confirm();
+
+    await expect.element(page.getByText('Checked in successfully')).toBeVisible();
+    expect(saved()).toHaveLength(1);
+    const at = { n9: 16.825412, n10: 96.129 };
+    expect(saved()[0]).toMatchObject({ ...at, t6: 'Stocktaking', t7: 'Sales Training Room', n15: 2, n16: 0, t17: '' });
+    await expect.element(button).toBeEnabled();
+  });
+  it('carries the photo that was asked for, and is not recorded without it', async () => {
+    const photo = new File(['jpeg'], 'picture.jpg');
+    for (const taken of [undefined, photo]) {
+      TestBed.resetTestingModule();
+      const { page, button, confirm, saved } = await checkIn(warehouse, { photo: taken });
+      await page.getByText('Camera').click();
+      await confirm();
+      await expect.element(button).toBeEnabled();
+      expect(saved()).toMatchObject(taken ? [{ t17: expect.stringMatching(/^Vantor_CheckIn_V-002_.*jpg$/) }] : []);
+    }
+  });
+
+  it('without a position says so, and then is for the user alone', async () => {
+    const { page, confirm, saved } = await checkIn(undefined, { as: employee });
+    await expect
+      .element(page.getByText('Your position was not found: you can only check in for yourself.'))
+      .toBeVisible();
+    await confirm();
+    await expect.poll(saved).toMatchObject([{ t7: 'Unknown Location', n9: null, n10: null, n16: 0 }]);
+  });
+
+  it.each(['chat/serviceChat/readGroupChannel', 'serviceDailyLog/getQuickTracking'])(
+    'is for the user alone when %s fails',
+    async (operation) => {
+      const { page } = await checkIn(office, { as: employee, prepare: (server) => server.on(operation, outOfReach) });
+      await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
+    },
+  );
+
+  it('is told when it was not recorded', async () => {
+    const refuse = () => ({ state: false, msgDesc: 'Too late.' });
+    const prepare = (server: Sandbox) => server.on('serviceAttendance/saveDailyLog', refuse);
+    const { page, confirm } = await checkIn(warehouse, { prepare });
+    await confirm();
+    await expect.element(page.getByText('Too late.')).toBeVisible();
+  });
+});
+
+describe('where a group meets, a check-in', () => {
+  it('is for the group, which is told of it', async () => {
+    const { page, sent, saved } = await checkIn(office, { as: employee });
+    await expect.element(page.getByText('First Aid Training Attendance')).toBeVisible();
+    await page.getByRole('button', { name: 'Yes' }).dblClick();
+
+    await expect.element(page.getByText('Checked in successfully')).toBeVisible();
+    const name = 'Head Office, Yangon';
+    expect(saved()).toMatchObject([{ t7: name, t16: 'First Aid Training', n16: 501, n9: 16.8253, n10: 96.1289 }]);
+    await expect
+      .poll(() => sent('chat/serviceChat/sendMessage1'))
+      .toMatchObject([{ t2: 'First Aid Training', t16: `${name}&${name}`, t20: 2, n20: 501, groupName: '' }]);
+  });
+
+  it('can be an entry of the daily log instead', async () => {
+    const { page, saved } = await checkIn(office, { as: employee });
+    const open = vi.spyOn(TestBed.inject(Navigation), 'pushByName');
+    await page.getByRole('button', { name: 'No' }).click();
+    const place = { locname: 'Head Office, Yangon', latitude: 16.8253, longitude: 96.1289 };
+    await expect
+      .poll(() => open.mock.calls)
+      .toMatchObject([['RequestdailylognewPage', { ...place, photoStatus: 'Optional' }]]);
+    expect(saved()).toEqual([]);
+  });
+});

@@ -1,0 +1,319 @@
+import { TestBed } from '@angular/core/testing';
+import { addDays, addHours, format, subDays } from 'date-fns';
+import { Camera } from '@/platform/media/camera';
+import { Position, PositionFailure } from '@/platform/position/position';
+import { OpenSqlEngine } from '@/platform/storage/sql-database';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
+import { LocalDatabase } from '@/providers/storage/local-database';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
+import { SignOut } from '@/providers/session/sign-out';
+import { employee, officer, openScreen } from '@/testing/open-screen';
+import { signedIn } from '../../../sandbox/account';
+import { type Sandbox, Unreachable } from '../../../sandbox/sandbox';
+
+const phoneAt = (latitude: number, longitude: number) => ({
+  provide: Position,
+  useValue: { fix: async () => ({ latitude, longitude }), watch: () => () => undefined },
+});
+const atHeadOffice = phoneAt(16.8253, 96.1289);
+const elsewhere = phoneAt(16.8, 96.1);
+
+const saved = ({ requests }: Sandbox) =>
+  requests.filter(({ operation }) => operation === 'serviceAttendance/saveInOut').map(({ body }) => body);
+const today = () => format(new Date(), 'yyyyMMdd');
+
+/** Opens the home screen of a phone that knows the registered places. */
+async function openHome({ providers = [atHeadOffice], ...circumstances }: Parameters<typeof openScreen>[2] = {}) {
+  const home = await openScreen('HomePage', {}, { providers, ...circumstances });
+  await TestBed.inject(CheckinLocations).getLocationList(2);
+  const button = (name: string | RegExp) => home.page.getByRole('button', { name });
+  /** Presses a button of the window that stands over the screen. */
+  const confirm = async (name: string) => {
+    await expect.element(button('Cancel')).toBeVisible();
+    await button(name).last().click();
+  };
+  await expect.element(button(/^Time (In|Out)$/)).toBeEnabled();
+  return { ...home, button, confirm };
+}
+
+async function signIn(server: Sandbox, empSK: number) {
+  const user = { ...signedIn(server, server.company.person(empSK)!), email: '', domain: 'demo' };
+  await TestBed.inject(Session).signIn(user);
+  await TestBed.inject(Navigation).setRoot('HomePage');
+}
+
+function unreachable(): never {
+  throw new Unreachable();
+}
+
+/** The first record arrives, but its answer does not. */
+function breakFirstSave(server: Sandbox) {
+  const save = server.answerTo('serviceAttendance/saveInOut');
+  let broken = true;
+  server.on('serviceAttendance/saveInOut', (body, asked) => {
+    const answer = save(body, asked);
+    if (!broken) return answer;
+    broken = false;
+    return unreachable();
+  });
+}
+
+describe('a time in or out', () => {
+  it('is recorded once at the registered place, however often the button is pressed', async () => {
+    const { page, server, button, confirm } = await openHome();
+    await button('Time In').dblClick();
+    await expect.element(page.getByText('Head Office, Yangon')).toBeVisible();
+    await confirm('Time In');
+
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    await expect.element(button('Time Out')).toBeEnabled();
+    expect(saved(server)).toEqual([
+      expect.objectContaining({ t1: '1003', t3: today(), t5: 'In', locationSK: '5001', countcheck: 0, t6: '' }),
+    ]);
+  });
+
+  it('takes the name that the user gives a place that is not registered', async () => {
+    const { page, server, button, confirm } = await openHome({ providers: [elsewhere] });
+    await button('Time In').click();
+    await page.getByLabelText('Place').fill('Client');
+    await confirm('Time In');
+    await expect.element(page.getByText('Client')).toBeVisible();
+    expect(saved(server)).toEqual([
+      expect.objectContaining({ locationSK: '0', t8: 'Client', n7: '16.800000', n8: '96.100000' }),
+    ]);
+  });
+
+  it('is recorded by a phone whose database cannot be opened', async () => {
+    const noDatabase = { provide: OpenSqlEngine, useValue: () => Promise.reject(new Error()) };
+    const { page, server, button, confirm } = await openHome({ providers: [atHeadOffice, noDatabase] });
+    await button('Time In').click();
+    await page.getByLabelText('Place').fill('Head Office');
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    expect(saved(server)).toMatchObject([{ t8: 'Head Office' }]);
+  });
+
+  it('names its photo, and is not recorded when the user takes none', async () => {
+    const photos = [undefined, new File(['jpeg'], 'picture.jpg')];
+    const camera = { provide: Camera, useValue: { takePhoto: async () => photos.shift() } };
+    const { page, server, button, confirm } = await openHome({ providers: [atHeadOffice, camera] });
+    const timeInWithPhoto = async () => {
+      await button('Time In').click();
+      await page.getByRole('checkbox', { name: 'Camera' }).click();
+      await confirm('Time In');
+    };
+    await timeInWithPhoto();
+    await expect.element(page.getByText('Nothing was recorded: no photo was taken.')).toBeVisible();
+    expect(saved(server)).toEqual([]);
+
+    await timeInWithPhoto();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    const [{ t6 }] = saved(server);
+    expect(t6).toMatch(/^Vantor_CheckIn_V-003_/);
+    await expect.poll(() => server.files.has(`timein/${t6}`)).toBe(true);
+  });
+
+  it('can be made up for when a time out is missing', async () => {
+    const forget = ({ attendance }: Sandbox) => {
+      attendance.splice(
+        attendance.findIndex(({ t1, t5 }) => t1 === '1003' && t5 === 'Out'),
+        1,
+      );
+    };
+    const { page, server, button, confirm } = await openHome({ prepare: forget });
+    const yesterday = subDays(new Date(), 1);
+    await expect.element(page.getByText('No time out on')).toBeVisible();
+    await button('Time Out').click();
+    await button(`Time out of ${format(yesterday, 'dd/MM/yyyy')}`).click();
+    await confirm('OK');
+    await expect.element(page.getByText('Not timed in yet')).toBeVisible();
+
+    // What follows is an ordinary record again.
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    const [missed, next] = saved(server);
+    expect(missed).toMatchObject({ t3: format(yesterday, 'yyyyMMdd'), t4: '17:30:00', t5: 'Out', status: '1' });
+    expect(next).not.toHaveProperty('status');
+  });
+
+  it('begins with the new day when the screen has lain open at midnight', async () => {
+    const { page, server, button } = await openHome();
+    server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) });
+    await button('Time Out').click();
+    await expect.element(button(`Time out of ${format(subDays(new Date(), 1), 'dd/MM/yyyy')}`)).toBeVisible();
+    vi.useRealTimers();
+  });
+
+  it('tells which time is recorded when the clock of the phone is wrong', async () => {
+    const { page, button } = await openHome({ prepare: (server) => (server.now = () => addHours(new Date(), 2)) });
+    await button('Time In').click();
+    await expect.element(page.getByText(/Recorded by your phone’s clock: \d\d/)).toBeVisible();
+  });
+
+  it('is neither lost nor recorded twice when the connection breaks before the answer', async () => {
+    const camera = { provide: Camera, useValue: { takePhoto: async () => new File(['jpeg'], 'picture.jpg') } };
+    const { page, server, button, confirm } = await openHome({
+      providers: [atHeadOffice, camera],
+      prepare: breakFirstSave,
+    });
+    const upload = server.answerTo('file/fileuploadMobile');
+    server.on('file/fileuploadMobile', unreachable);
+    await button('Time In').click();
+    await page.getByRole('checkbox', { name: 'Camera' }).click();
+    await confirm('Time In');
+    await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+
+    server.on('file/fileuploadMobile', upload);
+    await button('Try again').click();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    const recorded = server.attendance.filter(({ t1, t3 }) => t1 === '1003' && t3 === today());
+    expect(recorded).toHaveLength(1);
+    await expect.poll(() => server.files.has(`timein/${recorded[0].t6}`)).toBe(true);
+    expect(await TestBed.inject(LocalDatabase).rows('checkin_data1')).toEqual([]);
+  });
+
+  it('leaves no word of a lost connection beside it once it is recorded', async () => {
+    const { page, server, button, confirm } = await openHome();
+    const homeData = server.answerTo('serviceLogin/loginservices');
+    server.on('serviceLogin/loginservices', unreachable);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(page.getByText('No connection to the server')).toBeVisible();
+
+    server.on('serviceLogin/loginservices', homeData);
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    await expect.element(page.getByText('No connection to the server')).not.toBeInTheDocument();
+  });
+
+  it('waits for its user when they sign out before it was sent', async () => {
+    const { page, server, button, confirm } = await openHome();
+    const save = server.answerTo('serviceAttendance/saveInOut');
+    server.on('serviceAttendance/saveInOut', unreachable);
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+    await TestBed.inject(SignOut).logOut();
+
+    server.on('serviceAttendance/saveInOut', save);
+    await signIn(server, officer);
+    await expect.element(page.getByText('Not timed in yet')).toBeVisible();
+    await signIn(server, employee);
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    expect(saved(server).map(({ t1 }) => t1)).toEqual(['1003', '1003']);
+  });
+
+  it('is not held up by an old record that the server refuses, nor sends those of others', async () => {
+    const { page, server, button, confirm } = await openHome();
+    const database = TestBed.inject(LocalDatabase);
+    const old = { t3: '20260105', t4: '08:00:00', t5: 'In', locationSK: '0', n7: 16.8, n8: 96.1 };
+    await database.insert('checkin_data1', [
+      { ...old, t1: '1003' },
+      { ...old, t1: '1004' },
+    ]);
+    const save = server.answerTo('serviceAttendance/saveInOut');
+    server.on('serviceAttendance/saveInOut', (body, asked) =>
+      body['t3'] === old.t3 ? { state: false, msgDesc: 'Too late.' } : save(body, asked),
+    );
+    await button('Time In').click();
+    await expect.element(page.getByText('Time In 05/01/2026 8:00 AM: Too late.')).toBeVisible();
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    expect(saved(server)).toEqual([
+      expect.objectContaining({ t1: '1003', t3: old.t3, n7: '16.800000' }),
+      expect.objectContaining({ t1: '1003', t3: today() }),
+    ]);
+    expect(await database.rows('checkin_data1')).toHaveLength(2);
+  });
+
+  it('that was refused is not sent again once the user has made it anew', async () => {
+    const { page, server, button, confirm } = await openHome();
+    const refused = { t1: '1003', t3: today(), t4: '00:00:00', t5: 'In', t10: 'demo' };
+    await TestBed.inject(LocalDatabase).insert('checkin_data1', [refused]);
+    const save = server.answerTo('serviceAttendance/saveInOut');
+    server.on('serviceAttendance/saveInOut', () => ({ state: false, msgDesc: 'Try later.' }));
+    await button('Time In').click();
+    await expect.element(page.getByText(/Try later/)).toBeVisible();
+    server.on('serviceAttendance/saveInOut', save);
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+
+    await TestBed.inject(SignOut).logOut();
+    await signIn(server, employee);
+    await TestBed.inject(InOutOutbox).sendWaiting();
+    expect(saved(server)).toHaveLength(2);
+  });
+
+  it('is kept while the whole server fails, and gives way to a new one when the server fails on it alone', async () => {
+    const { page, server, button, confirm } = await openHome({ providers: [elsewhere] });
+    const save = server.answerTo('serviceAttendance/saveInOut');
+    const clock = server.answerTo('serviceAttendance/getServerTimeIn');
+    const fail = () => {
+      throw new Unreachable(500);
+    };
+    server.on('serviceAttendance/saveInOut', (body, asked) => (body['t8'] ? fail() : save(body, asked)));
+    await button('Time In').click();
+    await page.getByLabelText('Place').fill("U Ba's shop");
+    await confirm('Time In');
+
+    server.on('serviceAttendance/getServerTimeIn', fail);
+    await button('Try again').click();
+    await expect.poll(() => saved(server)).toHaveLength(2);
+    await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+
+    server.on('serviceAttendance/getServerTimeIn', clock);
+    await button('Time In').click();
+    await expect.element(page.getByText(/: The server did not record it\.$/)).toBeVisible();
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+  });
+
+  it.each<[string, (home: Awaited<ReturnType<typeof openHome>>) => unknown]>([
+    ['when the app comes back', () => document.dispatchEvent(new Event('visibilitychange'))],
+    ['when the button is pressed', ({ button }) => button('Time Out').click()],
+  ])('that is sent late, %s, does not hide a newer one', async (_, act) => {
+    const timeIn = (server: Sandbox) => server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
+    const home = await openHome({ prepare: timeIn });
+    await expect.element(home.button('Time Out')).toBeEnabled();
+    const late = { t1: '1003', t3: '20260105', t4: '08:00:00', t5: 'In' };
+    await TestBed.inject(LocalDatabase).insert('checkin_data1', [late]);
+    await act(home);
+    await expect.element(home.page.getByText('Time In 05/01/2026 8:00 AM: recorded')).toBeVisible();
+    await expect.element(home.page.getByText('Timed in')).toBeVisible();
+    await expect.element(home.button('Time Out')).toBeEnabled();
+    expect(saved(home.server)).toEqual([expect.objectContaining(late)]);
+  });
+
+  it.each([
+    ['refused', /^Nothing was recorded: the app may not use your position/],
+    ['timeout', /^Nothing was recorded: your position was not found/],
+  ] as const)('needs a position (%s)', async (reason, told) => {
+    const fix = () => Promise.reject(new PositionFailure(reason));
+    const noPosition = { provide: Position, useValue: { fix, watch: () => () => undefined } };
+    const { page, server, button } = await openHome({ providers: [noPosition] });
+    await button('Time In').click();
+    await expect.element(page.getByText(told)).toBeVisible();
+    await expect.element(button('Time In')).toBeEnabled();
+    expect(saved(server)).toEqual([]);
+  });
+
+  it.each([
+    ['refuses it', () => ({ state: false, t1: '08:05' }), 'Nothing can be recorded here at this time.'],
+    ['cannot be reached', unreachable, 'Nothing can be recorded now: the server cannot be reached.'],
+  ])('is impossible while the server %s', async (_, answer, told) => {
+    const { page, server, button } = await openHome({
+      prepare: (sandbox) => sandbox.on('serviceAttendance/getServerTimeIn', answer),
+    });
+    await button('Time In').click();
+    await expect.element(page.getByRole('alert')).toHaveTextContent(told);
+    await button('Cancel').click();
+    await expect.element(button('Time In')).toBeEnabled();
+    expect(saved(server)).toEqual([]);
+  });
+});

@@ -1,0 +1,26 @@
+import { inject, Service } from '@angular/core';
+import { format } from 'date-fns';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { formDay } from '@/providers/texts/time-texts';
+import type { ServiceReply } from '@/records/session';
+
+/** The days that lists suggest before the user has chosen any. */
+@Service()
+export class DateRange {
+  private readonly server = inject(TenantServer);
+
+  /** The server's first and last day as "yyyy-MM-dd"; without an answer, today and the same day of the month before. */
+  async getDateRangeFromServer(): Promise<[start: string, end: string]> {
+    try {
+      const { state, fromDate, todate } = await this.server.post<ServiceReply & { fromDate: string; todate: string }>(
+        'serviceChat/getfromdateandtodate',
+      );
+      if (state && fromDate && todate) return [formDay(fromDate), formDay(todate)];
+    } catch {
+      // The month that has passed serves as well.
+    }
+    const today = new Date();
+    const monthAgo = new Date(today.getFullYear(), today.getMonth() - 1, today.getDate());
+    return [format(monthAgo, 'yyyy-MM-dd'), format(today, 'yyyy-MM-dd')];
+  }
+}

@@ -1,0 +1,81 @@
+import { TestBed } from '@angular/core/testing';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { Events } from '@/providers/events';
+import { LocalDatabase } from '@/providers/storage/local-database';
+import { openScreen } from '@/testing/open-screen';
+import { Unreachable } from '../../../sandbox/sandbox';
+
+const place = (t1: string, n2: number, n3: number, more: object = {}) => ({
+  t1,
+  n1: 1,
+  n2,
+  n3,
+  n4: 0.25,
+  n5: 0,
+  ...more,
+});
+
+/** A signed-in phone whose server answers with one list after the other; a single place comes bare. */
+async function open(...lists: (object | object[])[]) {
+  const screen = await openScreen(
+    'HomePage',
+    {},
+    {
+      prepare: (server) => server.on('serviceAttendance/getLocation', () => ({ dataList: lists.shift() })),
+    },
+  );
+  return { ...screen, locations: TestBed.inject(CheckinLocations), database: TestBed.inject(LocalDatabase) };
+}
+
+describe('the registered places', () => {
+  it('are matched to a position in the order of the list, each within its own allowance', async () => {
+    const { locations } = await open([
+      place('Gate', 16.5, 96.5, { syskey: 7 }),
+      place('Team', 16.5, 96.5, { n5: 1 }),
+      place('Owner\'s, "old" hall', 16.75, 96.5, { n4: 0 }),
+      place('Unmarked', 16.5, 96.5, { n5: undefined, n1: 203651 }),
+      place('Gate', 16.5, 96.5, { syskey: 7, n4: 0.3 }),
+    ]);
+    await locations.getLocationList(2);
+    const names = async (latitude: number, longitude: number, matching?: Parameters<CheckinLocations['at']>[1]) =>
+      (await locations.at({ latitude, longitude }, matching)).map(({ t1 }) => t1);
+
+    expect(await names(16.75, 96.5)).toEqual(['Gate', 'Team', 'Owner\'s, "old" hall', 'Unmarked']);
+    expect(await names(16.75, 96.5, { n5: 0 })).toEqual(['Gate', 'Owner\'s, "old" hall']);
+    expect(await names(16.25, 96.25, { n5: 1 })).toEqual(['Team']);
+    expect(await names(16.75, 96.5, { n5: 1, strict: true })).toEqual([]);
+    expect(await names(16.7499996, 96.5, { n5: 1 })).toEqual(['Team']);
+    expect(await names(16.5, 96.750001, { n5: 1 })).toEqual([]);
+    expect(await names(16.5, 96.5, { reminder: true })).toEqual(['Unmarked']);
+    expect(await names(0, 96.5)).toEqual([]);
+    expect((await locations.at({ latitude: 16.4, longitude: 96.6 }))[0]).toMatchObject({ syskey: '7', n1: 1 });
+  });
+
+  it('are those of the last full list, however refills overlap', async () => {
+    const { page, locations, database } = await open(
+      place('Old', 1, 1),
+      [place('New', 1, 1), place('Newer', 1, 1)],
+      [],
+    );
+    const told: string[][] = [];
+    TestBed.runInInjectionContext(() =>
+      TestBed.inject(Events).on('downloadloclist', (places) => told.push(places.map(({ t1 }) => t1))),
+    );
+    await Promise.all([locations.getLocationList(2), locations.getLocationList(1), locations.getLocationList(2)]);
+    expect((await database.rows('location_checkin')).map(({ t1 }) => t1)).toEqual(['New', 'Newer']);
+    expect(told).toEqual([['Old'], ['New', 'Newer']]);
+    expect(await TestBed.inject(KeyValueStore).get('locationall')).toMatchObject({ dataList: [{}, {}] });
+    await expect.element(page.getByText('Downloaded Successfully.')).toBeVisible();
+  });
+
+  it('stay when the server is out of reach, which the caller hears', async () => {
+    const { server, locations, database } = await open(place('Gate', 1, 1));
+    await locations.getLocationList(2);
+    server.on('serviceAttendance/getLocation', () => {
+      throw new Unreachable();
+    });
+    await expect(locations.getLocationList(2)).rejects.toMatchObject({ status: 0 });
+    expect(await database.rows('location_checkin')).toHaveLength(1);
+  });
+});

@@ -1,0 +1,101 @@
+import { inject, Service } from '@angular/core';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import type { Fix } from '@/platform/position/position';
+import { Queue } from '@/platform/queue';
+import { Events } from '@/providers/events';
+import { Global } from '@/providers/global';
+import { LocalDatabase, type Row } from '@/providers/storage/local-database';
+import { listOf } from '@/providers/lists/list-of';
+import { log } from '@/providers/log';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import type { CheckinLocation, MatchedPlace } from '@/records/locations';
+
+interface Matching {
+  /** Only places of attendance (0) or of groups (1). */
+  n5?: 0 | 1;
+  /** Leaves a position out that lies exactly on a place's edge. */
+  strict?: boolean;
+  /** Only places where the user is reminded of a time in or out. */
+  reminder?: boolean;
+}
+
+/** The tenant's registered places: the phone's copy of them, which turns a position into a place without the server. */
+@Service()
+export class CheckinLocations {
+  private readonly database = inject(LocalDatabase);
+  private readonly events = inject(Events);
+  private readonly global = inject(Global);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
+
+  private readonly refills = new Queue();
+
+  /**
+   * Replaces the phone's copy by the server's list, unless that is empty; flag 1 tells the user when it is done. Fails
+   * when the server cannot be reached.
+   */
+  getLocationList(flag: 1 | 2): Promise<void> {
+    return this.refills.add(async () => {
+      const user = this.session.user();
+      if (!user) return;
+      const reply = await this.server.post<{ dataList?: CheckinLocation[] }>('serviceAttendance/getLocation', {
+        t1: user.empSK,
+        type: '2',
+      });
+      const places = listOf(reply.dataList);
+      if (places.length === 0) return;
+      try {
+        // One after the other: with thousands of places, each of the two holds up the screen for a moment.
+        await this.database.replaceAll('location_checkin', places);
+        await this.store.set('locationall', reply);
+      } catch (failure) {
+        log.info('The registered places could not be stored', failure);
+        return;
+      }
+      this.events.publish('downloadloclist', places);
+      if (flag === 1) await this.overlays.toast('Downloaded Successfully.');
+    });
+  }
+
+  /**
+   * The places that a position lies at, in the order of the server's list; where one is wanted, it is the first. There
+   * are none when the phone's copy cannot be read.
+   */
+  async at(
+    { latitude, longitude }: Pick<Fix, 'latitude' | 'longitude'>,
+    { n5, strict, reminder }: Matching = {},
+  ): Promise<MatchedPlace[]> {
+    // A phone without a fix says 0.
+    if (!latitude || !longitude) return [];
+    const [north, east] = [latitude, longitude].map((degrees) => Number(degrees.toFixed(6)));
+    const [below, above] = strict ? ['<', '>'] : ['<=', '>='];
+    const conditions = [`n2 ${below} ? + n4 AND n2 ${above} ? - n4 AND n3 ${below} ? + n4 AND n3 ${above} ? - n4`];
+    const values = [north, north, east, east];
+    if (n5 !== undefined) {
+      conditions.push('n5 = ?');
+      values.push(n5);
+    }
+    if (reminder) {
+      conditions.push(`n1 IN (${this.global.reminderPlaceTypes.map(() => '?')})`);
+      values.push(...this.global.reminderPlaceTypes);
+    }
+    const rows = await this.database.select('location_checkin', conditions.join(' AND '), values).catch(unreadable);
+    const places = rows.map(({ syskey, t1, n1, n2, n3 }) => ({ syskey, t1, n1, n2, n3 }) as MatchedPlace);
+    return Array.from(new Map(places.map((place) => [JSON.stringify(place), place])).values());
+  }
+
+  /** The type of the place that has the given name; 0 when there is none. */
+  async typeOf(t1: string): Promise<number> {
+    const [place] = await this.database.rows('location_checkin', { t1 }).catch(unreadable);
+    return place?.n1 ?? 0;
+  }
+}
+
+function unreadable(failure: unknown): Row<'location_checkin'>[] {
+  log.info('Registered places', failure);
+  return [];
+}

@@ -1,0 +1,160 @@
+import { ElementRef, inject, Service, type Type } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import type { ScreenClass, ScreenName, ScreenParams, ScreenResult, Screens } from '@/app/screens';
+import { log } from '@/providers/log';
+import { lasting } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+
+/** The way in which a screen ends itself. What it hands back goes to whoever opened it and waits for that. */
+export type Close<R> = (result?: R) => Promise<void>;
+
+/** Lets a screen end itself, from any part of it. Nothing happens once the user has left the screen. */
+export function closer<R = never>(): Close<R> {
+  const navigation = inject(Navigation);
+  const part = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  return (result) => navigation.close(part, result);
+}
+
+/** Opens screens by their names, with the inputs that they declare: on the one stack, or over it. */
+@Service()
+export class Navigation {
+  private readonly modals = inject(ModalController);
+  private readonly popovers = inject(PopoverController);
+  private readonly session = inject(Session);
+
+  private screens!: Screens;
+  private stack!: HTMLIonNavElement;
+  /** The screens on the stack whose openers wait for what they hand back. */
+  private readonly waiting: { element: HTMLElement; finish: (result?: unknown) => void }[] = [];
+  private opening?: ScreenName;
+
+  /** Called once by the root component, which draws the stack and knows the screens. */
+  attach(stack: HTMLIonNavElement, screens: Screens): void {
+    this.screens = screens;
+    this.stack = stack;
+    stack.addEventListener('ionNavDidChange', () => this.answerLeftScreens());
+  }
+
+  /** Opens a screen on the stack. */
+  async push<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
+    await this.open(name, (component) => this.stack.push(component, params));
+  }
+
+  /** Opens a screen that a server names; one that this app does not have opens nothing. */
+  async pushByName(name: string, params?: object): Promise<void> {
+    if (Object.hasOwn(this.screens, name)) await this.push(name as ScreenName, params);
+    else log.info('No such screen', name);
+  }
+
+  /** A screen that is drawn as a part of another one; none when this app does not have it. */
+  async component(name: string): Promise<Type<unknown> | undefined> {
+    return Object.hasOwn(this.screens, name) ? this.screens[name as ScreenName]() : undefined;
+  }
+
+  /** Opens a screen on the stack and answers what it hands back; nothing when the user leaves it otherwise. */
+  async ask<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
+    const view = await this.open(name, async (component) => {
+      await this.stack.push(component, params);
+      return this.stack.getActive();
+    });
+    const element = view?.element;
+    if (!element) return undefined;
+    return new Promise((resolve) =>
+      this.waiting.push({ element, finish: (result) => resolve(result as ScreenResult<N>) }),
+    );
+  }
+
+  /** Closes every open screen and begins again with this one. */
+  async setRoot<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
+    this.uncover();
+    await this.stack.setRoot(await this.screens[name](), params);
+  }
+
+  /** Closes the menu and whatever else lies over the open screen. */
+  uncover(): void {
+    void document.querySelector('ion-menu')?.close();
+    const over = `ion-action-sheet, ion-alert:not(.${lasting}), ion-modal, ion-popover`;
+    for (const overlay of document.querySelectorAll<HTMLIonModalElement>(over)) void overlay.dismiss();
+  }
+
+  /** Goes back by one screen; false at the root. */
+  async pop(): Promise<boolean> {
+    return (await this.stack.canGoBack()) && this.stack.pop();
+  }
+
+  /** Opens a small screen in the middle, over the open one. It closes by itself after `patience` milliseconds. */
+  dialog<N extends ScreenName>(
+    name: N,
+    params?: ScreenParams<N>,
+    patience?: number,
+  ): Promise<ScreenResult<N> | undefined> {
+    const create = (component: ScreenClass<N>) =>
+      this.modals.create({ component, componentProps: params, cssClass: 'dialog' });
+    return this.over(name, create, patience);
+  }
+
+  /** Opens a small screen beside the control that was pressed. */
+  menu<N extends ScreenName>(name: N, event: Event, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
+    return this.over(name, (component) => this.popovers.create({ component, componentProps: params, event }));
+  }
+
+  /** Opens a whole screen over the open one. */
+  modal<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
+    return this.over(name, (component) => this.modals.create({ component, componentProps: params }));
+  }
+
+  /** Ends the screen that an element is a part of, wherever it stands. */
+  async close(part: HTMLElement, result?: unknown): Promise<void> {
+    const over = part.closest<HTMLIonModalElement | HTMLIonPopoverElement>('ion-modal, ion-popover');
+    if (over) await over.dismiss(result);
+    for (let index = over ? 0 : (await this.stack.getLength()) - 1; index > 0; index--) {
+      const view = await this.stack.getByIndex(index);
+      if (!view?.element?.contains(part)) continue;
+      const asked = this.waiting.findIndex(({ element }) => element === view.element);
+      if (asked >= 0) this.waiting.splice(asked, 1)[0].finish(result);
+      await this.stack.removeIndex(index);
+      return;
+    }
+  }
+
+  /** A second press while a screen opens changes nothing, and none opens for a user who has left while its code came. */
+  private async open<N extends ScreenName, T>(
+    name: N,
+    show: (component: ScreenClass<N>) => Promise<T>,
+  ): Promise<T | undefined> {
+    if (this.opening === name) return undefined;
+    this.opening = name;
+    const isThere = this.session.asker();
+    try {
+      const component = (await this.screens[name]()) as ScreenClass<N>;
+      return isThere() ? await show(component) : undefined;
+    } finally {
+      this.opening = undefined;
+    }
+  }
+
+  private async over<N extends ScreenName>(
+    name: N,
+    create: (component: ScreenClass<N>) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
+    patience?: number,
+  ): Promise<ScreenResult<N> | undefined> {
+    const element = await this.open(name, async (component) => {
+      const created = await create(component);
+      await created.present();
+      return created;
+    });
+    if (!element) return undefined;
+    const timer = patience && setTimeout(() => void element.dismiss(), patience);
+    const { data } = await element.onDidDismiss<ScreenResult<N>>();
+    clearTimeout(timer);
+    return data;
+  }
+
+  private answerLeftScreens(): void {
+    for (const asked of this.waiting.filter(({ element }) => !element.isConnected)) {
+      this.waiting.splice(this.waiting.indexOf(asked), 1);
+      asked.finish();
+    }
+  }
+}

@@ -1,0 +1,46 @@
+import { TestBed } from '@angular/core/testing';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { openScreen } from '@/testing/open-screen';
+
+describe('Overlays', () => {
+  it('closes a toast when the user goes on, but not with the screen that said it as it closed', async () => {
+    const { page } = await openScreen('HomePage');
+    const navigation = TestBed.inject(Navigation);
+    await navigation.push('ThemePage');
+
+    await TestBed.inject(Overlays).toast('Saved.', 60_000);
+    await navigation.pop();
+    await expect.element(page.getByText('Saved.')).toBeVisible();
+
+    await new Promise((resolve) => setTimeout(resolve, 1100));
+    await expect.element(page.getByText('Saved.')).toBeVisible();
+    await navigation.push('ThemePage');
+    await expect.element(page.getByText('Saved.')).not.toBeInTheDocument();
+  });
+
+  it('shows toasts that come together one above the other, and the same one once', async () => {
+    const { page } = await openScreen('ThemePage');
+    const overlays = TestBed.inject(Overlays);
+    await Promise.all(['Recorded.', 'No photo.', 'No photo.'].map((message) => overlays.toast(message, 60_000)));
+    const box = (message: string) => page.getByText(message).element().getBoundingClientRect();
+    await expect.poll(() => box('Recorded.').top - box('No photo.').bottom).toBeGreaterThan(0);
+  });
+
+  it('uncovers the screen on the back button, and only then leaves it', async () => {
+    const { page } = await openScreen('HomePage');
+    await TestBed.inject(Navigation).push('ThemePage');
+    const goBack = () => document.dispatchEvent(new Event('backbutton'));
+    let finish!: () => void;
+    const work = TestBed.inject(Overlays).during(new Promise<void>((resolve) => (finish = resolve)));
+    await expect.element(page.getByText('Please wait...')).toBeVisible();
+
+    goBack();
+    await expect.element(page.getByText('Please wait...')).not.toBeInTheDocument();
+    await expect.element(page.getByText('Choose Your Theme')).toBeVisible();
+    finish();
+    await work;
+    goBack();
+    await expect.element(page.getByText('Choose Your Theme')).not.toBeInTheDocument();
+  });
+});

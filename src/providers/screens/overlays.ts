@@ -1,0 +1,192 @@
+import { inject, injectAsync, Service } from '@angular/core';
+import type { AlertOptions } from '@ionic/core/components';
+import { AppLife } from '@/platform/app-life';
+import { Queue } from '@/platform/queue';
+import { SessionEnded } from '@/providers/session/session';
+import { Language } from '@/providers/texts/language';
+
+/** The first part of the code in the network-failure toast, by the HTTP status of the failure. */
+const failureCodes: Record<number, string> = {
+  404: '001',
+  500: '002',
+  403: '003',
+  [-1]: '004',
+  0: '005',
+  502: '006',
+};
+
+const notDone = ['That did not work. Please try again.', 'မအောင်မြင်ပါ။ ထပ်မံကြိုးစားပါ။'] as const;
+
+/** A cross. Taken from the icon library, it would bring the icons of all screens into the start-up code. */
+const close =
+  "data:image/svg+xml;utf8,<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 512 512'><path d='m289.94 256 95-95A24 24 0 0 0 351 127l-95 95-95-95a24 24 0 0 0-34 34l95 95-95 95a24 24 0 1 0 34 34l95-95 95 95a24 24 0 0 0 34-34Z'/></svg>";
+
+/** Marks a question that stays until it is answered, whatever becomes of the screen under it. */
+export const lasting = 'lasting';
+
+interface AlertTexts {
+  /** The alert's heading. */
+  title?: string;
+  message?: string;
+}
+
+interface Choice<T> {
+  text: string;
+  value: T;
+  icon?: string;
+}
+
+/** What the app says over the open screen, and the questions it asks there. */
+@Service()
+export class Overlays {
+  // Loaded when first needed: the app starts without them.
+  private readonly alerts = injectAsync(() => import('@ionic/angular/alert-controller').then((m) => m.AlertController));
+  private readonly loadings = injectAsync(() =>
+    import('@ionic/angular/loading-controller').then((m) => m.LoadingController),
+  );
+  private readonly sheets = injectAsync(() =>
+    import('@ionic/angular/action-sheet-controller').then((m) => m.ActionSheetController),
+  );
+  private readonly toasts = injectAsync(() => import('@ionic/angular/toast-controller').then((m) => m.ToastController));
+
+  private readonly appLife = inject(AppLife);
+  private readonly language = inject(Language);
+  private readonly toasting = new Queue();
+  /** The question that is about to show. */
+  private opening?: string;
+
+  /** Says something for a while, above what is said already. What is said again replaces itself. */
+  async toast(message: string, duration = 3000): Promise<void> {
+    const toasts = await this.toasts();
+    await this.toasting.add(async () => {
+      await [...document.querySelectorAll('ion-toast')].find((shown) => shown.message === message)?.dismiss();
+      const positionAnchor = toastAnchor();
+      const toast = await toasts.create({ message, duration, position: 'bottom', positionAnchor, cssClass: 'uni' });
+      await toast.present();
+      closeWithScreen(toast);
+    });
+  }
+
+  /** Says that a server has not done what it was asked: in its own words, where it has any. */
+  refusal(words: string, duration?: number): Promise<void> {
+    return this.toast(words.trim() || this.language.text(notDone), duration);
+  }
+
+  /**
+   * Says that a server could not be reached, unless nobody waits for its answer any more. The code tells support which
+   * request it was and how it failed.
+   */
+  async networkFailure(failure: unknown, callSite: number | string): Promise<void> {
+    if (failure instanceof SessionEnded) return;
+    const code = failureCodes[(failure as { status?: number }).status ?? NaN] ?? '000';
+    await this.toast(`Can't connect right now. [${code}-${callSite}]`, 5000);
+  }
+
+  /**
+   * Shows an alert with the given buttons and answers which of them was pressed; none when the back button closed it, or
+   * when the screen under it went. With an `onBack` it closes by its buttons only.
+   */
+  async alert<B extends string>(
+    { title, message }: AlertTexts,
+    buttons: readonly B[],
+    onBack?: () => void,
+  ): Promise<B | undefined> {
+    const { role } = await this.show({ subHeader: title, message }, buttons, onBack);
+    return buttons.find((button) => button === role);
+  }
+
+  /** Lets the user mark one of several texts; nothing when they cancel. */
+  async select(title: string, texts: readonly string[], marked: string): Promise<string | undefined> {
+    const inputs = texts.map((text) => ({
+      type: 'radio' as const,
+      label: text,
+      value: text,
+      checked: text === marked,
+    }));
+    const { role, data } = await this.show({ subHeader: title, inputs }, ['Cancel', 'OK']);
+    return role === 'OK' ? data?.values : undefined;
+  }
+
+  async confirm(question: string): Promise<boolean> {
+    return (await this.alert({ title: question }, ['No', 'Yes'])) === 'Yes';
+  }
+
+  /** Offers a few choices from the foot of the screen. */
+  async choose<T>(choices: Choice<T>[], cancel: string): Promise<T | undefined> {
+    const buttons = [
+      ...choices.map(({ text, icon, value }) => ({ text, icon, data: { value } })),
+      { text: cancel, role: 'cancel', icon: close },
+    ];
+    const sheet = await this.openOnce(cancel, async () => (await this.sheets()).create({ cssClass: 'uni', buttons }));
+    return (await sheet?.onDidDismiss<{ value: T }>())?.data?.value;
+  }
+
+  private async show(
+    options: AlertOptions,
+    buttons: readonly string[],
+    onBack?: () => void,
+  ): Promise<{ role?: string; data?: { values?: string } }> {
+    const alert = await this.openOnce(`${options.subHeader}${options.message}`, async () =>
+      (await this.alerts()).create({
+        ...options,
+        backdropDismiss: false,
+        cssClass: onBack ? ['uni', lasting] : 'uni',
+        buttons: buttons.map((text) => ({ text, role: text })),
+      }),
+    );
+    if (!alert) return {};
+    const forget = this.appLife.takeBackButton(onBack ?? (() => void alert.dismiss()));
+    const closed = await alert.onDidDismiss<{ values?: string }>();
+    forget();
+    return closed;
+  }
+
+  /** Opens what a press asks; a second press of the same button meanwhile opens nothing. */
+  private async openOnce<O extends HTMLIonAlertElement | HTMLIonActionSheetElement>(
+    question: string,
+    create: () => Promise<O>,
+  ): Promise<O | undefined> {
+    if (this.opening === question) return undefined;
+    this.opening = question;
+    try {
+      const overlay = await create();
+      await overlay.present();
+      return overlay;
+    } finally {
+      this.opening = undefined;
+    }
+  }
+
+  /** Covers the screen while something single is under way. The back button uncovers it, and the work goes on. */
+  async during<T>(work: Promise<T>, message = 'Please wait...'): Promise<T> {
+    const loadings = await this.loadings();
+    const loading = await loadings.create({ message, cssClass: 'uni' });
+    const forget = this.appLife.takeBackButton(() => void loading.dismiss());
+    void loading.onDidDismiss().then(forget);
+    await loading.present();
+    try {
+      return await work;
+    } finally {
+      await loading.dismiss();
+    }
+  }
+}
+
+/** What a toast stands above: the one before it, or the buttons at the foot of the open screen, which stay in reach. */
+function toastAnchor(): HTMLElement | undefined {
+  const buttons = document.querySelectorAll<HTMLElement>('ion-footer, ion-fab');
+  const toasts = [...document.querySelectorAll('ion-toast')].flatMap(
+    (toast) => toast.shadowRoot?.querySelector<HTMLElement>('[part~="wrapper"]') ?? [],
+  );
+  return [...buttons, ...toasts].findLast((element) => element.getClientRects().length > 0);
+}
+
+/** Lets a toast go when the user goes on. What a screen says as it closes itself stays to be read. */
+function closeWithScreen(toast: HTMLIonToastElement): void {
+  const close = () => void toast.dismiss();
+  const hearing = setTimeout(() => document.addEventListener('ionNavWillChange', close, true), 1000);
+  void toast.onDidDismiss().then(() => {
+    clearTimeout(hearing);
+    document.removeEventListener('ionNavWillChange', close, true);
+  });
+}

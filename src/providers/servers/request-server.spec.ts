@@ -1,0 +1,81 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { type Doing, type Expecting, saysNothing } from '@/providers/servers/request-server';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply, type UserData } from '@/records/session';
+
+const user = { empSK: 7, sessionID: 'first' } as UserData;
+
+describe('a request', () => {
+  let told: string[];
+  let session: Session;
+  let server: TenantServer;
+
+  beforeEach(() => {
+    told = [];
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    vi.spyOn(TestBed.inject(Overlays), 'toast').mockImplementation(async (text) => void told.push(text));
+    session = TestBed.inject(Session);
+    server = TestBed.inject(TenantServer);
+  });
+
+  const answer = (reply: object | string) =>
+    TestBed.inject(HttpTestingController)
+      .expectOne(() => true)
+      .flush(reply);
+
+  it.each<[what: string, as: UserData | undefined, meanwhile: () => Promise<void>, counts: boolean]>([
+    ['the user has signed out', user, () => session.end(), false],
+    ['another session has begun', user, () => session.signIn({ ...user, sessionID: 'second' }), false],
+    ['another tenant was chosen', undefined, () => session.chooseTenant({ ...session.tenant(), domain: 'b' }), false],
+    ['the user has signed in', undefined, () => session.signIn(user), true],
+    ['the chat key has become known', user, () => session.update({ n7: 1 }), true],
+  ])('whose answer comes when %s', async (_, as, meanwhile, counts) => {
+    if (as) await session.signIn(as);
+    const reply = server.ask('a', {}, { callSite: 1 });
+    await meanwhile();
+    answer({ state: false, msgDesc: 'No.' });
+    expect(await reply).toBeUndefined();
+    expect(told).toEqual(counts ? ['No.'] : []);
+  });
+
+  const notDone = 'That did not work. Please try again.';
+  const unread = "Can't connect right now. [000-1]";
+
+  it.each<[body: string, how: Expecting<unknown> & Doing<unknown>, message?: string]>([
+    ['{"state":true,"msgDesc":"Saved."}', {}],
+    ['{"state":"1"}', {}],
+    ['{"state":0,"msgDesc":"Too late."}', {}, 'Too late.'],
+    ['{"state":false,"msgDesc":"Error 7"}', { refusal: 'Delete fail!' }, 'Delete fail!'],
+    ['{"state":false,"msgDesc":null}', {}, notDone],
+    ['{"error":"No database"}', {}, notDone],
+    ['null', {}, unread],
+    ['', {}, unread],
+    ['<html>Please sign in to the network</html>', {}, unread],
+    ['', saysNothing],
+    ['{"state":0}', saysNothing, notDone],
+  ])('to do something, answered with %j', async (body, how, message) => {
+    const asked = server.ask('a', {}, { reply: serviceReply, callSite: 1, ...how });
+    answer(body);
+    expect((await asked) !== undefined).toBe(!message);
+    expect(told).toEqual(message ? [message] : []);
+  });
+
+  it('encodes its query, beside its body', () => {
+    void server.post('a', { t1: 'x' }, { reply: serviceReply, query: { name: 'R&D 1', size: 2 } });
+    const { request } = TestBed.inject(HttpTestingController).expectOne(() => true);
+    expect(request.urlWithParams).toMatch(/\/a\?name=R%26D%201&size=2$/);
+    expect(request.body).toMatchObject({ t1: 'x' });
+  });
+
+  it('fails after a minute without an answer', async () => {
+    vi.useFakeTimers();
+    const reply = server.read('a', {}, { callSite: 17 });
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(await reply).toBeUndefined();
+    expect(told).toEqual(["Can't connect right now. [005-17]"]);
+  });
+});

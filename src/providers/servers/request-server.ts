@@ -1,0 +1,143 @@
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { inject, type WritableSignal } from '@angular/core';
+import { firstValueFrom, throwError, timeout } from 'rxjs';
+import { NetworkProvider } from '@/platform/network/network';
+import { log } from '@/providers/log';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session, SessionEnded } from '@/providers/session/session';
+import { anything, flag, optional, type Reader, record } from '@/records/reader';
+import { type ServiceReply, serviceReply } from '@/records/session';
+
+/** How long a server may take before it counts as out of reach. */
+const patience = 60_000;
+
+/** Fields that travel in the address. */
+export type Query = Record<string, string | number>;
+
+/** What a request expects back. */
+export interface Expecting<R> {
+  /** Reads the reply. One that it can't read, such as null or a page of HTML, is a failure. */
+  reply?: Reader<R>;
+  query?: Query;
+}
+
+/** How a request that the user waits for shows itself. */
+export interface Asking {
+  /** The number of this request in the network-failure toast; without one, nothing is said. */
+  callSite?: number | '';
+  /** True while the request is under way. */
+  busy?: WritableSignal<boolean>;
+  /** Says nothing without a network: the screen shows what it has stored. */
+  quietOffline?: boolean;
+}
+
+/** How a server tells that it has done something, and what the user reads when it has not. */
+export interface Doing<R> {
+  /** For an operation that answers otherwise than by a true `state`. */
+  isDone?: (reply: R) => boolean;
+  /** Said in place of the server's own words. */
+  refusal?: string;
+}
+
+const mayHaveState = record({ state: optional(flag) });
+
+/** Marks an operation whose reply tells nothing: it is done unless the server refuses in so many words. */
+export const saysNothing = { reply: anything, isDone: (reply: unknown) => mayHaveState(reply).state ?? true };
+
+/**
+ * A server that takes requests as JSON and answers in JSON. What the user waits for is done by `ask` or fetched by
+ * `read`, which tell them when it fails; `post` leaves that to the caller.
+ */
+export abstract class RequestServer {
+  private readonly http = inject(HttpClient);
+  private readonly network = inject(NetworkProvider);
+  private readonly overlays = inject(Overlays);
+  protected readonly session = inject(Session);
+
+  /** The full address of an operation. */
+  protected abstract address(operation: string): string;
+
+  /** The fields that every request of the signed-in user carries. */
+  protected abstract envelope(): object;
+
+  /** Posts an operation; fails when there is no reply to read. Fields given here win over the envelope's. */
+  post<R = ServiceReply>(operation: string, fields: object = {}, expecting: Expecting<R> = {}): Promise<R> {
+    return this.send(operation, { ...this.envelope(), ...fields }, expecting);
+  }
+
+  /** Posts exactly the given fields. */
+  send<R = ServiceReply>(operation: string, body: object, expecting: Expecting<R> = {}): Promise<R> {
+    return this.exchange('POST', operation, body, expecting);
+  }
+
+  /** Has the server do something. There is a reply once it is done; otherwise the user has been told why not. */
+  async ask<R = ServiceReply>(
+    operation: string,
+    fields: object,
+    { isDone = (reply) => serviceReply(reply).state, refusal, ...asking }: Expecting<R> & Asking & Doing<R>,
+  ): Promise<R | undefined> {
+    const reply = await this.read(operation, fields, asking);
+    if (reply === undefined || isDone(reply)) return reply;
+    await this.overlays.refusal(refusal ?? serviceReply(reply).msgDesc);
+    return undefined;
+  }
+
+  /** Fetches something. The reply counts whatever its `state` says; without one, the user has been told. */
+  read<R>(operation: string, fields: object, asking: Expecting<R> & Asking): Promise<R | undefined> {
+    return this.waitFor(this.post(operation, fields, asking), asking);
+  }
+
+  /** As `read`, for an operation that takes its fields in the address and no body. */
+  get<R>(operation: string, fields: Query, asking: Expecting<R> & Asking): Promise<R | undefined> {
+    const query = { ...this.envelope(), ...fields };
+    return this.waitFor(this.exchange('GET', operation, undefined, { ...asking, query }), asking);
+  }
+
+  private async waitFor<R>(reply: Promise<R>, { callSite, busy, quietOffline }: Asking): Promise<R | undefined> {
+    busy?.set(true);
+    try {
+      return await reply;
+    } catch (failure) {
+      const silent = callSite === undefined || (quietOffline && !this.network.checkNetwork());
+      if (!silent) await this.overlays.networkFailure(failure, callSite);
+      return undefined;
+    } finally {
+      busy?.set(false);
+    }
+  }
+
+  private async exchange<R>(
+    method: 'GET' | 'POST',
+    operation: string,
+    body: object | undefined,
+    { reply = anything as Reader<R>, query }: Expecting<R>,
+  ): Promise<R> {
+    const isWaiting = this.session.asker();
+    log.request(operation, body ?? query);
+    const outOfReach = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer in time' }));
+    const answer = this.http
+      .request(method, this.address(operation) + queryText(query), { body, responseType: 'text' })
+      .pipe(timeout({ each: patience, with: outOfReach }));
+    const [result] = await Promise.allSettled([firstValueFrom(answer)]);
+    if (!isWaiting()) throw new SessionEnded();
+    if (result.status === 'rejected') throw result.reason;
+    const value = replyValue(result.value);
+    log.response(operation, value);
+    if (!reply.fits(value)) throw new Error(`The reply to ${operation} can't be read`);
+    return reply(value);
+  }
+}
+
+/** What the body of a reply holds: its JSON, else its plain text; null when it is empty. */
+export function replyValue(body: string | null): unknown {
+  try {
+    return JSON.parse(body || 'null');
+  } catch {
+    return body;
+  }
+}
+
+function queryText(query: Query = {}): string {
+  const fields = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
+  return fields.length > 0 ? `?${fields.join('&')}` : '';
+}

@@ -1,0 +1,81 @@
+import { inject, Service } from '@angular/core';
+import { Device } from '@/platform/device';
+import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
+import { Global } from '@/providers/global';
+import { settle } from '@/providers/log';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import type { Asking } from '@/providers/servers/request-server';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import type { UserData } from '@/records/session';
+
+/** The tenant server's answer to somebody whom it does not let in, or not yet. */
+export interface SignInRefusal {
+  state: false;
+  /** "1" and "2" ask for the one-time code that was sent. */
+  msgCode: string;
+  msgDesc: string;
+}
+
+/** Lets somebody in once the tenant server accepts them, by their phone number or e-mail address. */
+@Service()
+export class SignIn {
+  private readonly chatUser = inject(ChatUserRegistration);
+  private readonly device = inject(Device);
+  private readonly global = inject(Global);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  /** Answers the refusal that asks for a one-time code. Otherwise the user is in, or has been told why not. */
+  async checkRegister(id: string, asking: Asking): Promise<SignInRefusal | undefined> {
+    const refusal = await this.enter('checkRegister', id, {}, asking);
+    if (refusal && ['1', '2'].includes(String(refusal.msgCode))) return refusal;
+    if (refusal?.msgDesc) await this.overlays.toast(refusal.msgDesc);
+    return undefined;
+  }
+
+  /** Has a one-time code checked. The user is in afterwards, or has been told why not. */
+  async verifyOTP(id: string, otpCode: string, msgCode: string | undefined, asking: Asking): Promise<void> {
+    const refusal = await this.enter('verifyOTP', id, { otpCode: this.fixedCode(id) ?? otpCode, msgCode }, asking);
+    if (refusal?.msgDesc) await this.overlays.toast(refusal.msgDesc);
+  }
+
+  /** What follows once the server has accepted a user. */
+  async gotohome(id: string, user: UserData): Promise<void> {
+    // What the former user's last requests brought may have been stored after they left.
+    await settle('Something of the former user stays', this.session.end());
+    await this.session.signIn({ ...user, email: id, domain: this.session.tenant().domain });
+    void this.chatUser.register(user.t8, { link: 265 });
+    await this.navigation.setRoot('HomePage');
+  }
+
+  private async enter(
+    operation: string,
+    id: string,
+    fields: object,
+    asking: Asking,
+  ): Promise<SignInRefusal | undefined> {
+    const { id: device, model } = await this.device.info();
+    const tenant = this.session.tenant();
+    const reply = await this.server.read<SignInRefusal | (UserData & { state: true })>(
+      `serviceRegistrationAPI/${operation}`,
+      { t1: id, t2: device, t3: this.global.version, t4: model, ...fields },
+      asking,
+    );
+    // Nobody waits for it who is in already, or at another tenant now: its server must not get this session.
+    if (this.session.user() || tenant !== this.session.tenant()) return undefined;
+    if (!reply?.state) return reply;
+    await this.gotohome(id, reply);
+    return undefined;
+  }
+
+  /** The demo account gets no message: its code never changes. No other server that goes by "demo" is told. */
+  private fixedCode(id: string): string | undefined {
+    const { demoAccount, vantorLink } = this.global;
+    const isAtDemo = this.session.atDemoTenant() && this.session.tenant().urlname === vantorLink;
+    return isAtDemo && id === demoAccount.id ? demoAccount.code : undefined;
+  }
+}

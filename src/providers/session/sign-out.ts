@@ -1,0 +1,102 @@
+import { inject, Service, signal } from '@angular/core';
+import { AppLife } from '@/platform/app-life';
+import { Device } from '@/platform/device';
+import { PushNotifications } from '@/platform/network/push';
+import { StagedFiles } from '@/platform/files/staged-files';
+import { texts } from '@/providers/texts/language';
+import { cacheTables, LocalDatabase } from '@/providers/storage/local-database';
+import { log, settle } from '@/providers/log';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import type { ServiceReply } from '@/records/session';
+
+/** How long somebody who leaves waits for the server to hear of it. */
+const goodbye = 10_000;
+
+/** Every road out of a session. All end in one clean-up, after which the sign-in screen is the only one. */
+@Service()
+export class SignOut {
+  private readonly appLife = inject(AppLife);
+  private readonly database = inject(LocalDatabase);
+  private readonly device = inject(Device);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly push = inject(PushNotifications);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly staged = inject(StagedFiles);
+
+  private readonly textData = texts({
+    expired: ['Please log in again.', 'Log In ဝင်ရန် လိုအပ်ပါသည်။'],
+  });
+  private readonly deregistering = signal(false);
+  private ending?: Promise<void>;
+
+  /** The user asked to leave: they are signed out here whatever the server answers. */
+  logOut(): Promise<void> {
+    return this.end(() => this.tellAndLeave());
+  }
+
+  /** Gives up the user's registration; they stay signed in unless the server agrees. */
+  async deregister(): Promise<void> {
+    const fields = { n1: this.session.user()?.empSK };
+    const asking = { callSite: 135, busy: this.deregistering };
+    const reply = await this.server.read<ServiceReply>('serviceReg/unregisterEmployee', fields, asking);
+    if (reply?.state) await this.leave();
+  }
+
+  /** Tells the user that the session has ended, and signs them out. */
+  async sessionExpired(): Promise<void> {
+    if (!this.session.user() || this.deregistering()) return;
+    const texts = { title: 'Session is Expired', message: this.textData().expired };
+    return this.end(() =>
+      this.overlays.alert(texts, ['Yes'], () => void this.appLife.exit()).then(() => this.tellAndLeave()),
+    );
+  }
+
+  /** Asks whether the session still holds and signs the user out when it does not. True only when it holds. */
+  async checktologout(): Promise<boolean> {
+    const t1 = this.session.user()?.t1;
+    if (!t1) return false;
+    try {
+      const { id: t2 } = await this.device.info();
+      const { state } = t1.includes('@')
+        ? await this.server.post('serviceLogin/checkValidMailUser', { t1 })
+        : await this.server.post('serviceAttendance/checkvalidUser1', { t1, t2 });
+      if (state) return true;
+      await this.server.post('serviceLogin/LoginOut', { t1, t2 });
+      this.server.post('serviceLogin/logOut').catch((failure) => log.info('logOut', failure));
+      await this.leave();
+      void this.overlays.toast(this.textData().expired);
+    } catch (failure) {
+      log.info('Session check', failure);
+    }
+    return false;
+  }
+
+  /** A session ends once, however many screens notice: those that still ask meanwhile hear that it has expired. */
+  private end(by: () => Promise<void>): Promise<void> {
+    return (this.ending ??= by().finally(() => (this.ending = undefined)));
+  }
+
+  private async tellAndLeave(): Promise<void> {
+    const user = this.session.user();
+    if (!user) return;
+    const { id } = await this.device.info();
+    const fields = { t1: user.n7, t2: id };
+    const told = this.server.ask('serviceRegistrationAPI/logout', fields, { callSite: 400 });
+    const isLate = new Promise((after) => setTimeout(after, goodbye));
+    await this.overlays.during(Promise.race([told, isLate]).then(() => this.leave()));
+  }
+
+  private async leave(): Promise<void> {
+    if (!this.session.user()) return;
+    void this.push.forget();
+    void this.staged.removeOldRecords();
+    // Whatever the phone cannot delete, the user is out.
+    await settle('Something of the user stays', this.session.end(), this.database.clear(cacheTables));
+    await this.navigation.setRoot('RegisterPage');
+  }
+}

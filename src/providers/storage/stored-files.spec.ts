@@ -1,0 +1,65 @@
+import { TestBed } from '@angular/core/testing';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Session } from '@/providers/session/session';
+import { openScreen } from '@/testing/open-screen';
+import type { Sandbox } from '../../../sandbox/sandbox';
+import { type FileForm, StoredFiles } from './stored-files';
+
+const downloads = ({ requests }: Sandbox) => requests.filter(({ operation }) => operation === 'file/downloadFile');
+
+describe('StoredFiles', () => {
+  it.each<[photostatus: 0 | 1, form: FileForm, stored: string, address: string | undefined]>([
+    [0, 'employee', 'p1.jpg', 'https://f.test/people/p1.jpg'],
+    [1, 'employee', 'p1.jpg', 'https://f.test/people/p1.jpg?token'],
+    [1, 'leave', 'scan #2.pdf', 'https://f.test/leave/scan%20%232.pdf?token'],
+    [0, 'leave', '../claim/a.jpg', 'https://f.test/leave/a.jpg'],
+    [0, 'leave', 'https://f.test/leave/a.jpg', 'https://f.test/leave/a.jpg'],
+    [0, 'timein', 'a.jpg', 'https://f.test/TimeInOut/a.jpg'],
+    [0, 'employee', ' ', undefined],
+  ])('reaches files by plain addresses (%s, %s, %s)', async (photostatus, form, stored, address) => {
+    const folders = { flag: { timeInlink: 'TimeInOut' } };
+    const prepare = (sandbox: Sandbox) => sandbox.on('serviceLogin/loginservices', () => ({ state: true, ...folders }));
+    const { server } = await openScreen('HomePage', {}, { prepare });
+    await expect.poll(() => TestBed.inject(KeyValueStore).get('timeinlink')).toBe('TimeInOut');
+    await TestBed.inject(Session).update({
+      photostatus,
+      link: 'https://f.test/people/',
+      orderlink: 'https://f.test',
+      azuretoken: '?token',
+    });
+    expect(await TestBed.inject(StoredFiles).address(form, stored)).toBe(address);
+    expect(downloads(server)).toEqual([]);
+  });
+
+  it('asks for the signed addresses of several files in one request', async () => {
+    const { server } = await openScreen('HomePage');
+    await TestBed.inject(Session).update({ photostatus: 2 });
+    const files = TestBed.inject(StoredFiles);
+
+    const stored = ['a.jpg', 'b.jpg', '', 'a.jpg', 'https://old.test/claim/c%20d.jpg?sig=1'];
+    const addresses = await Promise.all(stored.map((name) => files.address('claim', name)));
+
+    const at = `${server.origin}/files/claim`;
+    expect(addresses).toEqual([`${at}/a.jpg`, `${at}/b.jpg`, undefined, `${at}/a.jpg`, `${at}/c d.jpg`]);
+    expect(downloads(server).map(({ body }) => body['data'])).toEqual([
+      [{ url: 'a.jpg' }, { url: 'b.jpg' }, { url: 'c d.jpg' }],
+    ]);
+  });
+
+  it('stores a file under a name that no other has, and takes a refusal for a failure', async () => {
+    const { server } = await openScreen('HomePage');
+    await TestBed.inject(Session).update({ userId: '../E.001' });
+    const files = TestBed.inject(StoredFiles);
+    const picked = new File(['?'], 'my.scan.jpg');
+
+    const [first, second] = [files.named(picked, 'Vantor__'), files.named(picked, 'Vantor__')];
+    expect(first.name).toMatch(/^Vantor__E001_\d{8}_\d{6}\.jpg$/);
+    expect(second.name).not.toBe(first.name);
+    expect(files.named(picked).name).toMatch(/^my\.scan_\d{6}_\d{8}\.jpg$/);
+
+    await files.upload('leave', first);
+    expect(await server.files.get(`leave/${first.name}`)?.text()).toBe('?');
+    server.on('file/fileuploadMobile', () => ({ state: false }));
+    await expect(files.upload('leave', second)).rejects.toThrow();
+  });
+});

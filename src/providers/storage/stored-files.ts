@@ -1,0 +1,153 @@
+import { inject, Service } from '@angular/core';
+import { format } from 'date-fns';
+import { FileTransfer } from '@/platform/files/file-transfer';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { StagedFiles } from '@/platform/files/staged-files';
+import { texts } from '@/providers/texts/language';
+import { listOf } from '@/providers/lists/list-of';
+import { log } from '@/providers/log';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import type { ServiceReply } from '@/records/session';
+
+/** A kind of stored file, by the name that the file store knows it by. */
+export type FileForm =
+  | 'assetAssignment'
+  | 'checkin'
+  | 'claim'
+  | 'employee'
+  | 'general'
+  | 'leave'
+  | 'order'
+  | 'public'
+  | 'timein'
+  | 'travelRequest';
+
+/** What shows for a person without a photo, and for every picture that cannot be loaded. */
+export const blankPhoto = 'assets/blank.jpg';
+
+/** The photos and attachments on the tenant's file store. */
+@Service()
+export class StoredFiles {
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly staged = inject(StagedFiles);
+  private readonly store = inject(KeyValueStore);
+  private readonly transfer = inject(FileTransfer);
+
+  private readonly textData = texts({ failed: ['Photo upload failed!', 'ဓာတ်ပုံ ပေးပို့၍ မရပါ။'] });
+  private lastNamed = 0;
+
+  /** The names whose signed addresses are about to be asked for, in one request for each form. */
+  private readonly asked = new Map<FileForm, { names: string[]; addresses: Promise<string[]> }>();
+
+  /**
+   * The address that shows a stored file, given by the name that its record holds or by a full address from there. It
+   * is missing for no name, and where the server gives none.
+   */
+  async address(form: FileForm, stored: string | undefined): Promise<string | undefined> {
+    const user = this.session.user();
+    const name = fileName(stored?.trim() ?? '');
+    if (!user || !name) return undefined;
+    if (user.photostatus === 2) return this.signedAddress(form, name);
+    if (isAddress(stored!)) return stored;
+    const token = user.photostatus === 1 ? user.azuretoken : '';
+    const folder = form === 'employee' ? user.link : `${user.orderlink}/${await this.folder(form)}/`;
+    return folder + encodeURIComponent(name) + token;
+  }
+
+  /**
+   * Gives a file that the user took or picked the name that it is stored under. It holds a second that no other file
+   * has, after the prefix and the user's id, or without a prefix after the file's own name.
+   */
+  named(file: File, prefix?: 'Vantor_' | 'Vantor__' | 'Vantor_CheckIn_'): File {
+    this.lastNamed = Math.max(Date.now(), this.lastNamed + 1000);
+    const [, own, extension = ''] = /^(.*?)(\.\w+)?$/.exec(file.name)!;
+    const userId = this.session.user()?.userId.replace(/[^\w-]/g, '');
+    const name = prefix
+      ? `${prefix}${userId}_${format(this.lastNamed, 'ddMMyyyy_HHmmss')}`
+      : `${own}_${format(this.lastNamed, 'HHmmss_ddMMyyyy')}`;
+    return new File([file], name + extension, { type: file.type });
+  }
+
+  /** Sends a photo that stays on the phone until it is in the store. */
+  async deliver(form: FileForm, photo: File): Promise<void> {
+    await this.staged.save(photo).catch((failure) => log.info('The phone has no room for the photo', failure));
+    if (await this.send(form, photo)) await this.staged.remove(photo.name);
+  }
+
+  /** Sends a photo to the store. False when it does not arrive, which the user is told. */
+  async send(form: FileForm, photo: File): Promise<boolean> {
+    try {
+      await this.upload(form, photo);
+      return true;
+    } catch (failure) {
+      log.info('Photo upload', failure);
+      await this.overlays.toast(this.textData().failed);
+      return false;
+    }
+  }
+
+  /** Delivers a photo that did not arrive before, if the phone still has it. */
+  async deliverStaged(form: FileForm, name: string): Promise<void> {
+    const photo = await this.staged.read(name);
+    if (photo) await this.deliver(form, photo);
+  }
+
+  /** Sends a file to the store under its name; fails unless it has arrived. */
+  async upload(form: FileForm, file: File): Promise<void> {
+    const { empSK, sessionID } = this.session.user()!;
+    const { urlname, domain } = this.session.tenant();
+    const query = new URLSearchParams({
+      f: 'uploads',
+      fn: file.name,
+      id: '000001',
+      formname: form,
+      domainName: domain,
+      empSK: String(empSK),
+      sessionID,
+    });
+    const reply = await this.transfer.upload(`${urlname}/module001/file/fileuploadMobile?${query}`, file);
+    if ((JSON.parse(reply) as ServiceReply).state === false) throw new Error(`${file.name} was refused`);
+  }
+
+  private async folder(form: FileForm): Promise<string> {
+    if (form === 'timein' || form === 'checkin') return (await this.store.get(`${form}link`)) ?? form;
+    return form;
+  }
+
+  /** Files that are asked for at the same moment, such as those of one record or one list, share a request. */
+  private async signedAddress(form: FileForm, name: string): Promise<string | undefined> {
+    let asked = this.asked.get(form);
+    if (!asked) {
+      const names: string[] = [];
+      asked = { names, addresses: Promise.resolve().then(() => this.sign(form, names)) };
+      this.asked.set(form, asked);
+    }
+    if (!asked.names.includes(name)) asked.names.push(name);
+    const place = asked.names.indexOf(name);
+    return (await asked.addresses)[place];
+  }
+
+  private async sign(form: FileForm, names: string[]): Promise<string[]> {
+    this.asked.delete(form);
+    const query = new URLSearchParams({ formname: form, domain: this.session.tenant().domain });
+    const reply = await this.server.read<{ data: { url: string }[] }>(
+      `file/downloadFile?${query}`,
+      { data: names.map((url) => ({ url })) },
+      { callSite: 214, quietOffline: true },
+    );
+    return listOf(reply?.data).map(({ url }) => url);
+  }
+}
+
+function isAddress(text: string): boolean {
+  return /^https?:\/\//.test(text);
+}
+
+/** The name of a file without its path; an address also loses its query. */
+function fileName(path: string): string {
+  return isAddress(path) ? decodeURIComponent(new URL(path).pathname.split('/').at(-1)!) : path.split(/[\\/]/).at(-1)!;
+}

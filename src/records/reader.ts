@@ -1,0 +1,116 @@
+/*
+ * The servers are loose: a key comes as 12 or "12", a text as null or not at all, a list as a bare record or an empty
+ * text. A reader gives a value the type that it is declared with. It refuses nothing, and reading twice changes nothing.
+ */
+
+export interface Reader<T> {
+  (value: unknown): T;
+  /** Whether a value can be a whole reply of this kind; one that can't is a failure of its request. */
+  fits(value: unknown): boolean;
+}
+
+/** The fields of a record, each with its reader. */
+export type Fields = Record<string, Reader<unknown>>;
+
+type Optional<F extends Fields> = { [K in keyof F]: undefined extends ReturnType<F[K]> ? K : never }[keyof F];
+type Flat<T> = { [K in keyof T]: T[K] };
+
+/** What a record with the given fields is read as. */
+export type Read<F extends Fields> = Flat<
+  { [K in Exclude<keyof F, Optional<F>>]: ReturnType<F[K]> } & { [K in Optional<F>]?: ReturnType<F[K]> }
+>;
+
+export interface RecordReader<F extends Fields> extends Reader<Read<F>> {
+  /** For a record that has these fields and more. */
+  readonly fields: F;
+}
+
+const originals = new WeakMap<object, object>();
+
+/** Makes a reader for what the others don't cover. */
+export function reader<T>(read: (value: unknown) => T, fits: (value: unknown) => boolean = isGiven): Reader<T> {
+  return Object.assign((value: unknown) => read(value), { fits });
+}
+
+/** A text; empty when there is none. */
+export const text = reader((value) => (isPlain(value) ? String(value) : ''), isPlain);
+
+/** A number; 0 when there is none. */
+export const number = reader((value) => (isNumber(value) ? Number(value) : 0), isNumber);
+
+/** True only when the server says so: true, 1, or one of them as a text. */
+export const flag = reader(
+  (value) => /^(true|1)$/i.test(text(value)),
+  (value) => /^(true|false|1|0)$/i.test(text(value)),
+);
+
+/** Whatever came, also nothing: for what the app only hands on, and for replies that say nothing. */
+export const anything = reader<unknown>(
+  (value) => value,
+  () => true,
+);
+
+/** One of a few codes, whether it comes as a number or as a text; `otherwise` for every other value. */
+export function oneOf<const C extends string | number, const O = C>(codes: readonly C[], otherwise: O): Reader<C | O> {
+  return reader((value) => codes.find((code) => String(code) === text(value)) ?? otherwise, isPlain);
+}
+
+/** A field whose absence means something. It is absent too when it holds nothing that its reader could read. */
+export function optional<T>(read: Reader<T>): Reader<T | undefined> {
+  return reader(
+    (value) => (read.fits(value) ? read(value) : undefined),
+    () => true,
+  );
+}
+
+/** A list, of which a single entry may come bare, and none as a blank text, an empty record or not at all. */
+export function list<T>(entry: Reader<T>): Reader<T[]> {
+  const isEntry = (value: unknown) =>
+    entry.fits(value) && (isRecord(value) ? Object.keys(value).length > 0 : !isBlank(value));
+  return reader(
+    (value) => (Array.isArray(value) ? value.filter(isGiven) : [value].filter(isEntry)).map(entry),
+    (value) => Array.isArray(value) || isBlank(value) || entry.fits(value),
+  );
+}
+
+/** A record. Fields that are not named here stay as they came. */
+export function record<F extends Fields>(fields: F): RecordReader<F> {
+  const named = Object.entries(fields);
+  const read = (value: unknown) => {
+    const came = isRecord(value) ? value : {};
+    const result = { ...came };
+    for (const [name, field] of named) {
+      const content = field(came[name]);
+      if (content === undefined) delete result[name];
+      else result[name] = content;
+    }
+    originals.set(result, originals.get(came) ?? came);
+    return result as Read<F>;
+  };
+  return Object.assign(reader(read, isRecord), { fields });
+}
+
+/** A record as its server sent it, to go back unchanged. A copy of it, also a stored one, goes back as it was read. */
+export function asItCame(read: object): object {
+  return originals.get(read) ?? read;
+}
+
+function isGiven(value: unknown): boolean {
+  return value !== null && value !== undefined;
+}
+
+function isPlain(value: unknown): boolean {
+  return ['string', 'number', 'boolean'].includes(typeof value);
+}
+
+function isBlank(value: unknown): boolean {
+  return typeof value === 'string' && value.trim() === '';
+}
+
+function isNumber(value: unknown): boolean {
+  return isPlain(value) && !isBlank(value) && Number.isFinite(Number(value));
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
