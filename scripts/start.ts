@@ -2,7 +2,7 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { connect } from 'node:net';
 import { setTimeout } from 'node:timers/promises';
-import { Company } from '../sandbox/company.ts';
+import { Company } from '../sandbox/company/company.ts';
 
 const appPort = Number(process.env['PORT'] ?? 4200);
 const sandboxPort = Number(process.env['SANDBOX_PORT'] ?? 4300);

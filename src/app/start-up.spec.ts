@@ -11,7 +11,7 @@ import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { employee, officer, startApp } from '@/testing/open-screen';
-import { signedIn } from '../../sandbox/account';
+import { signedIn } from '../../sandbox/company/sign-in';
 import { type Sandbox, Unreachable } from '../../sandbox/sandbox';
 
 const badge = vi.fn();

@@ -11,12 +11,13 @@ import { FetchMapScript } from '@/providers/places/map-service';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import type { UserData } from '@/records/session';
-import { signedIn } from '../../sandbox/account';
-import { mapService } from '../../sandbox/map-service';
+import { signedIn } from '../../sandbox/company/sign-in';
+import { mapService } from '../../sandbox/engine/map-service';
 import { Sandbox } from '../../sandbox/sandbox';
 import { databaseInMemory } from './database-in-memory';
 import { SandboxBackend } from './sandbox-backend';
 import { sandboxLiveEvents } from './sandbox-live-events';
+import { showPicturesOf } from './sandbox-pictures';
 
 /** The people of the sandbox that tests sign in as. */
 export const employee = 1003;
@@ -55,6 +56,7 @@ export async function startApp(circumstances: Circumstances = {}) {
 async function drawApp({ prepare, providers = [] }: Omit<Circumstances, 'as'>) {
   const server = new Sandbox();
   prepare?.(server);
+  showPicturesOf(server);
   TestBed.configureTestingModule({
     providers: [
       appConfig.providers,

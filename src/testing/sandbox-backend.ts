@@ -2,36 +2,44 @@ import {
   type HttpBackend,
   HttpErrorResponse,
   type HttpEvent,
+  HttpEventType,
+  HttpHeaders,
+  HttpParams,
   type HttpRequest,
   HttpResponse,
 } from '@angular/common/http';
-import { defer, type Observable, of } from 'rxjs';
-import { type Body, type Reply, type Sandbox, Unreachable } from '../../sandbox/sandbox';
+import { concatAll, defer, type Observable } from 'rxjs';
+import type { Body, Sandbox } from '../../sandbox/sandbox';
 
 /** Answers every request of a test from its own sandbox. */
 export class SandboxBackend implements HttpBackend {
   constructor(private readonly sandbox: Sandbox) {}
 
   handle(request: HttpRequest<unknown>): Observable<HttpEvent<unknown>> {
-    return defer(() => {
-      const answer = this.answer(request);
-      const body = request.responseType === 'text' ? JSON.stringify(answer) : answer;
-      return of(new HttpResponse({ status: 200, url: request.url, body }));
-    });
+    return defer(() => this.events(request)).pipe(concatAll());
   }
 
-  private answer({ urlWithParams: url, body }: HttpRequest<unknown>): Reply {
-    const path = url.slice(new URL(url).origin.length);
-    try {
-      // A real server gets a copy and answers with one.
-      const answer =
-        body instanceof FormData
-          ? this.sandbox.upload(path, body.get('file') as File)
-          : this.sandbox.handle(path, structuredClone((body ?? {}) as Body));
-      return structuredClone(answer);
-    } catch (failure) {
-      if (!(failure instanceof Unreachable)) throw failure;
-      throw new HttpErrorResponse({ status: failure.status, url });
+  private async events(request: HttpRequest<unknown>): Promise<HttpEvent<unknown>[]> {
+    const { method, urlWithParams: url, responseType } = request;
+    const { status, type, content } = await this.sandbox.respond(method, url, fieldsOf(request.body));
+    if (status !== 200) throw new HttpErrorResponse({ status, url });
+    const headers = new HttpHeaders({ 'Content-Type': type });
+    if (responseType === 'text' || responseType === 'json') {
+      const text = typeof content === 'string' ? content : await content.text();
+      return [new HttpResponse({ url, headers, body: responseType === 'text' ? text : JSON.parse(text || 'null') })];
     }
+    const file = new Blob([content], { type });
+    return [
+      { type: HttpEventType.DownloadProgress, loaded: Math.floor(file.size / 2), total: file.size },
+      { type: HttpEventType.DownloadProgress, loaded: file.size, total: file.size },
+      new HttpResponse({ url, headers, body: responseType === 'blob' ? file : await file.arrayBuffer() }),
+    ];
   }
+}
+
+/** A real server gets a copy. */
+function fieldsOf(body: unknown): Body {
+  if (body instanceof FormData || body instanceof URLSearchParams) return Object.fromEntries(body);
+  if (body instanceof HttpParams) return fieldsOf(new URLSearchParams(body.toString()));
+  return structuredClone((body ?? {}) as Body);
 }

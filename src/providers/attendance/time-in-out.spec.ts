@@ -10,7 +10,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { employee, officer, openScreen } from '@/testing/open-screen';
-import { signedIn } from '../../../sandbox/account';
+import { signedIn } from '../../../sandbox/company/sign-in';
 import { type Sandbox, Unreachable } from '../../../sandbox/sandbox';
 
 const phoneAt = (latitude: number, longitude: number) => ({

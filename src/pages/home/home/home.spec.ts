@@ -8,7 +8,7 @@ import { footerRows, HomeData } from '@/providers/menus/home-data';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { administrator, openScreen } from '@/testing/open-screen';
 import type { MenuItem } from '@/records/menu';
-import { homeFooter, homeTiles } from '../../../../sandbox/menus';
+import { homeFooter, homeTiles } from '../../../../sandbox/company/menus';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
 
 const position = { fix: async () => ({ latitude: 16.8, longitude: 96.1 }), watch: () => () => undefined };

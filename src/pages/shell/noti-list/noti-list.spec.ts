@@ -3,7 +3,7 @@ import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { notifications } from '../../../../sandbox/notifications';
+import { notifications } from '../../../../sandbox/company/notifications';
 import { Unreachable } from '../../../../sandbox/sandbox';
 
 /** 70 notifications, numbered from 1 in their order. */

@@ -1,9 +1,9 @@
 import { format } from 'date-fns';
-import type { InOut } from '../src/records/attendance.ts';
-import type { OfficeQrRecord, QrDisplaySettings } from '../src/records/qr.ts';
-import type { Person } from './company.ts';
-import { lastRecord } from './home.ts';
-import type { Answers, Body, Sandbox } from './sandbox.ts';
+import type { InOut } from '../../src/records/attendance.ts';
+import type { OfficeQrRecord, QrDisplaySettings } from '../../src/records/qr.ts';
+import { attendance, lastRecord } from '../company/attendance.ts';
+import type { Person } from '../company/company.ts';
+import type { Answers, Body, World } from '../company/world.ts';
 
 /** A chat group that people check in to where it meets. */
 interface Group {
@@ -15,8 +15,8 @@ interface Group {
 }
 
 /** Check-ins, and attendance by QR code. */
-export function checkin(sandbox: Sandbox): Answers {
-  return { ...groups(), ...employeeCodes(sandbox), ...officeCodes(sandbox), ...webSignIn(sandbox) };
+export function checkin(world: World): Answers {
+  return { ...groups(), ...employeeCodes(world), ...officeCodes(world), ...webSignIn(world) };
 }
 
 function groups(): Answers {
@@ -49,8 +49,8 @@ function groups(): Answers {
 }
 
 /** An administrator scans the code on an employee's card. */
-function employeeCodes(sandbox: Sandbox): Answers {
-  const { company } = sandbox;
+function employeeCodes(world: World): Answers {
+  const { company } = world;
   return {
     'serviceAttendance/getEmpDataByEmpSK': ({ t1 }) => {
       const person = company.person(t1);
@@ -58,8 +58,8 @@ function employeeCodes(sandbox: Sandbox): Answers {
       const { empSK, userId, userName, position, t2 } = person;
       return {
         flag: true,
-        t4: lastRecord(sandbox, empSK).t5,
-        ...scanTime(sandbox, 't5', 't6'),
+        t4: lastRecord(world, empSK).t5,
+        ...scanTime(world, 't5', 't6'),
         empID: userId,
         t2: userName,
         t3: `A${empSK}`,
@@ -70,15 +70,15 @@ function employeeCodes(sandbox: Sandbox): Answers {
     },
     'serviceLogin/saveScannedQRData1': (body) => {
       const { t1, t5, t8, n7, n8, locationSK } = body;
-      record(sandbox, company.person(t1)!, t5 as InOut, { t8, n7, n8, locationSK });
+      record(world, company.person(t1)!, t5 as InOut, { t8, n7, n8, locationSK });
       return { state: true };
     },
   };
 }
 
 /** Employees scan the code that an administrator's phone shows. A code serves once. */
-function officeCodes(sandbox: Sandbox): Answers {
-  const { company, live } = sandbox;
+function officeCodes(world: World): Answers {
+  const { company, live } = world;
   const codes = new Map<number, QrDisplaySettings>();
   let made = 9000;
 
@@ -88,7 +88,7 @@ function officeCodes(sandbox: Sandbox): Answers {
     return code;
   };
   const inOut = (code: QrDisplaySettings, person: Person, action: InOut) =>
-    record(sandbox, person, action, { t8: code.t6, n7: code.n4, n8: code.n5, locationSK: code.n6 });
+    record(world, person, action, { t8: code.t6, n7: code.n4, n8: code.n5, locationSK: code.n6 });
 
   live.on('QR-CheckIn', (data) => {
     const { t2, t5, t7, syskey, empSK } = data as Body;
@@ -104,7 +104,7 @@ function officeCodes(sandbox: Sandbox): Answers {
       t6: t7,
       t9: person.t2,
       t12: t5,
-      ...scanTime(sandbox, 't13', 't14'),
+      ...scanTime(world, 't13', 't14'),
       n7: 0,
     });
   });
@@ -119,15 +119,15 @@ function officeCodes(sandbox: Sandbox): Answers {
       const code = codes.get(Number(syskey));
       if (!code) return { syskey: 0 };
       if (code.n7 === 0 && code.n9 === 1) {
-        inOut(use(syskey)!, person!, lastRecord(sandbox, person!.empSK).t5 === 'In' ? 'Out' : 'In');
+        inOut(use(syskey)!, person!, lastRecord(world, person!.empSK).t5 === 'In' ? 'Out' : 'In');
       }
-      return { ...code, syskey: Number(syskey), ...scanTime(sandbox, 't4', 't5'), n2: 1 };
+      return { ...code, syskey: Number(syskey), ...scanTime(world, 't4', 't5'), n2: 1 };
     },
   };
 }
 
 /** Somebody signs in on a web page by scanning its code. */
-function webSignIn({ live }: Sandbox): Answers {
+function webSignIn({ live }: World): Answers {
   live.on('pellora-login', () => live.tell('pellora-success', { role: 1 }));
   return {
     'serviceQR/checkValidWebLoginQR': ({ syskey }, { person }) =>
@@ -138,19 +138,14 @@ function webSignIn({ live }: Sandbox): Answers {
 }
 
 /** Today and the time of day, in fields of the given names. */
-function scanTime<D extends string, T extends string>(sandbox: Sandbox, day: D, time: T) {
-  const now = sandbox.now();
+function scanTime<D extends string, T extends string>(world: World, day: D, time: T) {
+  const now = world.now();
   return { [day]: format(now, 'yyyyMMdd'), [time]: format(now, 'h:mm a') } as Record<D | T, string>;
 }
 
-function record(
-  sandbox: Sandbox,
-  { empSK }: Person,
-  t5: InOut,
-  place: Record<'t8' | 'n7' | 'n8' | 'locationSK', unknown>,
-) {
-  const now = sandbox.now();
-  sandbox.attendance.push({
+function record(world: World, { empSK }: Person, t5: InOut, place: Record<'t8' | 'n7' | 'n8' | 'locationSK', unknown>) {
+  const now = world.now();
+  attendance(world).push({
     t1: String(empSK),
     t2: `A${empSK}`,
     t3: format(now, 'yyyyMMdd'),

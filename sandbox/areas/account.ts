@@ -1,8 +1,8 @@
-import { sandbox as settings } from '../src/settings.ts';
-import type { DeviceEntry, EmployeeProfile, LoginUserEntry } from '../src/records/account.ts';
-import type { UserData } from '../src/records/session.ts';
-import type { Person } from './company.ts';
-import type { Answer, Answers, Sandbox } from './sandbox.ts';
+import { sandbox as settings } from '../../src/settings.ts';
+import type { DeviceEntry, EmployeeProfile, LoginUserEntry } from '../../src/records/account.ts';
+import type { Person } from '../company/company.ts';
+import { signedIn } from '../company/sign-in.ts';
+import type { Answer, Answers, World } from '../company/world.ts';
 
 /** Who has used the app on an older phone: the administrator's list goes on over several pages. */
 const formerUsers = 'Aung Bo Chit Ei Htay Kyaw Lin Mya Naing Nwe Phyo Sanda Thant Thida Tin Tun Wai Win Yu Zin'.split(
@@ -13,12 +13,12 @@ const formerUsers = 'Aung Bo Chit Ei Htay Kyaw Lin Mya Naing Nwe Phyo Sanda Than
 const tenants = ['demo', 'harbour', 'zeb001'];
 
 /** Finding one's tenant, signing in, and everything about one's own account. */
-export function account(sandbox: Sandbox): Answers {
-  return { ...registration(sandbox), ...profile(sandbox), ...password(), ...devices(sandbox) };
+export function account(world: World): Answers {
+  return { ...registration(world), ...profile(world), ...password(), ...devices(world) };
 }
 
-function registration(sandbox: Sandbox): Answers {
-  const { company, origin } = sandbox;
+function registration(world: World): Answers {
+  const { company, origin } = world;
   const { demoAccount } = settings('localhost', 0);
   const codes = new Map<unknown, string>();
   let sent = 0;
@@ -48,13 +48,13 @@ function registration(sandbox: Sandbox): Answers {
       if (!tenants.includes(String(domain).toLowerCase())) return refusal(`There is no domain "${domain}".`);
       if (!person) return refusal('You are not registered. Please ask your HR department.');
       if (person.boundTo && person.boundTo !== t2) return refusal('Your account belongs to another phone.');
-      if (!person.needsCode && t1 !== demoAccount.id) return signedIn(sandbox, person);
+      if (!person.needsCode && t1 !== demoAccount.id) return signedIn(world, person);
       if (t1 === demoAccount.id) codes.set(t1, demoAccount.code);
       else sendCode(t1);
       return { state: false, msgCode: String(t1).includes('@') ? '2' : '1', msgDesc: '' };
     },
     'serviceRegistrationAPI/verifyOTP': ({ t1, otpCode }) =>
-      codes.get(t1) === otpCode ? signedIn(sandbox, owner(t1)!) : { state: false, msgDesc: 'The code is wrong.' },
+      codes.get(t1) === otpCode ? signedIn(world, owner(t1)!) : { state: false, msgDesc: 'The code is wrong.' },
     'serviceOTP/sendmsg': ({ t1, empSK }, { person }) => {
       sendCode(t1 ?? person?.phone, empSK);
       return { status: 0 };
@@ -67,14 +67,14 @@ function registration(sandbox: Sandbox): Answers {
       codes.get(empSK) === otpCode ? { state: true } : { state: false, msgDesc: 'The code is wrong.' },
     'serviceLogin/checkPhnoexit': ({ t1 }) => ({ result: !company.byAddress(t1) }),
     'serviceLogin/checkmailandsendOTP': ({ t1 }) => ({ result: !company.byAddress(t1) }),
-    'serviceLogin/readByEmail': ({ t1 }) => signedIn(sandbox, owner(t1)!),
+    'serviceLogin/readByEmail': ({ t1 }) => signedIn(world, owner(t1)!),
     'chat/service001/registerUser': ({ t1 }) => ({ syskey: company.byAddress(t1)!.empSK + 6000, t1 }),
     'serviceReg/addSKfromChatToUser': () => ({ state: true }),
   };
 }
 
 /** What people can read and change of their own record. */
-function profile({ company, origin }: Sandbox): Answers {
+function profile({ company, files }: World): Answers {
   const more = new Map(
     company.people.map(({ empSK }) => [
       empSK,
@@ -119,7 +119,7 @@ function profile({ company, origin }: Sandbox): Answers {
     'serviceLogin/editprofile': ({ t2, t4, t5, t6 }, { person }) => changed(person!, { userName: t2, t4, t5, t6 }),
     'serviceLogin/saveProfilePhoto': ({ t8 }, { person }) => {
       person!.t2 = String(t8);
-      return { state: true, filePath: `${origin}/files/employee/${t8}` };
+      return { state: true, filePath: files.address(`employee/${t8}`) };
     },
     'chat/serviceChat/updateProfileforupdate': () => ({ state: true }),
   };
@@ -148,7 +148,7 @@ function password(): Answers {
 }
 
 /** The administrator's list of who is signed in where. */
-function devices({ company }: Sandbox): Answers {
+function devices({ company }: World): Answers {
   const entries: LoginUserEntry[] = [
     ...company.people.map(({ phone, userId, userName }, index) => ({
       syskey: index + 1,
@@ -200,39 +200,5 @@ function devices({ company }: Sandbox): Answers {
       if (entry) entry.t4 = String(t2);
       return { state: true };
     }),
-  };
-}
-
-/** The reply that accepts a user. */
-export function signedIn(sandbox: Sandbox, person: Person): Omit<UserData, 'email' | 'domain'> & { state: true } {
-  const { position, department, userName, userId, empSK } = person;
-  return {
-    state: true,
-    empSK,
-    userId,
-    userName,
-    sessionID: sandbox.company.openSession(person),
-    usersyskey: empSK + 4000,
-    personSK: empSK + 2000,
-    t1: person.phone,
-    t2: person.t2,
-    t7: person.email,
-    t8: person.t2,
-    n7: empSK + 6000,
-    photostatus: 0,
-    link: `${sandbox.origin}/files/employee/`,
-    orderlink: `${sandbox.origin}/files`,
-    azuretoken: '',
-    payrollLink: `${sandbox.origin}/demo`,
-    menuList: [],
-    phonedata: { position, department },
-    position,
-    department,
-    ro: person.ro,
-    admin: person.admin,
-    attID: `A${empSK}`,
-    msg: 0,
-    disapprove: false,
-    imagepath: '',
   };
 }

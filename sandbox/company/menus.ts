@@ -1,4 +1,4 @@
-import type { MenuItem } from '../src/records/menu.ts';
+import type { MenuItem } from '../../src/records/menu.ts';
 
 /** An entry's labels, icon and target key. */
 type Entry = [t1: string, t2: string, t7: string, t4: string];

@@ -1,16 +1,15 @@
 import { format, subMonths } from 'date-fns';
-import { notifications } from './notifications.ts';
-import type { Answer, Answers, Sandbox } from './sandbox.ts';
+import { notificationsOf } from '../company/notifications.ts';
+import type { Answer, Answers, World } from '../company/world.ts';
 
-/** What the app asks at every start and at the end of a session, and the stored files. */
-export function shell(sandbox: Sandbox): Answers {
+/** What the app asks at every start and at the end of a session. */
+export function shell(world: World): Answers {
   const isValid: Answer = (_, { person }) => ({ state: !!person });
   const endSession: Answer = ({ sessionID }) => {
-    sandbox.company.closeSession(sessionID);
+    world.company.closeSession(sessionID);
     return { state: true };
   };
-  const notified = new Map(sandbox.company.people.map(({ empSK }) => [empSK, notifications()]));
-  const unread = (empSK?: number) => notified.get(empSK!)?.filter(({ n2 }) => n2 === 0) ?? [];
+  const unread = (empSK?: number) => notificationsOf(world, empSK).filter(({ n2 }) => n2 === 0);
   return {
     'serviceLogin/allnotification': (_, { person }) => ({
       state: !!person,
@@ -19,7 +18,7 @@ export function shell(sandbox: Sandbox): Answers {
       wfhflag: !!person?.hasHome,
     }),
     'serviceNotification/getNotilist': ({ start, end }, { person }) => {
-      const rows = notified.get(person?.empSK ?? 0) ?? [];
+      const rows = notificationsOf(world, person?.empSK);
       return { totalCount: rows.length, data: rows.slice(Number(start), Number(end)) };
     },
     'serviceNotification/updateNoti': ({ syskey }, { person }) => {
@@ -40,12 +39,5 @@ export function shell(sandbox: Sandbox): Answers {
       fromDate: format(subMonths(new Date(), 1), 'yyyyMMdd'),
       todate: format(new Date(), 'yyyyMMdd'),
     }),
-    'file/downloadFile': ({ data }, { query }) => ({
-      state: true,
-      data: (data as { url: string }[]).map(({ url }) => ({
-        url: `${sandbox.origin}/files/${query.get('formname')}/${url}`,
-      })),
-    }),
-    'file/fileuploadMobile': () => ({ state: true }),
   };
 }

@@ -1,5 +1,6 @@
 import { format, subHours } from 'date-fns';
-import type { Notification } from '../src/records/notification.ts';
+import type { Notification } from '../../src/records/notification.ts';
+import { store, type World } from './world.ts';
 
 const texts: [notitype: Notification['notitype'], t3: string][] = [
   [3, 'Ma Aye Chan requests 2 days of annual leave.'],
@@ -7,6 +8,15 @@ const texts: [notitype: Notification['notitype'], t3: string][] = [
   [4, 'You have not timed out yesterday.'],
   [3, 'ခွင့်တောင်းခံမှုကို အတည်ပြုပြီးပါပြီ။'],
 ];
+
+const told = store(() => new Map<number, Notification[]>());
+
+/** What a person has been told, latest first. */
+export function notificationsOf(world: World, empSK?: number): Notification[] {
+  if (!empSK) return [];
+  if (!told(world).has(empSK)) told(world).set(empSK, notifications());
+  return told(world).get(empSK)!;
+}
 
 /** What a person is told at first: a new one every few hours, the latest four of them unread. */
 export function notifications(count = 34): Notification[] {

@@ -1,5 +1,3 @@
-import type { Body } from './sandbox.ts';
-
 /** Somebody who works for the sandbox's tenants. */
 export interface Person {
   empSK: number;
@@ -127,7 +125,7 @@ export class Company {
   }
 
   /** Who sent a request, by the session that it carries. */
-  signedIn({ sessionID }: Body): Person | undefined {
+  signedIn(sessionID: unknown): Person | undefined {
     return this.person(this.sessions.get(String(sessionID)));
   }
 }

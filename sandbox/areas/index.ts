@@ -1,0 +1,9 @@
+// Every area, as a function from the world to its answers. No operation is answered by two of them.
+export { account } from './account.ts';
+export { checkin } from './checkin.ts';
+export { files } from './files.ts';
+export { home } from './home.ts';
+export { leave } from './leave.ts';
+export { locations } from './locations.ts';
+export { requestCounts } from './request-counts.ts';
+export { shell } from './shell.ts';

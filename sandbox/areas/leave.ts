@@ -1,0 +1,120 @@
+import { addMonths, eachDayOfInterval, isWeekend, parse } from 'date-fns';
+import type { HandoverPerson, LeaveRecord, LeaveRow } from '../../src/records/leave.ts';
+import type { Person } from '../company/company.ts';
+import { dayText } from '../company/days.ts';
+import { blankLeave, entitlement, leaveRequests, leaveTypes, saveLeave } from '../company/requests/leave.ts';
+import type { Answers, World } from '../company/world.ts';
+
+/** Leave requests, their decisions, and the figures made of them. */
+export function leave(world: World): Answers {
+  const { company, files } = world;
+  const requests = () => leaveRequests(world);
+  files.set('leave/certificate.svg', certificate);
+  /** The requests a person may see: their own, and for a reporting officer the team's. */
+  function seenBy(person?: Person): LeaveRow[] {
+    return requests().filter(
+      ({ empSK }) => empSK === person?.empSK || company.person(empSK)?.officer === person?.empSK,
+    );
+  }
+
+  return {
+    'serviceLeave/getLeaveTypeList': () => ({ state: true, m_arlData: leaveTypes }),
+    'serviceLeave/getcasualFlag': () => true,
+    'serviceLeave/getDuration': (body) => daysOfLeave(body as unknown as LeaveRecord),
+    'serviceLeave/searchLeavetaken': ({ fromdate, todate }, { person }) => ({
+      state: true,
+      admin: !!person?.ro,
+      dataList: seenBy(person).filter(({ t1, t2 }) => !fromdate || (t2 >= String(fromdate) && t1 <= String(todate))),
+    }),
+    'serviceLeave/saveLeavetaken': (body, { person }) => {
+      const record = { ...blankLeave, ...body } as LeaveRecord;
+      if (!person) return { state: false, msgDesc: 'Please log in again.' };
+      const overlaps = requests().some(
+        ({ syskey, parentid, n5, t1, t2 }) =>
+          syskey !== record.syskey && parentid === record.parentid && n5 !== 3 && t1 <= record.t2 && t2 >= record.t1,
+      );
+      if (record.n5 === 1 && overlaps)
+        return { state: false, msgDesc: 'You have already requested leave for these days.' };
+      saveLeave(world, record, person);
+      return { state: true, msgDesc: 'Saved Successfully.' };
+    },
+    'serviceLeave/deleteLeavetaken': ({ syskey }, { person }) => {
+      const place = requests().findIndex(
+        (row) => row.syskey === syskey && row.parentid === person?.empSK && row.n5 === 1,
+      );
+      if (place >= 0) requests().splice(place, 1);
+      return { state: place >= 0 };
+    },
+    'serviceAttendance/getAbsenceList': ({ n1 }) => ({
+      state: true,
+      mNewAttendanceList: n1 === 1003 ? [{ effectiviedate: '02/11/2026', empName: 'Ma Aye Chan' }] : [],
+    }),
+    'serviceAttendance/getAbsenceLateList': () => ({ state: true, mNewAttendanceList: [], totallate: 0 }),
+    'serviceEmployee/getEmployeeListForHandOverLeave': ({ n1, searchString = '' }) => ({
+      state: true,
+      dataList: company.people
+        .filter(({ empSK, phone, userId }) => empSK !== n1 && `${userId} ${phone}`.includes(String(searchString)))
+        .map(({ userId, userName, empSK, position, department }): HandoverPerson => ({
+          empID: userId,
+          fullname: userName,
+          empsyskey: empSK,
+          position,
+          department,
+        })),
+    }),
+    'serviceSummary/getleavesummary': ({ n1 }) => ({
+      state: true,
+      arraylist: leaveTypes
+        .filter(({ syskey }) => entitlement[syskey] > 0)
+        .map(({ syskey, caption }) => ({
+          t1: caption,
+          t2: String(entitlement[syskey]),
+          t3: syskey === 11 ? '2.5' : '0',
+          t4: '0',
+          t5: String(sum(requests().filter((row) => row.empSK === n1 && row.typeSK === syskey && row.n5 === 2))),
+          // A year around today holds the examples on any day.
+          t9: dayText(addMonths(world.now(), -6)),
+          t10: dayText(addMonths(world.now(), 6)),
+        })),
+    }),
+    'serviceSummary/leavetakenCountByStatus': ({ n1 }) => ({
+      state: true,
+      arraylist: [2, 3, 1].flatMap((status) => {
+        const rows = requests().filter(({ empSK, n5 }) => empSK === n1 && n5 === status);
+        return rows.length ? [{ t2: String(rows.length), t3: String(status), t5: String(sum(rows)) }] : [];
+      }),
+    }),
+    'serviceSummary/searchLeaveTakenByEmpSKnType': ({ n1, type, fromdate, todate }) => ({
+      state: true,
+      dataList: requests().filter(
+        (row) => row.empSK === n1 && row.type === type && row.t1 >= String(fromdate) && row.t1 <= String(todate),
+      ),
+    }),
+    'serviceSummary/getLeaveTakenByEmpSKnStatus': ({ n1, mstatus }) => ({
+      state: true,
+      dataList: requests().filter(({ empSK, n5 }) => empSK === n1 && String(n5) === mstatus),
+    }),
+  };
+}
+
+/** The picture of a doctor's certificate. */
+const certificate = new Blob(
+  [
+    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 300"><rect width="400" height="300" fill="#fffdf5"/>',
+    '<g font-family="sans-serif" fill="#333"><text x="30" y="60" font-size="26">Medical certificate</text>',
+    '<text x="30" y="110" font-size="16">Fever. One day of rest.</text></g></svg>',
+  ],
+  { type: 'image/svg+xml' },
+);
+
+/** Working days from the first half to the last. */
+function daysOfLeave({ t1, t2, n4, n8 }: Pick<LeaveRecord, 't1' | 't2' | 'n4' | 'n8'>): number {
+  const [start, end] = [t1, t2].map((day) => parse(day, 'yyyyMMdd', new Date()));
+  const whole = eachDayOfInterval({ start, end }).filter((day) => !isWeekend(day)).length;
+  const missing = (n8 === 2 && !isWeekend(start) ? 0.5 : 0) + (n4 === 1 && !isWeekend(end) ? 0.5 : 0);
+  return Math.max(whole - missing, 0);
+}
+
+function sum(rows: LeaveRow[]): number {
+  return rows.reduce((days, { n2 }) => days + n2, 0);
+}

@@ -1,0 +1,27 @@
+import type { CheckinLocation, LocationType } from '../../src/records/locations.ts';
+import { store } from './world.ts';
+
+export const homeType: LocationType = { syskey: 203652, t1: 'Home' };
+
+export const placeTypes: LocationType[] = [
+  { syskey: 203650, t1: 'Office' },
+  { syskey: 203651, t1: 'Branch' },
+  homeType,
+  { syskey: 203653, t1: 'ဖောက်သည်' },
+];
+
+const office = {
+  n1: 203650,
+  t7: 'Office',
+  n4: 0.002,
+  n5: 0,
+  createdate: '20260105',
+  modifieddate: '20260105',
+} as const;
+
+/** The registered places. */
+export const places = store((): CheckinLocation[] => [
+  { ...office, syskey: 5001, t1: 'Head Office, Yangon', t6: 'Pyay Road, Kamayut', n2: 16.8253, n3: 96.1289 },
+  { ...office, syskey: 5002, t1: 'Warehouse, Hlaing Tharyar', t6: 'Hlaing River Road', n2: 16.8701, n3: 96.0588 },
+  { ...office, syskey: 5003, t1: 'Sales Training Room', t6: 'Pyay Road, Kamayut', n2: 16.8256, n3: 96.1291, n5: 1 },
+]);

@@ -1,0 +1,34 @@
+import type * as engine from '../engine/exchange.ts';
+import { Servers } from '../engine/servers.ts';
+import { Company, type Person } from './company.ts';
+
+export type { Body, Reply } from '../engine/exchange.ts';
+export type Answer = engine.Answer<Person>;
+/** The operations of an area, each with its answer. */
+export type Answers = Record<string, Answer>;
+
+/** What stores and areas stand on: the servers with their clock and files, and the company that they work for. */
+export class World extends Servers<Person> {
+  readonly company = new Company();
+
+  protected owner(sessionID: unknown): Person | undefined {
+    return this.company.signedIn(sessionID);
+  }
+}
+
+/**
+ * Declares something that a sandbox remembers. Each sandbox has its own, filled when it is first asked for: ask for it
+ * inside an answer, and the tests that never need it don't wait for it.
+ */
+export function store<T extends object>(fill: (world: World) => T): (world: World) => T {
+  const filled = new WeakMap<World, T>();
+  return (world) => {
+    if (!filled.has(world)) filled.set(world, fill(world));
+    return filled.get(world)!;
+  };
+}
+
+/** The key for a new record among others. */
+export function nextKey(records: readonly { syskey: number }[], first = 1): number {
+  return records.reduce((next, { syskey }) => Math.max(next, syskey + 1), first);
+}

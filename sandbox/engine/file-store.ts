@@ -1,0 +1,43 @@
+const token = '?token=sandbox';
+
+/**
+ * Uploaded and stored files by folder and name. "employee/aye.svg" is served at /files/employee/aye.svg; the chat
+ * server's, which are open to everybody, lie in the folder "chat" and are served under /chat-files/.
+ */
+export class FileStore extends Map<string, Blob> {
+  /** How files are reached: 0 by plain address, 1 with the access token, 2 by signed addresses. */
+  photostatus: 0 | 1 | 2 = 0;
+
+  private readonly origin: string;
+
+  constructor(origin: string) {
+    super();
+    this.origin = origin;
+  }
+
+  /** What a client puts after a plain address. */
+  get accessToken(): string {
+    return this.photostatus === 1 ? token : '';
+  }
+
+  /** The address at which a file can be had. */
+  address(path: string): string {
+    return `${this.origin}/files/${path.split('/').map(encodeURIComponent).join('/')}${this.permit}`;
+  }
+
+  serves({ pathname }: URL): boolean {
+    return /^\/(chat-)?files\//.test(pathname);
+  }
+
+  /** The file at an address; none for an address that lacks its token or signature. */
+  at({ pathname, search }: URL): Blob | undefined {
+    const [, root, ...rest] = pathname.split('/');
+    const path = decodeURIComponent(rest.join('/'));
+    if (root === 'chat-files') return this.get(`chat/${path}`);
+    return search.startsWith(this.permit) ? this.get(path) : undefined;
+  }
+
+  private get permit(): string {
+    return ['', token, '?signature=sandbox'][this.photostatus];
+  }
+}
