@@ -1,7 +1,16 @@
+import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
+/** Work trees may share `node_modules`, and Angular gives them all one cache folder: the tests keep theirs apart. */
+const cacheDir = resolve('.cache/vitest');
+
 export default defineConfig({
+  // Angular hands plugins on to the project that it makes of this, but no `cacheDir`.
+  plugins: [{ name: 'own-cache', config: () => ({ cacheDir }) }],
   test: {
+    fsModuleCachePath: resolve(cacheDir, 'modules'),
+    // Failures and totals only.
+    reporters: ['minimal'],
     // What the app logs shows only where a test fails.
     silent: 'passed-only',
     // The files of a page share its browser objects.

@@ -21,6 +21,7 @@ export abstract class Servers<Who> {
   distort = (reply: Reply) => reply;
 
   private readonly answers = new Map<string, Answer<Who>>();
+  private readonly firstAnswers = new Map<string, Answer<Who>>();
   private readonly held: { operation: string; released: Promise<void> }[] = [];
 
   constructor(origin = 'http://localhost:4300') {
@@ -34,6 +35,12 @@ export abstract class Servers<Who> {
   /** Gives an operation its answer, or another one. */
   on(operation: string, answer: Answer<Who>): void {
     this.answers.set(operation, answer);
+    if (!this.firstAnswers.has(operation)) this.firstAnswers.set(operation, answer);
+  }
+
+  /** Lets an operation answer as it did at first. */
+  restore(operation: string): void {
+    this.answers.set(operation, this.firstAnswers.get(operation)!);
   }
 
   /** How the servers answer an operation so far. */

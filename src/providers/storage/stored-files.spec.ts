@@ -40,7 +40,7 @@ describe('StoredFiles', () => {
     const addresses = await Promise.all(stored.map((name) => files.address('claim', name)));
 
     const at = `${server.origin}/files/claim`;
-    expect(addresses).toEqual([`${at}/a.jpg`, `${at}/b.jpg`, undefined, `${at}/a.jpg`, `${at}/c d.jpg`]);
+    expect(addresses).toEqual([`${at}/a.jpg`, `${at}/b.jpg`, undefined, `${at}/a.jpg`, `${at}/c%20d.jpg`]);
     expect(downloads(server).map(({ body }) => body['data'])).toEqual([
       [{ url: 'a.jpg' }, { url: 'b.jpg' }, { url: 'c d.jpg' }],
     ]);

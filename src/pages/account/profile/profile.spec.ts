@@ -115,7 +115,7 @@ describe('profile', () => {
     await expect.element(page.getByText('Photo upload failed!')).toBeVisible();
     expect(bodies(server, 'serviceLogin/saveProfilePhoto')).toEqual([]);
 
-    server.on(upload, () => ({ state: true }));
+    server.restore(upload);
     await takePhoto();
     await hasClosed();
     const photo = session.user()!.t2;

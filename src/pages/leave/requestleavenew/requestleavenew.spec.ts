@@ -117,7 +117,7 @@ describe('leave form', () => {
     await expect.element(page.getByText('Photo upload failed!')).toBeVisible();
     expect(saved(server)).toEqual([]);
 
-    server.on('file/fileuploadMobile', () => ({ state: true }));
+    server.restore('file/fileuploadMobile');
     await update.click();
     await expect.poll(() => saved(server).length).toBe(1);
     const [{ t7, n17, t12, syskey }] = saved(server);
