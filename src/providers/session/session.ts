@@ -2,7 +2,7 @@ import { computed, inject, linkedSignal, Service, signal, type WritableSignal } 
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
 import { settle } from '@/providers/log';
-import type { TenantAddress, UserData } from '@/records/session';
+import { type TenantAddress, type UserData, userData } from '@/records/session';
 
 /** The session that asked for something has ended: nobody waits for the answer any more. */
 export class SessionEnded extends Error {}
@@ -71,7 +71,7 @@ export class Session {
     ]);
     if (tenant?.urlname) this.currentTenant.set(tenant);
     else await this.chooseTenant(this.demoTenant);
-    if (signedIn && tenant?.urlname && user) this.currentUser.set(user);
+    if (signedIn && tenant?.urlname && user) this.currentUser.set(userData(user));
   }
 
   async chooseTenant(tenant: TenantAddress): Promise<void> {
