@@ -6,18 +6,19 @@ import { Events } from '@/providers/events';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { flag, number, record } from '@/records/reader';
 
-interface CountsReply {
-  state: boolean;
+const countsReply = record({
+  state: flag,
   /** Unread notifications. */
-  noticount: number;
+  noticount: number,
   /** Unread chat messages. */
-  chatnoticount: number;
+  chatnoticount: number,
   /** True when the user's home is registered, or needs no registering. */
-  wfhflag: boolean;
-}
+  wfhflag: flag,
+});
 
-const nothing: CountsReply = { state: false, noticount: 0, chatnoticount: 0, wfhflag: false };
+const nothing = countsReply({});
 
 /** What waits to be seen by the signed-in user. The server counts it, except for the attendance notices of this phone. */
 @Service()
@@ -46,7 +47,7 @@ export class Counts {
   async read(): Promise<void> {
     const question = ++this.question;
     try {
-      const reply = await this.server.post<CountsReply>('serviceLogin/allnotification');
+      const reply = await this.server.post('serviceLogin/allnotification', {}, { reply: countsReply });
       if (question !== this.question) return;
       this.counted.set(reply.state ? reply : nothing);
       this.showBadge();
@@ -58,7 +59,7 @@ export class Counts {
   addAttendance(): Promise<void> {
     const isThere = this.session.asker();
     return this.notices.add(async () => {
-      const count = ((await this.store.get('attnoti')) ?? 0) + 1;
+      const count = number(await this.store.get('attnoti')) + 1;
       if (!isThere()) return;
       this.attendance.set(count);
       this.showBadge();

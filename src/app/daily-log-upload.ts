@@ -3,6 +3,7 @@ import { LocalDatabase, type Row } from '@/providers/storage/local-database';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply } from '@/records/session';
 
 /** The columns of an unsent daily log that the tenant server takes. */
 const sent = [
@@ -25,7 +26,10 @@ export class DailyLogUpload {
       const rows = unsent.filter(({ domain }) => this.session.isAt(domain));
       if (rows.length === 0) return;
       const datalist = rows.map((row) => Object.fromEntries(sent.map((column) => [column, row[column]])));
-      const { state } = await this.server.post('serviceAttendance/saveDailyLogwithBatch', { n1: user.empSK, datalist });
+      const batch = { n1: user.empSK, datalist };
+      const { state } = await this.server.post('serviceAttendance/saveDailyLogwithBatch', batch, {
+        reply: serviceReply,
+      });
       if (state) await Promise.all(rows.map(({ id }) => this.database.remove('dailyLog', { id })));
     } catch (failure) {
       log.info('The unsent daily logs stay for the next start', failure);

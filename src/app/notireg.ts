@@ -6,6 +6,7 @@ import { Global } from '@/providers/global';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { anything } from '@/records/reader';
 
 /** Settles which pushes reach this phone: those of its topics, and those to the signed-in user. */
 @Service()
@@ -38,7 +39,7 @@ export class NotiregProvider {
     const user = this.session.user();
     if (!token || !user) return;
     await this.server
-      .post('serviceRegistrationAPI/saveDeviceRegistrationId', { n1: user.empSK, t2: token })
+      .post('serviceRegistrationAPI/saveDeviceRegistrationId', { n1: user.empSK, t2: token }, { reply: anything })
       .catch((failure) => log.info('The push token is offered again at the next start', failure));
   }
 }

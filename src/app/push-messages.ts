@@ -7,12 +7,14 @@ import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
+import { type PushPayload, pushPayload } from '@/records/notification';
+import { number } from '@/records/reader';
 import type { UserData } from '@/records/session';
 
 /** What a push is about, by its `notitype`. */
-const chat = '2';
-const approval = '3';
-const attendance = '4';
+const chat = 2;
+const approval = 3;
+const attendance = 4;
 
 /** Reacts to the pushes that reach the app: they change the counts, and a tap opens what the push is about. */
 @Service()
@@ -31,11 +33,11 @@ export class PushMessages {
     this.push.listen((push) => {
       const addressee = this.session.id();
       if (push.wasTapped) void this.taps.add(() => this.answerTap(push, addressee));
-      else if (addressee) this.count(push);
+      else if (addressee) this.count(pushPayload(push), false);
     });
   }
 
-  private count({ notitype, wasTapped }: DeliveredPush): void {
+  private count({ notitype }: PushPayload, wasTapped: boolean): void {
     if (notitype === attendance) {
       // A tap opens the home screen anew.
       if (!wasTapped) this.events.publish('noti-resume');
@@ -52,12 +54,13 @@ export class PushMessages {
     await this.store.set('tappedPush', push.id ?? '');
     const user = this.session.user();
     if (!user || addressee !== this.session.id()) return;
-    this.count(push);
+    const payload = pushPayload(push);
+    this.count(payload, true);
     this.navigation.uncover();
-    await this.open(push, user);
+    await this.open(payload, user);
   }
 
-  private async open(push: DeliveredPush, user: UserData): Promise<void> {
+  private async open(push: PushPayload, user: UserData): Promise<void> {
     if (push.notitype === chat) {
       await this.navigation.pushByName('ChatPage', { data: conversation(push, user, this.appID) });
     } else if (push.notitype === approval) {
@@ -70,23 +73,23 @@ export class PushMessages {
 }
 
 /** The conversation that a chat push belongs to, as the chat server would list it. */
-function conversation({ title, t1, t3, t4, t6, t7 }: DeliveredPush, user: UserData, appID: string) {
+function conversation({ title, t1, t3, t4, t6, t7 }: PushPayload, user: UserData, appID: string) {
   const keys = listed(t6);
   const names = listed(t7);
   return {
-    syskey: Number(t3),
+    syskey: t3,
     t1: user.t1,
     t2: keys.length > 2 ? t4 : title,
     t3: user.domain,
     t9: appID,
     t18: user.t8,
     t20: '1',
-    channelkey: Number(t1),
-    person: names.map((name, index) => ({ syskey: Number(keys[index]), t2: name })),
+    channelkey: t1,
+    person: names.map((name, index) => ({ syskey: number(keys[index]), t2: name })),
   };
 }
 
 /** The entries of a text in which each is followed by a comma. */
-function listed(text = ''): string[] {
+function listed(text: string): string[] {
   return text.split(',').slice(0, -1);
 }

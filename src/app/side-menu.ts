@@ -25,6 +25,7 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
+import { syllables } from '@/providers/texts/syllables';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -72,6 +73,7 @@ export class SideMenu {
   protected readonly isOpen = signal(false);
   protected readonly user = this.session.user;
   protected readonly qrCodeOutline = qrCodeOutline;
+  protected readonly syllables = syllables;
   protected readonly textData = texts({
     home: ['Home', 'ပင်မစာမျက်နှာ'],
     myDay: ['My Day', 'နေ့စဉ်မှတ်တမ်း'],

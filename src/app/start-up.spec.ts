@@ -60,6 +60,11 @@ describe('the start of the app', () => {
     await expect.element(page.getByRole('heading', { name: 'Vantor Zelk' })).toBeVisible();
   });
 
+  it('reads the user that an older version has stored as the server sent them', async () => {
+    await startSignedIn((server) => store('userData', { ...userOf(server), photostatus: '2', ro: 3, userName: null }));
+    expect(TestBed.inject(Session).user()).toMatchObject({ photostatus: 2, ro: true, userName: '' });
+  });
+
   it('offers an update once, and again when the app comes back', async () => {
     const { page, server } = await startApp({
       prepare: (server) =>
@@ -122,7 +127,12 @@ describe('a push', () => {
     receive({ notitype: '4', wasTapped: false });
     receive({ notitype: '4', wasTapped: false });
     await expect.poll(() => badge.mock.lastCall).toEqual([3]);
-    server.on('serviceLogin/allnotification', () => ({ state: true, noticount: 9, chatnoticount: 5, wfhflag: true }));
+    server.on('serviceLogin/allnotification', () => ({
+      state: true,
+      noticount: '9',
+      chatnoticount: '5',
+      wfhflag: true,
+    }));
     receive({ notitype: '2', wasTapped: false });
     await expect.poll(() => badge.mock.lastCall).toEqual([7]);
     await TestBed.inject(SignOut).logOut();

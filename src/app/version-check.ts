@@ -4,14 +4,17 @@ import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/screens/overlays';
 import { StorePage } from '@/providers/store-page';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { record, text } from '@/records/reader';
+import { serviceReply } from '@/records/session';
 
-interface VersionReply {
-  state: boolean;
+const versionReply = record({
+  ...serviceReply.fields,
   /** "1" offers an update, "99" demands one. */
-  keyResult: string;
-  msgCode: string;
-  msgDesc: string;
-}
+  keyResult: text,
+  /** The title of the message. */
+  msgCode: text,
+});
+type VersionReply = ReturnType<typeof versionReply>;
 
 /** Asks the tenant server whether this version of the app may go on, and shows what it answers. */
 @Service()
@@ -30,7 +33,7 @@ export class VersionCheck {
     this.running = true;
     try {
       const { appID: t4, version1: t18, appType: t17 } = this.settings;
-      const reply = await this.server.send<VersionReply>('serviceLogin/updateVersion1', { t4, t18, t17 });
+      const reply = await this.server.send('serviceLogin/updateVersion1', { t4, t18, t17 }, { reply: versionReply });
       if (reply.state) await this.show(reply);
     } catch (failure) {
       await this.overlays.networkFailure(failure, 390);

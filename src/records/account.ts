@@ -1,58 +1,57 @@
-import type { ServiceReply } from './session';
+import { list, number, record, text } from './reader.ts';
 
 /** The user's own record, as the tenant server keeps it; the days are "yyyyMMdd" or empty. */
-export interface EmployeeProfile {
+export const employeeProfile = record({
   /** Key of the record. */
-  syskey: number;
-  empSK: number;
+  syskey: number,
+  empSK: number,
   /** The employee's ID. */
-  t1: string;
+  t1: text,
   /** Name. */
-  t2: string;
-  phoneno: string;
+  t2: text,
+  phoneno: text,
   /** Department. */
-  t3: string;
+  t3: text,
   /** NRC number. */
-  t4: string;
+  t4: text,
   /** Date of birth. */
-  t5: string;
+  t5: text,
   /** Address. */
-  t6: string;
+  t6: text,
   /** E-mail address. */
-  t7: string;
+  t7: text,
   /** The day from which the record holds. */
-  t9: string;
+  t9: text,
   /** Pay level. */
-  t10: string;
+  t10: text,
   /** Position. */
-  t11: string;
+  t11: text,
   /** The day of joining. */
-  t21: string;
+  t21: text,
   /** The user's reporting officers. */
-  dataList: { t1: string; t2: string; t3: string }[];
-}
+  dataList: list(record({ t1: text, t2: text, t3: text })),
+});
+export type EmployeeProfile = ReturnType<typeof employeeProfile>;
 
 /** An account with the device that it is signed in on. */
-export interface LoginUserEntry {
-  syskey: number;
+export const loginUserEntry = record({
+  syskey: number,
   /** The sign-in id. */
-  t1: string;
+  t1: text,
   /** The employee's ID. */
-  t2: string;
+  t2: text,
   /** The employee's name. */
-  t3: string;
+  t3: text,
   /** The device. */
-  t4: string;
-}
-export interface LoginUserList extends ServiceReply {
-  dataList: LoginUserEntry[];
-  m_totalCount?: number;
-}
+  t4: text,
+});
+export type LoginUserEntry = ReturnType<typeof loginUserEntry>;
 
 /** A device that an account is known on. */
-export interface DeviceEntry {
+export const deviceEntry = record({
   /** The device's own id. */
-  t1: string;
+  t1: text,
   /** 1 for the device that the account is bound to. */
-  n1: number;
-}
+  n1: number,
+});
+export type DeviceEntry = ReturnType<typeof deviceEntry>;

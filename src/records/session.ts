@@ -73,3 +73,11 @@ export const serviceReply = record({
   msgDesc: text,
 });
 export type ServiceReply = ReturnType<typeof serviceReply>;
+
+/** How the operations on passwords and payslips answer. */
+export const resultReply = record({
+  /** True when the operation was done. */
+  result: flag,
+  /** The message to show. */
+  msg: text,
+});

@@ -4,13 +4,17 @@ import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { ServiceReply, UserData } from '@/records/session';
+import { anything, number, record, text } from '@/records/reader';
+import { serviceReply, type UserData } from '@/records/session';
 
 /** The numbers of the two requests in the network-failure toast; without the first, nothing is said of its failure. */
 interface CallSites {
   account?: number;
   link: number;
 }
+
+/** The account that the chat server has opened; its key is 0 when it has not. */
+const chatAccount = record({ syskey: number, t1: text });
 
 /** The signed-in user's account on the chat server, whose key the tenant server remembers. */
 @Service()
@@ -29,16 +33,17 @@ export class ChatUserRegistration {
 
     const { position, department } = user.phonedata ?? user;
     const fields = { ...this.fields(user, photo), t10: position, t11: department };
-    const asking = { callSite: callSites.account };
-    const account = await this.chat.read<{ syskey: number; t1: string }>('service001/registerUser', fields, asking);
+    const asking = { reply: chatAccount, callSite: callSites.account };
+    const account = await this.chat.read('service001/registerUser', fields, asking);
     if (!account) return false;
-    if (!(account.syskey > 0)) {
+    if (account.syskey <= 0) {
       await this.overlays.toast('Registration failed in Message Database!', 5000);
       return false;
     }
 
     const key = { t1: account.t1, t2: this.global.appID, syskey: account.syskey };
-    const link = await this.server.read<ServiceReply>('serviceReg/addSKfromChatToUser', key, {
+    const link = await this.server.read('serviceReg/addSKfromChatToUser', key, {
+      reply: serviceReply,
       callSite: callSites.link,
     });
     if (link?.state) await this.session.update({ n7: account.syskey });
@@ -51,7 +56,7 @@ export class ChatUserRegistration {
     const user = this.session.user();
     if (!user?.n7) return;
     const fields = { ...this.fields(user, user.t2), syskey: user.n7 };
-    await this.chat.read('serviceChat/updateProfileforupdate', fields, { callSite: 217 });
+    await this.chat.read('serviceChat/updateProfileforupdate', fields, { reply: anything, callSite: 217 });
   }
 
   private fields({ t1, userName }: UserData, photo: string): object {

@@ -8,15 +8,17 @@ import { Overlays } from '@/providers/screens/overlays';
 import type { Asking } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { UserData } from '@/records/session';
+import { record, text } from '@/records/reader';
+import { serviceReply, type UserData, userData } from '@/records/session';
 
-/** The tenant server's answer to somebody whom it does not let in, or not yet. */
-export interface SignInRefusal {
-  state: false;
-  /** "1" and "2" ask for the one-time code that was sent. */
-  msgCode: string;
-  msgDesc: string;
-}
+/** The tenant server's answer to a sign-in. One that accepts the user is their record too. */
+const signInReply = record({
+  ...serviceReply.fields,
+  /** In a refusal, "1" and "2" ask for the one-time code that was sent. */
+  msgCode: text,
+});
+/** The answer to somebody whom the server does not let in, or not yet. */
+export type SignInRefusal = ReturnType<typeof signInReply>;
 
 /** Lets somebody in once the tenant server accepts them, by their phone number or e-mail address. */
 @Service()
@@ -32,15 +34,15 @@ export class SignIn {
   /** Answers the refusal that asks for a one-time code. Otherwise the user is in, or has been told why not. */
   async checkRegister(id: string, asking: Asking): Promise<SignInRefusal | undefined> {
     const refusal = await this.enter('checkRegister', id, {}, asking);
-    if (refusal && ['1', '2'].includes(String(refusal.msgCode))) return refusal;
-    if (refusal?.msgDesc) await this.overlays.toast(refusal.msgDesc);
+    if (refusal && ['1', '2'].includes(refusal.msgCode)) return refusal;
+    if (refusal) await this.overlays.refusal(refusal.msgDesc);
     return undefined;
   }
 
   /** Has a one-time code checked. The user is in afterwards, or has been told why not. */
   async verifyOTP(id: string, otpCode: string, msgCode: string | undefined, asking: Asking): Promise<void> {
     const refusal = await this.enter('verifyOTP', id, { otpCode: this.fixedCode(id) ?? otpCode, msgCode }, asking);
-    if (refusal?.msgDesc) await this.overlays.toast(refusal.msgDesc);
+    if (refusal) await this.overlays.refusal(refusal.msgDesc);
   }
 
   /** What follows once the server has accepted a user. */
@@ -60,15 +62,15 @@ export class SignIn {
   ): Promise<SignInRefusal | undefined> {
     const { id: device, model } = await this.device.info();
     const tenant = this.session.tenant();
-    const reply = await this.server.read<SignInRefusal | (UserData & { state: true })>(
+    const reply = await this.server.read(
       `serviceRegistrationAPI/${operation}`,
       { t1: id, t2: device, t3: this.global.version, t4: model, ...fields },
-      asking,
+      { ...asking, reply: signInReply },
     );
     // Nobody waits for it who is in already, or at another tenant now: its server must not get this session.
     if (this.session.user() || tenant !== this.session.tenant()) return undefined;
     if (!reply?.state) return reply;
-    await this.gotohome(id, reply);
+    await this.gotohome(id, userData(reply));
     return undefined;
   }
 

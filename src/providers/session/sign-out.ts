@@ -10,7 +10,8 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { ServiceReply } from '@/records/session';
+import { anything } from '@/records/reader';
+import { serviceReply } from '@/records/session';
 
 /** How long somebody who leaves waits for the server to hear of it. */
 const goodbye = 10_000;
@@ -42,9 +43,8 @@ export class SignOut {
   /** Gives up the user's registration; they stay signed in unless the server agrees. */
   async deregister(): Promise<void> {
     const fields = { n1: this.session.user()?.empSK };
-    const asking = { callSite: 135, busy: this.deregistering };
-    const reply = await this.server.read<ServiceReply>('serviceReg/unregisterEmployee', fields, asking);
-    if (reply?.state) await this.leave();
+    const asking = { reply: serviceReply, callSite: 135, busy: this.deregistering };
+    if (await this.server.ask('serviceReg/unregisterEmployee', fields, asking)) await this.leave();
   }
 
   /** Tells the user that the session has ended, and signs them out. */
@@ -63,11 +63,11 @@ export class SignOut {
     try {
       const { id: t2 } = await this.device.info();
       const { state } = t1.includes('@')
-        ? await this.server.post('serviceLogin/checkValidMailUser', { t1 })
-        : await this.server.post('serviceAttendance/checkvalidUser1', { t1, t2 });
+        ? await this.server.post('serviceLogin/checkValidMailUser', { t1 }, { reply: serviceReply })
+        : await this.server.post('serviceAttendance/checkvalidUser1', { t1, t2 }, { reply: serviceReply });
       if (state) return true;
-      await this.server.post('serviceLogin/LoginOut', { t1, t2 });
-      this.server.post('serviceLogin/logOut').catch((failure) => log.info('logOut', failure));
+      await this.server.post('serviceLogin/LoginOut', { t1, t2 }, { reply: anything });
+      this.server.post('serviceLogin/logOut', {}, { reply: anything }).catch((failure) => log.info('logOut', failure));
       await this.leave();
       void this.overlays.toast(this.textData().expired);
     } catch (failure) {
@@ -86,7 +86,12 @@ export class SignOut {
     if (!user) return;
     const { id } = await this.device.info();
     const fields = { t1: user.n7, t2: id };
-    const told = this.server.ask('serviceRegistrationAPI/logout', fields, { callSite: 400 });
+    const told = this.server
+      .read('serviceRegistrationAPI/logout', fields, { reply: serviceReply, callSite: 400 })
+      .then(async (reply) => {
+        // The user is out all the same: a refusal without words leaves nothing to say.
+        if (reply?.msgDesc && !reply.state) await this.overlays.toast(reply.msgDesc);
+      });
     const isLate = new Promise((after) => setTimeout(after, goodbye));
     await this.overlays.during(Promise.race([told, isLate]).then(() => this.leave()));
   }

@@ -1,8 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Session } from '@/providers/session/session';
+import type { Query } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { FeedbackClass, FeedbackQuestion } from '@/records/feedback';
+import { feedbackClass, feedbackQuestion } from '@/records/feedback';
+import { list, type Reader } from '@/records/reader';
 
 /** Keeps the training classes that wait for feedback, with their questions, for times without a network. */
 @Service()
@@ -13,23 +15,23 @@ export class FeedbackCopies {
 
   /** The numbers name the two requests in the network-failure toast. */
   async refresh(classesCallSite: number, questionsCallSite: number): Promise<void> {
-    const classes = await this.read<FeedbackClass>('getfeedbackList', {}, classesCallSite);
-    if (!classes) return;
+    const isThere = this.session.asker();
+    const classes = await this.read('getfeedbackList', {}, feedbackClass, classesCallSite);
+    if (!classes?.every(({ syskey }) => syskey)) return;
     await this.store.set('requestfeedbacklist', classes);
     const copies = await Promise.all(
       classes.map(async ({ syskey: key }) => {
-        const test = await this.read<FeedbackQuestion>('getfeedbackQList', { classSK: `${key}` }, questionsCallSite);
-        return test ? [{ key, test }] : [];
+        const test = await this.read('getfeedbackQList', { classSK: key }, feedbackQuestion, questionsCallSite);
+        return test?.every(({ questionHeader }) => questionHeader.syskey) ? [{ key, test }] : [];
       }),
     );
-    await this.store.set('requestfeedbackque', copies.flat());
+    if (isThere()) await this.store.set('requestfeedbackque', copies.flat());
   }
 
-  /** The records of a list; nothing when the server could not be reached, or refused. */
-  private async read<T>(operation: string, fields: Record<string, string>, callSite: number): Promise<T[] | undefined> {
-    const query = new URLSearchParams({ empSK: `${this.session.user()?.empSK}`, ...fields });
-    const asked = { callSite, quietOffline: true };
-    const reply = await this.server.read<T[] | object>(`serviceFeedback/${operation}?${query}`, {}, asked);
-    return Array.isArray(reply) ? reply : undefined;
+  /** The records of a list; nothing when the server could not be reached. A refusal reads as a record without a key. */
+  private read<T>(operation: string, fields: Query, entry: Reader<T>, callSite: number): Promise<T[] | undefined> {
+    const query = { empSK: this.session.user()?.empSK ?? 0, ...fields };
+    const asking = { reply: list(entry), query, callSite, quietOffline: true };
+    return this.server.read(`serviceFeedback/${operation}`, {}, asking);
   }
 }

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { FileTransfer } from '@/platform/files/file-transfer';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Session } from '@/providers/session/session';
 import { openScreen } from '@/testing/open-screen';
@@ -46,7 +47,7 @@ describe('StoredFiles', () => {
     ]);
   });
 
-  it('stores a file under a name that no other has, and takes a refusal for a failure', async () => {
+  it('stores a file under a name that no other has', async () => {
     const { server } = await openScreen('HomePage');
     await TestBed.inject(Session).update({ userId: '../E.001' });
     const files = TestBed.inject(StoredFiles);
@@ -59,7 +60,20 @@ describe('StoredFiles', () => {
 
     await files.upload('leave', first);
     expect(await server.files.get(`leave/${first.name}`)?.text()).toBe('?');
-    server.on('file/fileuploadMobile', () => ({ state: false }));
-    await expect(files.upload('leave', second)).rejects.toThrow();
+  });
+
+  it.each([
+    ['', true],
+    ['Uploaded', true],
+    ['{"filePath":"a.jpg"}', true],
+    ['{"state":0}', false],
+    ['{"state":false}', false],
+  ])('takes the answer `%s` to an upload for an arrival: %s', async (body, hasArrived) => {
+    await openScreen(
+      'ThemePage',
+      {},
+      { providers: [{ provide: FileTransfer, useValue: { upload: async () => body } }] },
+    );
+    expect(await TestBed.inject(StoredFiles).send('leave', new File(['?'], 'a.jpg'))).toBe(hasArrived);
   });
 });

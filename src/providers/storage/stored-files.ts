@@ -4,12 +4,12 @@ import { FileTransfer } from '@/platform/files/file-transfer';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { texts } from '@/providers/texts/language';
-import { listOf } from '@/providers/lists/list-of';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
+import { replyValue, saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { ServiceReply } from '@/records/session';
+import { list, record, text } from '@/records/reader';
 
 /** A kind of stored file, by the name that the file store knows it by. */
 export type FileForm =
@@ -26,6 +26,9 @@ export type FileForm =
 
 /** What shows for a person without a photo, and for every picture that cannot be loaded. */
 export const blankPhoto = 'assets/blank.jpg';
+
+/** One address for each name that was asked for, in their order. */
+const signedAddresses = record({ data: list(record({ url: text })) });
 
 /** The photos and attachments on the tenant's file store. */
 @Service()
@@ -110,7 +113,7 @@ export class StoredFiles {
       sessionID,
     });
     const reply = await this.transfer.upload(`${urlname}/module001/file/fileuploadMobile?${query}`, file);
-    if ((JSON.parse(reply) as ServiceReply).state === false) throw new Error(`${file.name} was refused`);
+    if (!saysNothing.isDone(replyValue(reply))) throw new Error(`${file.name} was refused`);
   }
 
   private async folder(form: FileForm): Promise<string> {
@@ -128,23 +131,20 @@ export class StoredFiles {
     }
     if (!asked.names.includes(name)) asked.names.push(name);
     const place = asked.names.indexOf(name);
-    return (await asked.addresses)[place];
+    return (await asked.addresses)[place] || undefined;
   }
 
   private async sign(form: FileForm, names: string[]): Promise<string[]> {
     this.asked.delete(form);
-    const query = new URLSearchParams({ formname: form, domain: this.session.tenant().domain });
-    const reply = await this.server.read<{ data: { url: string }[] }>(
-      `file/downloadFile?${query}`,
-      { data: names.map((url) => ({ url })) },
-      { callSite: 214, quietOffline: true },
-    );
-    return listOf(reply?.data).map(({ url }) => url);
+    const query = { formname: form, domain: this.session.tenant().domain };
+    const asking = { reply: signedAddresses, query, callSite: 214, quietOffline: true };
+    const reply = await this.server.read('file/downloadFile', { data: names.map((url) => ({ url })) }, asking);
+    return reply?.data.map(({ url }) => url) ?? [];
   }
 }
 
-function isAddress(text: string): boolean {
-  return /^https?:\/\//.test(text);
+function isAddress(path: string): boolean {
+  return /^https?:\/\//.test(path);
 }
 
 /** The name of a file without its path; an address also loses its query. */

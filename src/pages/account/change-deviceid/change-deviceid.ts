@@ -15,10 +15,11 @@ import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
 import { texts } from '@/providers/texts/language';
-import { listOf } from '@/providers/lists/list-of';
 import { closer } from '@/providers/screens/navigation';
+import { saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { DeviceEntry, LoginUserEntry } from '@/records/account';
+import { type DeviceEntry, deviceEntry, type LoginUserEntry } from '@/records/account';
+import { list, record } from '@/records/reader';
 
 /** The choice of the one device that an account may be signed in on. */
 @Component({
@@ -63,12 +64,13 @@ export class ChangeDeviceidPage {
   private readonly answer = resource({
     params: () => ({ t1: this.data().t1 }),
     loader: ({ params }) =>
-      this.server.read<{ orgtype?: DeviceEntry[] }>('serviceLogin/adminlogin', params, {
+      this.server.read('serviceLogin/adminlogin', params, {
+        reply: record({ orgtype: list(deviceEntry) }),
         callSite: 36,
         busy: this.isLoading,
       }),
   });
-  protected readonly devices = computed(() => listOf(this.answer.value()?.orgtype));
+  protected readonly devices = computed(() => this.answer.value()?.orgtype ?? []);
 
   /** Begins with the device that the account is bound to, unless the administrator was quicker. */
   private readonly deviceID = linkedSignal<DeviceEntry[], string>({
@@ -84,10 +86,10 @@ export class ChangeDeviceidPage {
   protected btnsubmit() {
     return submit(this.device, async () => {
       const fields = { t1: this.data().t1, t2: this.deviceID().trim() };
-      const asking = { callSite: 37, busy: this.isLoading };
-      const isBound = await this.server.ask('serviceLogin/UpdateDeviceid', fields, asking);
+      const asking = { ...saysNothing, callSite: 37, busy: this.isLoading };
+      const reply = await this.server.ask('serviceLogin/UpdateDeviceid', fields, asking);
       // The administrator may have left, and be at another account by now.
-      if (isBound) await this.close();
+      if (reply !== undefined) await this.close();
     });
   }
 }

@@ -12,7 +12,7 @@ async function openOverAnother() {
     await page.getByText('Update').click();
   };
   const asked = () => server.requests.filter(({ operation }) => operation.startsWith('servicePassword/'));
-  return { page, update, asked };
+  return { page, server, update, asked };
 }
 
 describe('change of password', () => {
@@ -53,5 +53,16 @@ describe('change of password', () => {
       'servicePassword/resetPassword',
       'servicePassword/resetPasswordwithPhone',
     ]);
+  });
+
+  it.each([
+    [null, "Can't connect right now. [000-44]"],
+    [{ result: 'false', msg: null }, 'That did not work. Please try again.'],
+    [{ result: 1 }, 'Your password has been changed.'],
+  ])('says how it ended when the server answers %o', async (reply, words) => {
+    const { page, server, update } = await openOverAnother();
+    server.on('servicePassword/changePassword', () => reply);
+    await update('zelk123', 'secret');
+    await expect.element(page.getByText(words)).toBeVisible();
   });
 });

@@ -11,12 +11,14 @@ import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { number, record } from '@/records/reader';
+import { resultReply } from '@/records/session';
 
-interface PasswordReply {
-  result: boolean;
-  msg: string;
-  msgCode?: string;
-}
+const resetReply = record({
+  ...resultReply.fields,
+  /** 95 offers to send the new password to the phone. */
+  msgCode: number,
+});
 
 /** A new password, or one that the server sends. */
 @Component({
@@ -29,7 +31,11 @@ export class ChangePasswordPage {
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
 
-  protected readonly textData = texts({ title: ['Change Password', 'လျှိူ့ဝှက်နံပါတ်ပြောင်းရန်'] });
+  protected readonly textData = texts({
+    changed: ['Your password has been changed.', 'လျှို့ဝှက်နံပါတ် ပြောင်းပြီးပါပြီ။'],
+    reset: ['Your password has been reset.', 'လျှို့ဝှက်နံပါတ် ပြန်လည်သတ်မှတ်ပြီးပါပြီ။'],
+    title: ['Change Password', 'လျှိူ့ဝှက်နံပါတ်ပြောင်းရန်'],
+  });
   protected readonly isLoading = signal(false);
   private readonly typed = signal({ oldpass: '', newpass: '', confirmpass: '' });
   protected readonly passwords = form(this.typed, ({ oldpass, newpass, confirmpass }) => {
@@ -47,14 +53,14 @@ export class ChangePasswordPage {
   protected getConfirmChangePass() {
     return submit(this.passwords, async () => {
       const { oldpass, newpass, confirmpass } = this.typed();
-      const reply = await this.server.read<PasswordReply>(
+      const reply = await this.server.read(
         'servicePassword/changePassword',
         { oldPassword: btoa(oldpass), newPassword: btoa(newpass), confirmPassword: btoa(confirmpass) },
-        { callSite: 44, busy: this.isLoading },
+        { reply: resultReply, callSite: 44, busy: this.isLoading },
       );
       if (!reply) return;
-      await this.overlays.toast(reply.msg, reply.result ? 5000 : 3000);
-      if (!reply.result) return;
+      if (!reply.result) return this.overlays.refusal(reply.msg);
+      await this.overlays.toast(reply.msg || this.textData().changed, 5000);
       // The user reads the good news before the screen goes, and cannot change the password again meanwhile.
       await new Promise((read) => setTimeout(read, 3000));
       await this.close();
@@ -62,14 +68,15 @@ export class ChangePasswordPage {
   }
 
   protected async resetPassword(operation = 'servicePassword/resetPassword'): Promise<void> {
-    const reply = await this.server.read<PasswordReply>(operation, {}, { callSite: 45, busy: this.isLoading });
+    const reply = await this.server.read(operation, {}, { reply: resetReply, callSite: 45, busy: this.isLoading });
     if (!reply) return;
-    if (!reply.result && Number(reply.msgCode) === 95) {
+    if (!reply.result && reply.msgCode === 95) {
       const answer = await this.overlays.alert({ title: reply.msg }, ['Cancel', 'Ok']);
       return answer === 'Ok' ? this.resetPassword('servicePassword/resetPasswordwithPhone') : undefined;
     }
-    await this.overlays.toast(reply.msg);
-    if (reply.result) await this.close();
+    if (!reply.result) return this.overlays.refusal(reply.msg);
+    await this.overlays.toast(reply.msg || this.textData().reset);
+    await this.close();
   }
 }
 

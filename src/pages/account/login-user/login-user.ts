@@ -16,15 +16,17 @@ import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
 import { TitleBar } from '@/components/frame/title-bar';
 import { texts } from '@/providers/texts/language';
-import { listOf } from '@/providers/lists/list-of';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { LoginUserEntry, LoginUserList } from '@/records/account';
-import type { ServiceReply } from '@/records/session';
+import { type LoginUserEntry, loginUserEntry } from '@/records/account';
+import { list, number, record } from '@/records/reader';
+import { serviceReply } from '@/records/session';
 
 const pageSize = 10;
+
+const loginUserList = record({ dataList: list(loginUserEntry), m_totalCount: number });
 
 /** The administrator's list of who is signed in on which device. */
 @Component({
@@ -87,25 +89,25 @@ export class LoginUserPage {
   protected async resetIncome({ syskey }: LoginUserEntry, row: IonItemSliding) {
     await row.close();
     if (!(await this.overlays.confirm('Reset this one?'))) return;
-    const reply = await this.server.read<ServiceReply>(
+    const reply = await this.server.read(
       'serviceLogin/updatelogoutStatusByAdmin',
       { syskey },
-      { callSite: 174 },
+      { reply: serviceReply, callSite: 174 },
     );
-    if (reply?.state) await this.afterChange(reply.msgDesc ?? '');
+    if (reply?.state) await this.afterChange(reply.msgDesc);
     else if (reply) await this.overlays.alert({ title: 'Something Wrong!' }, ['OK']);
   }
 
   protected async deleteIncome({ syskey }: LoginUserEntry, row: IonItemSliding) {
     await row.close();
     if (!(await this.overlays.confirm('Delete this one?'))) return;
-    const asking = { callSite: 172, refusal: 'Delete fail!' };
+    const asking = { reply: serviceReply, callSite: 172, refusal: 'Delete fail!' };
     const isDeleted = await this.server.ask('serviceLogin/deletePhone', { syskey }, asking);
     if (isDeleted) await this.afterChange('Deleted Successfully!');
   }
 
   private async afterChange(message: string) {
-    await this.overlays.toast(message);
+    if (message) await this.overlays.toast(message);
     await this.refresh();
   }
 
@@ -117,14 +119,13 @@ export class LoginUserPage {
 
   private async readPage(page: number): Promise<Page<LoginUserEntry> | undefined> {
     const searchVal = this.searched;
-    const reply = await this.server.read<LoginUserList>(
+    const reply = await this.server.read(
       'serviceLogin/LoginUserList1',
       { pager: { start: String(page * pageSize), size: pageSize }, ...(searchVal && { searchVal }) },
-      { callSite: searchVal ? 173 : 171 },
+      { reply: loginUserList, callSite: searchVal ? 173 : 171 },
     );
     if (!reply || searchVal !== this.searched) return undefined;
-    this.totalcount.set(reply.m_totalCount ?? 0);
-    const rows = listOf(reply.dataList);
-    return { rows, more: rows.length > 0 };
+    this.totalcount.set(reply.m_totalCount);
+    return { rows: reply.dataList, more: reply.dataList.length > 0 };
   }
 }

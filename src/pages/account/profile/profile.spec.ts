@@ -123,4 +123,27 @@ describe('profile', () => {
     expect(server.files.has(`employee/${photo}`)).toBe(true);
     expect(bodies(server, 'serviceLogin/saveProfilePhoto')).toMatchObject([{ empid: 'V-003', t8: photo }]);
   });
+
+  it('saves nothing that the server does not call saved', async () => {
+    const { page, session } = await openProfile('demo', (server) =>
+      server.on('serviceLogin/updateProfile', () => ({ error: 'Down' })),
+    );
+    await page.getByLabelText('Name').fill('Ma Aye Aye Chan');
+    await page.getByText('Update').click();
+    await expect.element(page.getByText('Update profile failed!')).toBeVisible();
+    expect(session.user()?.userName).toBe('Ma Aye Chan');
+  });
+
+  it.each([
+    [null, true],
+    [{ state: 0 }, false],
+  ])('takes %o for a saved photo: %s', async (reply, isSaved) => {
+    const { page, session, hasClosed } = await openProfile('demo', (server) =>
+      server.on('serviceLogin/saveProfilePhoto', () => reply),
+    );
+    await page.getByRole('button', { name: 'EDIT' }).click();
+    await page.getByText('Take new picture').click();
+    await (isSaved ? hasClosed() : expect.element(page.getByText('Update profile failed!')).toBeVisible());
+    expect(session.user()?.t2.startsWith('me_')).toBe(isSaved);
+  });
 });

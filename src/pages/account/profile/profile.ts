@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, inject, linkedSignal, signal } from '@angular/core';
 import { disabled, form, FormField, submit } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -17,16 +17,18 @@ import { Camera } from '@/platform/media/camera';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
 import { Language, texts } from '@/providers/texts/language';
-import { listOf } from '@/providers/lists/list-of';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import type { Asking } from '@/providers/servers/request-server';
+import { type Asking, saysNothing } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { formDay, recordDay } from '@/providers/texts/time-texts';
-import type { EmployeeProfile } from '@/records/account';
-import type { UserData } from '@/records/session';
+import { type EmployeeProfile, employeeProfile } from '@/records/account';
+import { flag, optional, record } from '@/records/reader';
+import { serviceReply, type UserData } from '@/records/session';
+
+const refusal = 'Update profile failed!';
 
 /** The user's own record, of which the tenant lets them change some fields and the photo. */
 @Component({
@@ -74,14 +76,13 @@ export class ProfilePage {
   protected readonly formDay = formDay;
 
   protected readonly profile = signal<EmployeeProfile | undefined>(undefined);
-  protected readonly officers = computed(() => listOf(this.profile()?.dataList));
   /** What the user may change; missing until the server has said so and given the record that the changes are made to. */
   protected readonly granted = signal<{ name: boolean; birthday: boolean; address: boolean } | undefined>(undefined);
 
   private readonly own = linkedSignal(() => {
-    const { t2, t4, t5, t6 } = this.profile() ?? {};
-    const empName = this.language.changelanguageText(this.inputFont(), t2 ?? '');
-    return { empName, empNrc: t4 ?? '', empDOB: formDay(t5 ?? ''), empAddr: t6 ?? '' };
+    const { t2, t4, t5, t6 } = this.profile() ?? employeeProfile({});
+    const empName = this.language.changelanguageText(this.inputFont(), t2);
+    return { empName, empNrc: t4, empDOB: formDay(t5), empAddr: t6 };
   });
   protected readonly fields = form(this.own, (own) => {
     disabled(own.empName, () => !this.granted()?.name);
@@ -113,7 +114,7 @@ export class ProfilePage {
       if (!profile) return;
       const { syskey, empSK, t2, t4, t5, t6, t7 } = profile;
       const fields = { syskey, empSK, empname: t2, t1: t7, t2: t6, t4, t3: t5, n1: this.user()?.personSK, n2: 1 };
-      const asking = { ...this.asking(219), refusal: 'Update profile failed!' };
+      const asking = { ...this.asking(219), reply: serviceReply, refusal };
       if (await this.server.ask('serviceLogin/updateProfile', fields, asking)) await this.finish({ userName: t2 });
     });
   }
@@ -152,9 +153,14 @@ export class ProfilePage {
     const t8 = photo.name;
     const fields = { syskey, empSK, t1, t2, t3: 4, t4, t5, t6, t7, t8 };
     const isSaved =
-      (await this.server.read('serviceLogin/editprofile', fields, this.asking(218))) &&
-      (await this.server.read('serviceLogin/saveProfilePhoto', { empid: this.user()?.userId, t8 }, this.asking(214)));
+      (await this.save('serviceLogin/editprofile', fields, 218)) &&
+      (await this.save('serviceLogin/saveProfilePhoto', { empid: this.user()?.userId, t8 }, 214));
     if (isSaved) await this.finish({ t2: t8, userName: t2 });
+  }
+
+  private async save(operation: string, fields: object, callSite: number): Promise<boolean> {
+    const asking = { ...this.asking(callSite), ...saysNothing, refusal };
+    return (await this.server.ask(operation, fields, asking)) !== undefined;
   }
 
   /** The record with what the user has changed; nothing without a name, which they are told. */
@@ -178,22 +184,22 @@ export class ProfilePage {
 
   /** The stored copy shows until the server answers. */
   private async open(): Promise<void> {
-    this.profile.set(await this.store.get('profiledata1'));
+    this.profile.set(optional(employeeProfile)(await this.store.get('profiledata1')));
     await this.doRefresh();
   }
 
   private readEditFlag() {
-    return this.server.read<{ editProfile: boolean; editdob: boolean }>(
+    return this.server.read(
       'serviceLogin/checkFlagEditProfile',
       {},
-      { callSite: 223, quietOffline: true },
+      { reply: record({ editProfile: flag, editdob: flag }), callSite: 223, quietOffline: true },
     );
   }
 
   private async getProfileData(): Promise<boolean> {
     const fields = { t1: this.user()?.empSK };
-    const asking = { ...this.asking(220), quietOffline: true };
-    const profile = await this.server.read<EmployeeProfile>('serviceSummary/readByprofile', fields, asking);
+    const asking = { ...this.asking(220), reply: employeeProfile, quietOffline: true };
+    const profile = await this.server.read('serviceSummary/readByprofile', fields, asking);
     if (!profile?.syskey) return false;
     this.profile.set(profile);
     await this.store.set('profiledata1', profile);

@@ -13,7 +13,7 @@ import { Session } from '@/providers/session/session';
 import { SignIn } from '@/providers/session/sign-in';
 import { signInId } from '@/providers/session/sign-in-id';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { UserData } from '@/records/session';
+import { resultReply, serviceReply, type UserData, userData } from '@/records/session';
 
 /** Asks a newly registered user for their name, and for the address that they did not sign in with. */
 @Component({
@@ -68,9 +68,12 @@ export class Profile1Page {
       this.type() === 'email'
         ? ['serviceLogin/checkPhnoexit', 'Mobile number already exists!']
         : ['serviceLogin/checkmailandsendOTP', 'Email already exists!'];
-    const free = await this.server.read<{ result: boolean }>(operation, { t1: address }, this.asking(229));
-    if (free && !free.result) await this.overlays.toast(taken);
-    if (!free?.result || !(await this.codes.send(this.isLoading, address))) return false;
+    const isFree = await this.server.ask(
+      operation,
+      { t1: address },
+      { ...this.asking(229), reply: resultReply, isDone: ({ result }) => result, refusal: taken },
+    );
+    if (!isFree || !(await this.codes.send(this.isLoading, address))) return false;
     return !!(await this.navigation.ask('RegisterOtpPage', { fromPage: 'profile1', data: address }));
   }
 
@@ -80,7 +83,7 @@ export class Profile1Page {
     const { empSK, personSK: n1 } = this.paramsk() ?? user!;
     const addresses = this.type() === 'email' ? { t1: id, t20: other } : { t1: other, t20: '' };
     const fields = { syskey: 0, empSK, n1, empname, ...addresses, t2: '', t3: '', t4: '' };
-    const asking = { ...this.asking(227), refusal: 'Update Failed' };
+    const asking = { ...this.asking(227), reply: serviceReply, refusal: 'Update Failed' };
     if (!(await this.server.ask('serviceLogin/updateProfile', fields, asking))) return;
 
     if (user?.n7) {
@@ -88,7 +91,11 @@ export class Profile1Page {
       await this.chatUser.updateUserToMessageDb();
       return this.close();
     }
-    const accepted = await this.server.ask<UserData>('serviceLogin/readByEmail', { t1: id }, this.asking(232));
+    const accepted = await this.server.ask(
+      'serviceLogin/readByEmail',
+      { t1: id },
+      { ...this.asking(232), reply: userData, isDone: ({ sessionID }) => sessionID !== '' },
+    );
     if (accepted) await this.signIn.gotohome(id, accepted);
   }
 

@@ -13,6 +13,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { SignIn, type SignInRefusal } from '@/providers/session/sign-in';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
+import { texts } from '@/providers/texts/language';
+import { resultReply } from '@/records/session';
 
 /** Takes the one-time code that the user was sent: to sign in, to see their payslips, or to confirm an address. */
 @Component({
@@ -37,6 +39,7 @@ export class RegisterOtpPage {
   /** The answer to the sign-in that asked for the code. */
   readonly resultData = input<SignInRefusal>();
 
+  private readonly textData = texts({ sentAgain: ['A new code has been sent.', 'ကုဒ်အသစ် ပို့ပြီးပါပြီ။'] });
   protected readonly title = computed(() =>
     this.fromPage() === 'payslipotp' && this.theme() !== 'light-theme' ? 'Payslip Login' : 'Login',
   );
@@ -67,7 +70,9 @@ export class RegisterOtpPage {
 
   protected onResendOtp() {
     return submit(this.code, async () => {
-      if (await this.sendAgain()) this.code().value.set('');
+      if (!(await this.sendAgain())) return;
+      this.code().value.set('');
+      await this.overlays.toast(this.textData().sentAgain);
     });
   }
 
@@ -83,12 +88,12 @@ export class RegisterOtpPage {
   }
 
   private async payslipLogin() {
-    const carryData = await this.server.read<{ result: boolean; msg: string }>(
+    const carryData = await this.server.read(
       'servicePaySlip/getPaySlipPeriod',
       {},
-      { callSite: 196, busy: this.isLoading },
+      { reply: resultReply, callSite: 196, busy: this.isLoading },
     );
     if (carryData?.result) await this.navigation.pushByName('RequestpayslipPage', { carryData });
-    else if (carryData) await this.overlays.toast(carryData.msg);
+    else if (carryData) await this.overlays.refusal(carryData.msg);
   }
 }

@@ -5,7 +5,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { employee, startApp } from '@/testing/open-screen';
+import { employee, openScreen, startApp } from '@/testing/open-screen';
 import { signedIn } from '../../../../sandbox/company/sign-in';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
 import { faultIn, signInId } from '@/providers/session/sign-in-id';
@@ -129,6 +129,26 @@ describe('sign-in', () => {
     await expect.element(app.page.getByText('HARBOUR')).toBeVisible();
   });
 
+  it.each([
+    [null, "Can't connect right now. [000-252]"],
+    [{ state: 'false' }, 'That did not work. Please try again.'],
+    [{ error: 'Down' }, 'That did not work. Please try again.'],
+  ])('lets nobody in on the answer %o, and says so', async (reply, words) => {
+    const app = await startApp({ prepare: (server) => server.on(checkRegister, () => reply) });
+    await signIn(app, 'ayechan@demo.example');
+    await expect.element(app.page.getByText(words)).toBeVisible();
+    expect(TestBed.inject(Session).user()).toBeUndefined();
+  });
+
+  it('reads a user whose keys and codes come as texts', async () => {
+    const app = await startApp();
+    const accepted = signedIn(app.server, app.server.company.person(employee)!);
+    app.server.on(checkRegister, () => ({ ...accepted, empSK: `${employee}`, photostatus: '2', ro: '0', t2: null }));
+    await signIn(app, 'ayechan@demo.example');
+    await homeShows();
+    expect(TestBed.inject(Session).user()).toMatchObject({ empSK: employee, photostatus: 2, ro: false, t2: '' });
+  });
+
   it('takes no session of one tenant to another that was chosen meanwhile', async () => {
     const app = await startApp();
     let answer!: (reply: object) => void;
@@ -158,6 +178,7 @@ describe('one-time code', () => {
     await expect.element(app.page.getByLabelText('Input 6 of 6')).toHaveValue('9');
 
     await app.page.getByText('Resend').click();
+    await expect.element(app.page.getByText('A new code has been sent.')).toBeVisible();
     await expect.element(app.page.getByLabelText('Input 1 of 6')).toHaveValue('');
     await app.page.getByRole('textbox').fill('222222');
     await app.page.getByRole('button', { name: 'Confirm' }).click();
@@ -185,5 +206,13 @@ describe('one-time code', () => {
     }
     const codes = () => requestsTo(app.server, 'serviceRegistrationAPI/verifyOTP').map(({ body }) => body['otpCode']);
     await expect.poll(codes).toEqual(['12345', '', '']);
+  });
+
+  it('opens the payslips only when the server says that the code is right', async () => {
+    const { page, server } = await openScreen('RegisterOtpPage', { fromPage: 'payslipotp' });
+    server.on('serviceOTP/checkOTP', () => ({ error: 'Down' }));
+    await page.getByRole('button', { name: 'Confirm' }).click();
+    await expect.element(page.getByText('That did not work. Please try again.')).toBeVisible();
+    expect(requestsTo(server, 'servicePaySlip/getPaySlipPeriod')).toEqual([]);
   });
 });

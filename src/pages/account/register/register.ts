@@ -16,6 +16,7 @@ import { Session } from '@/providers/session/session';
 import { SignIn } from '@/providers/session/sign-in';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { faultIn, signInId } from '@/providers/session/sign-in-id';
+import { flag, record } from '@/records/reader';
 import { TenantLookup } from './tenant-lookup';
 
 /** Where everybody begins who is not signed in: one id, and the tenant that it belongs to. */
@@ -84,7 +85,8 @@ export class RegisterPage {
   private async settleTenant(phone: string): Promise<boolean> {
     const asking = { callSite: 251, busy: this.isLoading };
     if (this.lookedUp) return true;
-    const flags = await this.server.read<{ autoDomain: boolean }>('serviceDomain/checkFlagAutoDomain', {}, asking);
+    const reply = record({ autoDomain: flag });
+    const flags = await this.server.read('serviceDomain/checkFlagAutoDomain', {}, { ...asking, reply });
     if (!flags?.autoDomain) return !!flags;
     const outcome = await this.lookup.getDomain(phone, asking);
     // The number of somebody who has chosen another tenant must not go to this one at the next try.

@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { Global } from '@/providers/global';
-import { listOf } from '@/providers/lists/list-of';
 import { Overlays } from '@/providers/screens/overlays';
 import { type Asking, RequestServer } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
+import { list, record, text } from '@/records/reader';
 
 /** The directory that knows the server of every tenant by the tenant's code. */
 @Service()
@@ -20,6 +20,11 @@ class TenantDirectory extends RequestServer {
   }
 }
 
+const tenantCodes = record({ domainlist: list(record({ domain_name: text })) });
+
+/** A tenant's server address, key, code and name; the address is empty for a code that is not known. */
+const directoryEntry = record({ t1: text, t2: text, t3: text, t4: text });
+
 /** How a look-up ends: at the user's tenant, without a choice, or with one whose server was not found. */
 type Outcome = 'settled' | 'not chosen' | 'not found';
 
@@ -34,15 +39,15 @@ export class TenantLookup {
 
   /** The user is told of whatever fails on the way. */
   async getDomain(phoneno: string, asking: Asking): Promise<Outcome> {
-    const found = await this.chat.get<{ domainlist?: { domain_name: string }[] }>(
+    const found = await this.chat.get(
       'serviceDoamin/getDamainName',
       // The server takes the plus sign as it is, which is how a query writes a blank.
       { phoneno: phoneno.replace('+', ' '), appId: this.global.appID },
-      asking,
+      { ...asking, reply: tenantCodes },
     );
     if (!found) return 'not chosen';
 
-    const codes = listOf(found.domainlist).map(({ domain_name }) => domain_name);
+    const codes = found.domainlist.map(({ domain_name }) => domain_name).filter((code) => code);
     if (codes.length === 0 && !this.session.atDemoTenant()) return 'settled';
     const demo = this.global.demoTenant.toUpperCase();
     const others = codes.filter((code) => code.toUpperCase() !== demo);
@@ -54,11 +59,7 @@ export class TenantLookup {
 
   private async chooseDomain(code: string, asking: Asking): Promise<Outcome> {
     const fields = { t3: encodeURIComponent(code) };
-    const found = await this.directory.read<Record<'t1' | 't2' | 't3' | 't4', string>>(
-      'serviceDomain/checkDomain',
-      fields,
-      asking,
-    );
+    const found = await this.directory.read('serviceDomain/checkDomain', fields, { ...asking, reply: directoryEntry });
     if (found?.t1) {
       await this.session.chooseTenant({ urlname: found.t1, keyname: found.t2, domain: found.t3, name: found.t4 });
       return 'settled';

@@ -1,7 +1,12 @@
 import { TestBed } from '@angular/core/testing';
+import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
-import { openScreen } from '@/testing/open-screen';
+import type { InOutRecord } from '@/records/attendance';
+import { employee, openScreen } from '@/testing/open-screen';
+import { Unreachable } from '../../../../sandbox/sandbox';
+
+const unsent = /^A time in or out has not been sent yet/;
 
 async function openSettings() {
   const screen = await openScreen('HomePage');
@@ -35,6 +40,8 @@ describe('settings', () => {
     await expect.element(page.getByText('Logout demo')).toBeVisible();
     await expect.element(page.getByText('Deregister')).not.toBeInTheDocument();
     await page.getByText('Logout demo').click();
+    await expect.element(page.getByText('Logout?')).toBeVisible();
+    expect(page.getByText(unsent).query()).toBeNull();
     await page.getByRole('button', { name: 'No' }).click();
     expect(session.user()).toBeDefined();
 
@@ -43,5 +50,16 @@ describe('settings', () => {
     await page.getByText('Deregister').click();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect.poll(session.user).toBeUndefined();
+  });
+
+  it('say before a sign-out that a time is still unsent', async () => {
+    const { page, server } = await openSettings();
+    server.on('serviceAttendance/saveInOut', () => {
+      throw new Unreachable();
+    });
+    const time = { t1: `${employee}`, t3: '20250106', t4: '09:00', t5: 'In' } as InOutRecord;
+    await expect(TestBed.inject(InOutOutbox).send(time)).rejects.toThrow();
+    await page.getByText('Logout demo').click();
+    await expect.element(page.getByText(unsent)).toBeVisible();
   });
 });

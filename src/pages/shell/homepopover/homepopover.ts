@@ -3,6 +3,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
+import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
 import { Global } from '@/providers/global';
 import { texts } from '@/providers/texts/language';
 import { closer, Navigation } from '@/providers/screens/navigation';
@@ -20,6 +21,7 @@ import { StorePage } from '@/providers/store-page';
 export class HomepopoverPage {
   private readonly close = closer();
   private readonly navigation = inject(Navigation);
+  private readonly outbox = inject(InOutOutbox);
   private readonly overlays = inject(Overlays);
   private readonly session = inject(Session);
   private readonly signOut = inject(SignOut);
@@ -27,7 +29,7 @@ export class HomepopoverPage {
   protected readonly storePage = inject(StorePage);
   protected readonly version = inject(Global).version;
   protected readonly domain = computed(() => this.session.tenant().domain);
-  protected readonly mayDeregister = computed(() => Number(this.session.user()?.msg) === 1);
+  protected readonly mayDeregister = computed(() => this.session.user()?.msg === 1);
   protected readonly textData = texts({
     changePassword: ['Change Password', 'လျှိူ့ဝှက်နံပါတ်ပြောင်းရန်'],
     deregister: ['Deregister', 'အကောင့်ဖျက်ရန်'],
@@ -35,6 +37,10 @@ export class HomepopoverPage {
     language: ['Language', 'ဘာသာစကား'],
     logout: ['Logout', 'ထွက်ခွါရန်'],
     logoutQuestion: ['Logout?', 'ထွက်ခွာရန်သေချာပါသလား?'],
+    unsent: [
+      'A time in or out has not been sent yet. It stays on this phone until you log in here again.',
+      'မပို့ရသေးသော အလုပ်ဝင်/ဆင်းချိန် ရှိနေပါသည်။ ဤဖုန်းတွင် ပြန်ဝင်မှသာ ပို့ပေးပါမည်။',
+    ],
   });
 
   protected async goUnreg() {
@@ -44,7 +50,9 @@ export class HomepopoverPage {
 
   protected async goLogout() {
     await this.close();
-    if (await this.overlays.confirm(this.textData().logoutQuestion)) await this.signOut.logOut();
+    const { logoutQuestion: title, unsent } = this.textData();
+    const message = this.outbox.waiting().length > 0 ? unsent : undefined;
+    if ((await this.overlays.alert({ title, message }, ['No', 'Yes'])) === 'Yes') await this.signOut.logOut();
   }
 
   protected async open(screen: 'ChangePasswordPage' | 'LanguagePopOver' | 'ThemePage') {

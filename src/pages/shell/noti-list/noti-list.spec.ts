@@ -4,7 +4,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 import { notifications } from '../../../../sandbox/company/notifications';
-import { Unreachable } from '../../../../sandbox/sandbox';
+import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
 
 /** 70 notifications, numbered from 1 in their order. */
 const all = notifications(70).map((row, index) => ({ ...row, t3: `Notice ${index + 1}.` }));
@@ -45,5 +45,14 @@ describe('the notification list', () => {
     server.on('serviceNotification/getNotilist', () => ({ totalCount: 0 }));
     TestBed.inject(Events).publish('remove-noti');
     await expect.element(page.getByText('No Result Found')).toBeVisible();
+  });
+
+  it('shows a notification whose fields are null, and no time for it', async () => {
+    const data = [{ n1: '2', n2: '0', t3: 'No day.', t4: null, t5: null, notitype: null }, all[5]];
+    const prepare = (server: Sandbox) =>
+      server.on('serviceNotification/getNotilist', () => ({ totalCount: '2', data }));
+    const { page } = await openScreen('NotiListPage', {}, { prepare });
+    await expect.element(page.getByText('Notice 6.')).toBeVisible();
+    expect(document.querySelector('page-noti-list .unread')?.textContent).toMatch(/^Vantor Zelk\s*No day\.$/);
   });
 });

@@ -12,18 +12,15 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
-import { listOf } from '@/providers/lists/list-of';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
-import type { Notification } from '@/records/notification';
+import { type Notification, notification } from '@/records/notification';
+import { anything, list, number, record } from '@/records/reader';
 
-interface NotificationsReply {
-  totalCount: number;
-  data?: Notification[];
-}
+const notificationsReply = record({ totalCount: number, data: list(notification) });
 
 const pageSize = 30;
 
@@ -55,7 +52,7 @@ export class NotiListPage {
 
   protected async goDetail({ n1, n2, notitype }: Notification) {
     if (n2 === 0) void this.markRead(n1);
-    switch (Number(notitype)) {
+    switch (notitype) {
       case 2:
         return this.navigation.pushByName('SupertabsPage');
       case 3:
@@ -66,27 +63,27 @@ export class NotiListPage {
   }
 
   private async open() {
-    this.list.show((await this.store.get('offlinenotilist')) ?? []);
+    this.list.show(list(notification)(await this.store.get('offlinenotilist')));
     await this.list.reload();
   }
 
   private async getNotiData(page: number): Promise<Page<Notification> | undefined> {
     const start = page * pageSize;
     const end = start + pageSize;
-    const reply = await this.server.read<NotificationsReply>(
+    const reply = await this.server.read(
       'serviceNotification/getNotilist',
       { start, end },
-      { callSite: '' },
+      { reply: notificationsReply, callSite: '' },
     );
     if (!reply) return undefined;
-    const rows = listOf(reply.data);
+    const rows = reply.data;
     if (page === 0 && rows.length > 0) await this.store.set('offlinenotilist', rows);
     return { rows, more: reply.totalCount > end };
   }
 
   private async markRead(syskey: number) {
     try {
-      await this.server.post('serviceNotification/updateNoti', { syskey });
+      await this.server.post('serviceNotification/updateNoti', { syskey }, { reply: anything });
       this.events.publish('remove-noti');
     } catch (failure) {
       log.info('The notification stays unread', failure);
