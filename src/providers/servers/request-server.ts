@@ -138,6 +138,6 @@ export function replyValue(body: string | null): unknown {
 }
 
 function queryText(query: Query = {}): string {
-  const fields = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
-  return fields.length > 0 ? `?${fields.join('&')}` : '';
+  const fields = Object.entries(query).map(([name, value]) => [name, String(value)]);
+  return fields.length > 0 ? `?${new URLSearchParams(fields)}` : '';
 }
