@@ -74,7 +74,7 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   /** The chosen days; none until the user has changed one. */
   private readonly range = signal<DayRange | undefined>(undefined);
 
-  protected readonly list = serverList<R>(() => {
+  protected readonly list = serverList(() => {
     const [kind, range, type] = [this.kind(), this.range(), this.type()];
     // What is kept is what the screen begins with.
     return { ...kind.search(range, type), storeKey: range || type ? undefined : kind.storeKey };
@@ -103,7 +103,7 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
 
   protected open(data?: R) {
     const type = this.kind().filters?.types && { type: this.type() };
-    this.gotoDetail.emit({ data, isadmin: !!this.list.reply()['admin'], ...type });
+    this.gotoDetail.emit({ data, isadmin: !!this.list.says()?.admin, ...type });
   }
 
   protected async dateChange() {

@@ -8,15 +8,13 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { trashOutline } from 'ionicons/icons';
-import { BusySpinner } from '@/components/frame/busy-spinner';
+import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
-import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
 import { StatusDot } from '@/components/requests/status-dot';
-import { texts } from '@/providers/texts/language';
 import { growingList } from '@/providers/lists/growing-list';
 import { formMode } from '@/providers/requests/form-mode';
-import type { RequestKind } from '@/providers/requests/request-kind';
+import { personText, type RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
 import type { ServerList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
@@ -26,7 +24,6 @@ import { statusNames } from '@/records/request';
 @Component({
   selector: 'app-request-rows',
   imports: [
-    BusySpinner,
     IonContent,
     IonIcon,
     IonItem,
@@ -35,8 +32,8 @@ import { statusNames } from '@/records/request';
     IonItemSliding,
     IonLabel,
     IonList,
+    ListStatus,
     LoadMore,
-    NoData,
     Refresher,
     StatusDot,
   ],
@@ -57,19 +54,20 @@ export class RequestRows<R extends { syskey: number }> {
   readonly filter = input<(record: R) => boolean>(() => true);
   /** True where rows only open their requests. */
   readonly readonly = input(false, { transform: booleanAttribute });
+  /** What is said when there are none, where that is not the usual. */
+  readonly none = input<string>();
   readonly gotoDetail = output<R>();
 
-  protected readonly textData = texts({ none: ['No result found', 'ဒေတာမရှိပါ'] });
   protected readonly trash = trashOutline;
   protected readonly isDeleting = signal(false);
-  protected readonly records = growingList(computed(() => (this.list().records() ?? []).filter(this.filter())));
+  protected readonly records = growingList(computed(() => this.list().rows().filter(this.filter())));
   protected readonly rows = computed(() =>
     this.records.rows().map((record) => {
       const row = this.kind().row(record);
       return {
         ...row,
         record,
-        heading: row.refNo ? `${row.refNo} ~ ${row.empName}` : `${row.empid}_${row.empName}`,
+        heading: row.refNo ? `${row.refNo} ~ ${row.empName}` : personText(row.empid, row.empName),
         decision:
           row.decider && row.status && row.status !== 'submitted' && `${statusNames[row.status]} by ${row.decider}`,
         isRemovable: !this.readonly() && formMode(this.kind(), record, this.user, false) === 'own',

@@ -3,10 +3,11 @@ import { TestBed } from '@angular/core/testing';
 import { form } from '@angular/forms/signals';
 import { Camera } from '@/platform/media/camera';
 import { Events } from '@/providers/events';
+import { rowsIn } from '@/providers/lists/server-list';
 import { type Attachment, attachmentName } from '@/providers/requests/attachments';
 import type { FormMode } from '@/providers/requests/form-mode';
 import type { RequestKind } from '@/providers/requests/request-kind';
-import type { LeaveRow } from '@/records/leave';
+import { type LeaveRow, leaveRow } from '@/records/leave';
 import { requestStatus, statusCode } from '@/records/request';
 import { choose } from '@/testing/choose';
 import { employee, openScreen } from '@/testing/open-screen';
@@ -24,7 +25,11 @@ const errands = [
 /** A kind with the least that a kind can have. */
 const errand: Kind = {
   title: ['Errands', 'Errands'],
-  search: (range, type) => ({ operation: 'errand/search', fields: { ...range, type } }),
+  search: (range, type) => ({
+    operation: 'errand/search',
+    fields: { ...range, type },
+    reply: rowsIn('dataList', leaveRow),
+  }),
   storeKey: 'searchLeavetaken',
   row: ({ empid, empName, n5 }) => ({ empid, empName, status: requestStatus(n5), lines: [] }),
   isOwn: ({ parentid }, { empSK }) => parentid === empSK,

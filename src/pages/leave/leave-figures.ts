@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { booleanAttribute, Component, computed, effect, inject, input, type OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -7,13 +7,16 @@ import { IonNote } from '@ionic/angular/ion-note';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { NoData } from '@/components/lists/no-data';
 import { TitleBar } from '@/components/frame/title-bar';
-import { everyLeave, isWithoutPay } from '@/pages/leave/leave-kind';
+import { leaveWithoutPay } from '@/pages/leave/leave-kind';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
+import { settle } from '@/providers/log';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
-import { serverList } from '@/providers/lists/server-list';
+import { type ListReader, rowsIn, type ServerList, serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
-import type { LeaveBalance, LeaveRow, LeaveStatusCount } from '@/records/leave';
+import { type LeaveBalance, leaveBalance, leaveStatusCount } from '@/records/leave';
+import { number, record } from '@/records/reader';
 import { statusCode, statusNames } from '@/records/request';
 
 /** The leave of one employee in figures. Each opens the requests or absences that it counts. */
@@ -40,9 +43,10 @@ import { statusCode, statusNames } from '@/records/request';
     }
   `,
 })
-export class LeaveFigures {
+export class LeaveFigures implements OnInit {
   protected readonly navigation = inject(Navigation);
-  private readonly user = inject(Session).user()!;
+  private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
 
   /** The employee's key, and their name where the title says whose figures these are. */
   readonly otherempsk = input.required<number>();
@@ -55,59 +59,91 @@ export class LeaveFigures {
     none: ['No Result Found', 'ဒေတာမရှိပါ'],
   });
 
-  protected readonly balances = serverList<LeaveBalance>(() => ({
+  protected readonly balances = serverList(() => ({
     operation: 'serviceSummary/getleavesummary',
     fields: { n1: this.otherempsk() },
-    list: 'arraylist',
+    reply: rowsIn('arraylist', leaveBalance),
     callSite: this.isApplicant() ? 163 : 164,
-    storeKey: this.otherempsk() === this.user.empSK ? 'leavesummarydata' : undefined,
   }));
-  private readonly absences = this.listOf('serviceAttendance/getAbsenceList', 'mNewAttendanceList', 166);
-  private readonly lates = this.listOf('serviceAttendance/getAbsenceLateList', 'mNewAttendanceList', 167);
-  private readonly counts = this.listOf<LeaveStatusCount>('serviceSummary/leavetakenCountByStatus', 'arraylist', 165);
-  private readonly requests = serverList<LeaveRow>(() =>
-    this.isApplicant() ? undefined : { ...everyLeave, callSite: undefined },
+  /** Nothing more is asked about an applicant until the balances are there. */
+  private readonly goesOn = computed(() => !this.isApplicant() || !!this.balances.says());
+  private readonly absences = this.figures(
+    'serviceAttendance/getAbsenceList',
+    rowsIn('mNewAttendanceList', record({})),
+    166,
   );
-  private readonly lists = [this.balances, this.absences, this.lates, this.counts, this.requests];
+  private readonly lates = this.figures(
+    'serviceAttendance/getAbsenceLateList',
+    rowsIn('mNewAttendanceList', record({}), { totallate: number }),
+    167,
+  );
+  private readonly counts = this.figures(
+    'serviceSummary/leavetakenCountByStatus',
+    rowsIn('arraylist', leaveStatusCount),
+    165,
+  );
+  private readonly unpaid = serverList(() => (this.isApplicant() ? undefined : leaveWithoutPay));
+  private readonly lists = [this.balances, this.absences, this.lates, this.counts, this.unpaid];
+
+  private readonly isOwn = computed(() => !this.isApplicant() && this.otherempsk() === this.session.user()?.empSK);
+  /** True once the employee is known to have leave, by an answer or by the stored copy: the other days then show too. */
+  protected readonly hasLeave = signal(false);
 
   protected readonly isLoading = computed(() => this.lists.some((list) => list.isLoading()));
   protected readonly leaveTypes = computed(() =>
-    (this.balances.records() ?? []).map((leaveData) => ({ leaveData, figure: this.figure(leaveData) })),
+    confirmed(this.balances).map((leaveData) => ({ leaveData, figure: this.figure(leaveData) })),
   );
   protected readonly withoutPay = computed(
-    () => this.requests.records()?.filter((leave) => isWithoutPay(leave) && leave.empSK === this.otherempsk()).length,
+    () => confirmed(this.unpaid).filter(({ empSK }) => empSK === this.otherempsk()).length,
   );
-  protected readonly attendance = computed(() => [
-    { label: 'Absence', days: this.absences.records()?.length, status: 'Absent' },
-    {
-      label: 'Late Absence/Early Out',
-      days: this.lates.records()?.length && this.lates.reply()['totallate'],
-      status: 'Late',
-    },
-  ]);
+  protected readonly attendance = computed(() => {
+    const lates = this.lates.says();
+    return [
+      { label: 'Absence', days: this.absences.says() && this.absences.rows().length, status: 'Absent' },
+      { label: 'Late Absence/Early Out', days: lates && this.lates.rows().length && lates.totallate, status: 'Late' },
+    ];
+  });
   protected readonly statuses = computed(() =>
     (['submitted', 'approved', 'rejected'] as const).flatMap((status) => {
-      const leaveType = String(statusCode(status));
-      const count = this.counts.records()?.find(({ t3 }) => t3 === leaveType);
-      return count ? [{ leaveType, name: statusNames[status], count: Number(count.t2), days: count.t5 }] : [];
+      const count = confirmed(this.counts).find(({ t3 }) => t3 === statusCode(status));
+      return count ? [{ leaveType: String(count.t3), name: statusNames[status], count: count.t2, days: count.t5 }] : [];
     }),
   );
   protected readonly totalCount = computed(() => this.statuses().reduce((total, { count }) => total + count, 0));
+  /** An applicant without balances has no result; anybody else only when nothing at all shows. */
+  protected readonly isEmpty = computed(() => !this.hasLeave() && (this.isApplicant() || this.statuses().length === 0));
 
   protected readonly reload = () => this.lists.forEach((list) => list.reload());
 
   constructor() {
-    inject(Events).on('getleavelist', this.reload);
+    inject(Events).on('getleavelist', () => this.isApplicant() || this.reload());
+    effect(() => {
+      const balances = this.balances.rows();
+      if (balances.length === 0) return;
+      this.hasLeave.set(true);
+      if (this.isOwn()) void settle('The leave summary is not stored', this.store.set('leavesummarydata', balances));
+    });
   }
 
-  private listOf<R extends object>(operation: string, list: string, callSite: number) {
-    return serverList<R>(() => ({ operation, list, callSite, fields: { n1: this.otherempsk() } }));
+  async ngOnInit() {
+    if (this.isOwn() && (await this.store.get('leavesummarydata'))?.length) this.hasLeave.set(true);
+  }
+
+  private figures<R, Says>(operation: string, reply: ListReader<R, Says>, callSite: number) {
+    return serverList(() =>
+      this.goesOn() ? { operation, fields: { n1: this.otherempsk() }, reply, callSite } : undefined,
+    );
   }
 
   /** The days used of those that the employee has; empty where the server's figures make no sense. */
-  private figure({ t2, t3, t4, t5 }: LeaveBalance): string {
-    const total = Number(t2) + Number(t3) + (this.isApplicant() ? -1 : 1) * Number(t4);
+  private figure({ t2 = NaN, t3 = NaN, t4 = NaN, t5 }: LeaveBalance): string {
+    const total = t2 + t3 + (this.isApplicant() ? -t4 : t4);
     const least = this.isApplicant() ? -Infinity : 0;
-    return total >= least ? `${t5} / ${total.toFixed(1)} ${total > 0 ? 'days' : 'day'}` : '';
+    return total >= least ? `${t5 || '-'} / ${total.toFixed(1)} ${total > 0 ? 'days' : 'day'}` : '';
   }
+}
+
+/** The rows of a list, unless its last request failed: an old figure would pass for the present one. */
+function confirmed<R>(list: ServerList<R>): R[] {
+  return list.failed() ? [] : list.rows();
 }

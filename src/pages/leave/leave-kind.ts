@@ -1,7 +1,8 @@
-import { type RequestKind, statusText } from '@/providers/requests/request-kind';
-import type { ListQuestion } from '@/providers/lists/server-list';
+import { personText, type RequestKind, statusText } from '@/providers/requests/request-kind';
+import { type ListQuestion, rowsIn, rowsOf } from '@/providers/lists/server-list';
 import { shownDay } from '@/providers/texts/time-texts';
-import type { LeaveRow } from '@/records/leave';
+import { type LeaveRow, leaveRow } from '@/records/leave';
+import { asItCame, flag, list, record } from '@/records/reader';
 import { requestStatus, statusCode, statuses } from '@/records/request';
 import type { UserData } from '@/records/session';
 
@@ -17,6 +18,7 @@ export const leaveKind: RequestKind<LeaveRow> = {
       fromdate: range?.from ?? '',
       todate: range?.to ?? '',
     },
+    reply: rowsIn('dataList', leaveRow, { admin: flag }),
     callSite: 298,
   }),
   filters: { days: true, members: true, statuses },
@@ -27,14 +29,17 @@ export const leaveKind: RequestKind<LeaveRow> = {
     empName,
     status: requestStatus(n5),
     lines: [`${shownDay(t1)} - ${shownDay(t2)}`, `${n2} days of ${nameOfLeave(type)} ${statusText(n5, apporveDate)}`],
-    decider: `${userid}_${username}`,
+    decider: personText(userid, username),
     verdict: t11,
   }),
   isOwn: ({ parentid }, { empSK }) => parentid === empSK,
   save: { operation: 'serviceLeave/saveLeavetaken', callSite: 301 },
   secondDecision: {
     lastDay: ({ t2 }) => t2,
-    fields({ syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17, typeSK, appliedtime }, status, user) {
+    fields(leave, status, user) {
+      const { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17, typeSK, appliedtime } = asItCame(
+        leave,
+      ) as LeaveRow;
       const stored = { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17 };
       return { ...sender(user), ...stored, t10: appliedtime, n1: typeSK, n5: statusCode(status) };
     },
@@ -56,18 +61,16 @@ export function sender({ userId, userName, usersyskey }: UserData): object {
 }
 
 /** "Casual Leave" as "casual leave", and "Medical" as "medical leave". */
-function nameOfLeave(type = ''): string {
+function nameOfLeave(type: string): string {
   const name = type.toLowerCase();
-  return name.includes('leave') ? name : `${name} leave`;
+  return name.includes('leave') ? name : `${name} leave`.trim();
 }
 
-/** Every leave request that the user may see, of all days. */
-export const everyLeave: ListQuestion<LeaveRow> = {
+/** The requests for leave without pay that the user may see, of all days. */
+export const leaveWithoutPay: ListQuestion<LeaveRow> = {
   ...leaveKind.search({ from: '', to: '' }),
-  callSite: 160,
-  storeKey: 'searchLeavetakenwp',
+  reply: rowsOf(record({ dataList: list(leaveRow) }), ({ dataList }) =>
+    dataList.filter(({ type }) => /without pay/i.test(type)),
+  ),
+  callSite: undefined,
 };
-
-export function isWithoutPay({ type }: LeaveRow): boolean {
-  return /without pay/i.test(type ?? '');
-}

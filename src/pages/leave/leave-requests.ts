@@ -3,7 +3,7 @@ import { RequestRows } from '@/components/requests/request-rows';
 import { TitleBar } from '@/components/frame/title-bar';
 import { leaveKind } from '@/pages/leave/leave-kind';
 import { Events } from '@/providers/events';
-import { Language } from '@/providers/texts/language';
+import { Language, texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { type ListQuestion, serverList } from '@/providers/lists/server-list';
 import type { LeaveRow } from '@/records/leave';
@@ -14,7 +14,14 @@ import type { LeaveRow } from '@/records/leave';
   imports: [RequestRows, TitleBar],
   template: `
     <app-title-bar [text]="title()" />
-    <app-request-rows readonly [kind]="kind" [list]="list" [filter]="filter()" (gotoDetail)="gotoDetail($event)" />
+    <app-request-rows
+      readonly
+      [kind]="kind"
+      [list]="list"
+      [filter]="filter()"
+      [none]="textData().none"
+      (gotoDetail)="gotoDetail($event)"
+    />
   `,
   styles: `
     :host {
@@ -33,10 +40,11 @@ export class LeaveRequests {
   readonly filter = input<(leave: LeaveRow) => boolean>(() => true);
 
   protected readonly kind = leaveKind;
+  protected readonly textData = texts({ none: ['No Result Found', 'ဒေတာမရှိပါ'] });
   protected readonly title = computed(() =>
     /leave/i.test(this.name()) ? this.name() : `${this.name()} ${this.language.text(leaveKind.title)}`,
   );
-  protected readonly list = serverList<LeaveRow>(() => this.question());
+  protected readonly list = serverList(() => this.question());
 
   constructor() {
     inject(Events).on('getleavelist', () => this.list.reload());

@@ -1,6 +1,9 @@
 import { booleanAttribute, Component, inject, input, resource } from '@angular/core';
 import { type MapPoint, PlaceMap } from '@/pages/locations/place-map';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { number, record } from '@/records/reader';
+
+const lastTimeIn = record({ inlat: number, inlng: number });
 
 /** Where an employee has been; without a list of points, the map shows the surroundings of their last time in. */
 @Component({
@@ -33,12 +36,12 @@ export class EmployeeMap {
   protected readonly lastRecord = resource({
     params: () => (this.points() ? undefined : this.empSyskey()),
     loader: async ({ params: empSK }): Promise<MapPoint[] | undefined> => {
-      const last = await this.server.read<{ inlat?: number; inlng?: number }>(
+      const last = await this.server.read(
         'serviceAttendance/readLasttRecord',
         { empSK },
-        { callSite: this.callSite() },
+        { reply: lastTimeIn, callSite: this.callSite() },
       );
-      return last && [{ lat: last.inlat ?? 0, lng: last.inlng ?? 0, mark: 'none' }];
+      return last && [{ lat: last.inlat, lng: last.inlng, mark: 'none' }];
     },
   });
 }

@@ -5,15 +5,20 @@ import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { FetchMapScript } from '@/providers/places/map-service';
 import { Navigation } from '@/providers/screens/navigation';
-import type { TrackingRecord } from '@/records/locations';
 import { sandbox } from '@/settings';
 import { employee, openScreen } from '@/testing/open-screen';
 import { Unreachable } from '../../../sandbox/sandbox';
 
-const visit = (t7: string, n9: number | string, n10: number | string, more: object = {}) =>
-  ({ t7, t3: '9:05 AM', n2: 0, n9, n10, ...more }) as TrackingRecord;
+const visit = (t7: string, n9: number | string, n10: number | string, more: object = {}) => ({
+  t7,
+  t3: '9:05 AM',
+  n2: 0,
+  n9,
+  n10,
+  ...more,
+});
 
-const openRoute = (datalist: TrackingRecord[], providers = {}) =>
+const openRoute = (datalist: object[], providers = {}) =>
   openScreen('ShowmapRoutePage', { data: { datalist }, empSyskey: employee }, providers);
 
 describe('maps', () => {
@@ -40,7 +45,7 @@ describe('maps', () => {
     const { page } = await openRoute([
       visit('Nowhere', 0, '', { n2: 1 }),
       visit('<b>Hledan</b>', '16.8245', '96.1301', { n2: '1', t6: 'Price list<br>\u1031\u1005\u103a\u1038' }),
-      visit('Sule', 16.7743, 96.1588),
+      visit('Sule', 16.7743, 96.1588, { t3: null, t6: null }),
       visit('Office', 16.9253, 96.1289),
     ]);
     await page.getByTitle(/<b>Hledan/).click();

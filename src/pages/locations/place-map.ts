@@ -8,10 +8,10 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { MapService } from '@/providers/places/map-service';
 
-/** A point of a map. Records hold latitude and longitude as numbers or texts, and 0 where they know none. */
+/** A point of a map. Latitude and longitude are 0 where none are known. */
 export interface MapPoint {
-  lat: number | string;
-  lng: number | string;
+  lat: number;
+  lng: number;
   /** What the point is called. A tap on its marker opens a window with this text. */
   text?: string;
   /** How the point is marked; by a pin unless told otherwise. The map is centred on the first green dot. */
@@ -19,8 +19,8 @@ export interface MapPoint {
 }
 
 /** How a point that the server marks by `n2` is drawn: 1 stands out. */
-export function dotOf(n2: number | string): 'green' | 'grey' {
-  return Number(n2) === 1 ? 'green' : 'grey';
+export function dotOf(n2: number): 'green' | 'grey' {
+  return n2 === 1 ? 'green' : 'grey';
 }
 
 /** A screen with a road map of some points. When no map can be drawn, it lists them. */
@@ -58,11 +58,10 @@ export class PlaceMap {
 
   protected readonly places = computed(() =>
     this.points()?.flatMap(({ lat, lng, text = '', mark }) => {
-      const position = { lat: Number(lat), lng: Number(lng) };
-      if (!position.lat || !position.lng) return [];
+      if (!lat || !lng) return [];
       const coordinates = `${lat},${lng}`;
       return {
-        position,
+        position: { lat, lng },
         coordinates,
         text: this.route() ? `${text}\n${coordinates}` : text,
         isOpen: this.opened() && !!text,

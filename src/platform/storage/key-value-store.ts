@@ -42,7 +42,7 @@ export interface StoredValues {
   /** What the user has of each type of leave. */
   leavesummarydata: LeaveBalance[];
   /** The last answer that listed registered places. */
-  locationall: { dataList?: CheckinLocation[] };
+  locationall: { dataList: CheckinLocation[] };
   /** The administrator's whole list of registered places. */
   locationlistdata1: CheckinLocation[];
   menulist: unknown[];

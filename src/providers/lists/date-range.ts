@@ -2,7 +2,9 @@ import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { formDay } from '@/providers/texts/time-texts';
-import type { ServiceReply } from '@/records/session';
+import { flag, record, text } from '@/records/reader';
+
+const suggestedDays = record({ state: flag, fromDate: text, todate: text });
 
 /** The days that lists suggest before the user has chosen any. */
 @Service()
@@ -12,8 +14,10 @@ export class DateRange {
   /** The server's first and last day as "yyyy-MM-dd"; without an answer, today and the same day of the month before. */
   async getDateRangeFromServer(): Promise<[start: string, end: string]> {
     try {
-      const { state, fromDate, todate } = await this.server.post<ServiceReply & { fromDate: string; todate: string }>(
+      const { state, fromDate, todate } = await this.server.post(
         'serviceChat/getfromdateandtodate',
+        {},
+        { reply: suggestedDays },
       );
       if (state && fromDate && todate) return [formDay(fromDate), formDay(todate)];
     } catch {

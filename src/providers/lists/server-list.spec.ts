@@ -1,63 +1,88 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
+import type { Asking, Expecting } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { LeaveRow } from '@/records/leave';
-import { serverList } from './server-list';
+import { Session } from '@/providers/session/session';
+import { leaveRow } from '@/records/leave';
+import { flag } from '@/records/reader';
+import type { UserData } from '@/records/session';
+import { rowsIn, serverList } from './server-list';
 
-const rows = (...keys: number[]) => keys.map((syskey) => ({ syskey }) as LeaveRow);
+const storeKey = 'searchLeavetaken';
+const rows = (...keys: number[]) => keys.map((syskey) => leaveRow({ syskey }));
+
+/** A list whose server answers when the test says so; without a reply it fails. */
+async function open(copy?: number[]) {
+  const asked: (Asking & Expecting<unknown> & { answer(reply?: object): void })[] = [];
+  const read = (_: string, __: object, asking: Asking & Expecting<unknown>) =>
+    new Promise((resolve) => asked.push({ ...asking, answer: (reply) => resolve(reply && asking.reply!(reply)) }));
+  TestBed.configureTestingModule({ providers: [{ provide: TenantServer, useValue: { read } }] });
+  const store = TestBed.inject(KeyValueStore);
+  await TestBed.inject(Session).signIn({ empSK: 1, sessionID: 'one' } as UserData);
+  if (copy) await store.set(storeKey, rows(...copy));
+  const searched = signal(false);
+  const list = TestBed.runInInjectionContext(() =>
+    serverList(() => ({
+      operation: 'search',
+      query: { page: 1 },
+      reply: rowsIn('dataList', leaveRow, { admin: flag }),
+      storeKey: searched() ? undefined : storeKey,
+    })),
+  );
+  const question = (index: number) => vi.waitUntil(() => asked[index]);
+  return { list, question, searched, store };
+}
 
 describe('server list', () => {
   it('shows the stored copy until the server answers, and never an older answer after a newer one', async () => {
-    const answers: ((reply: unknown) => void)[] = [];
-    const read = () => new Promise((answer) => answers.push(answer));
-    TestBed.configureTestingModule({ providers: [{ provide: TenantServer, useValue: { read } }] });
-    const store = TestBed.inject(KeyValueStore);
-    await store.set('searchLeavetaken', rows(1));
-
-    const list = TestBed.runInInjectionContext(() =>
-      serverList<LeaveRow>(() => ({ operation: 'search', fields: {}, callSite: 1, storeKey: 'searchLeavetaken' })),
-    );
-    await expect.poll(() => answers.length).toBe(1);
-    expect(list.records()).toEqual(rows(1));
+    const { list, question, store } = await open([1]);
+    const first = await question(0);
+    expect(first.query).toEqual({ page: 1 });
+    expect(list.rows()).toEqual(rows(1));
 
     list.reload();
-    await expect.poll(() => answers.length).toBe(2);
-    answers[1]({ dataList: rows(2)[0], admin: true });
-    await expect.poll(list.records).toEqual(rows(2));
-    answers[0]({ dataList: rows(3, 4) });
+    (await question(1)).answer({ dataList: { syskey: '2' }, admin: 1 });
+    await expect.poll(list.rows).toEqual(rows(2));
+    first.answer({ dataList: rows(3, 4) });
 
     list.reload();
-    await expect.poll(() => answers.length).toBe(3);
-    answers[2](undefined);
-    await expect.poll(list.isLoading).toBe(false);
-    expect(list.records()).toEqual(rows(2));
-    expect(list.reply()).toMatchObject({ admin: true });
-    expect(await store.get('searchLeavetaken')).toEqual(rows(2));
+    (await question(2)).answer();
+    await expect.poll(list.failed).toBe(true);
+    expect(list.rows()).toEqual(rows(2));
+    expect(list.says()?.admin).toBe(true);
+    expect(await store.get(storeKey)).toEqual(rows(2));
   });
 
-  it('is silent about a failure only while the records are those that were asked for', async () => {
-    const read = vi
-      .fn()
-      .mockResolvedValueOnce({ dataList: rows(1, 2) })
-      .mockResolvedValueOnce({ dataList: rows(2) });
-    TestBed.configureTestingModule({ providers: [{ provide: TenantServer, useValue: { read } }] });
-    const searched = signal(false);
-    const list = TestBed.runInInjectionContext(() =>
-      serverList<LeaveRow>(() => ({
-        operation: 'search',
-        fields: {},
-        callSite: 1,
-        storeKey: searched() ? undefined : 'searchLeavetaken',
-      })),
-    );
-    await expect.poll(list.records).toEqual(rows(1, 2));
+  it('takes an empty copy for no answer', async () => {
+    const { list, question } = await open([]);
+    (await question(0)).answer();
+    await expect.poll(list.failed).toBe(true);
+    list.reload();
+    (await question(1)).answer({ dataList: '' });
+    await expect.poll(list.isLoading).toBe(false);
+    expect(list.failed()).toBe(false);
+  });
+
+  it('is silent about a failure only while the rows are those that were asked for', async () => {
+    const { list, question, searched } = await open();
+    (await question(0)).answer({ dataList: rows(1, 2) });
+    await expect.poll(list.rows).toEqual(rows(1, 2));
     searched.set(true);
-    await expect.poll(list.records).toEqual(rows(2));
+    (await question(1)).answer({ dataList: rows(2) });
+    await expect.poll(list.rows).toEqual(rows(2));
     searched.set(false);
-    await expect.poll(list.records).toEqual(rows(1, 2));
-    await expect
-      .poll(() => read.mock.calls.map(([, , { quietOffline }]) => quietOffline))
-      .toEqual([false, false, true]);
+    await expect.poll(list.rows).toEqual(rows(1, 2));
+    const asked = await Promise.all([0, 1, 2].map(question));
+    expect(asked.map(({ quietOffline }) => quietOffline)).toEqual([false, false, true]);
+  });
+
+  it('stores nothing for a user who has gone', async () => {
+    const { list, question, store } = await open();
+    const { answer } = await question(0);
+    await TestBed.inject(Session).end();
+    answer({ dataList: rows(1) });
+    await expect.poll(list.isLoading).toBe(false);
+    expect(await store.get(storeKey)).toBeUndefined();
   });
 });

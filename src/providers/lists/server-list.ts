@@ -1,71 +1,102 @@
-import { inject, resource, signal } from '@angular/core';
+import { computed, inject, resource, signal } from '@angular/core';
 import { KeyValueStore, type StoredKey, type StoredValues } from '@/platform/storage/key-value-store';
-import { listOf } from '@/providers/lists/list-of';
+import { settle } from '@/providers/log';
+import type { Query, RequestServer } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { type Fields, list, type Read, type Reader, reader, record } from '@/records/reader';
 
-/** The stored keys that hold records of one type. */
+/** The stored keys that hold rows of one type. */
 export type ListKey<R> = { [K in StoredKey]: StoredValues[K] extends R[] ? K : never }[StoredKey];
 
-/** What is asked for the records of a list. */
-export interface ListQuestion<R> {
-  operation: string;
-  fields: object;
-  /** The number of this request in the network-failure toast; without one, nothing is said. */
-  callSite?: number;
-  /** The reply's field that holds the records; "dataList" unless given. */
-  list?: string;
-  /** Where the records are kept for the next time. */
-  storeKey?: ListKey<R>;
+/** Reads the reply of a list: its rows, and what else it says. */
+export type ListReader<R, Says = unknown> = Reader<{ rows: R[]; says: Says }>;
+
+/** For the usual reply: a record with the rows in one field, and perhaps more fields that matter. */
+export function rowsIn<R, F extends Fields = Record<never, never>>(
+  field: string,
+  row: Reader<R>,
+  more = {} as F,
+): ListReader<R, Read<F>> {
+  return rowsOf(record(more), (reply) => list(row)((reply as Record<string, unknown>)[field]));
 }
 
-export type ServerList<R extends object> = ReturnType<typeof serverList<R>>;
+/** For every other reply, such as a bare list or one whose rows count only with a true `state`. */
+export function rowsOf<R, Says>(reply: Reader<Says>, rows: (reply: Says) => R[]): ListReader<R, Says> {
+  return reader((value) => {
+    const says = reply(value);
+    return { rows: rows(says), says };
+  }, reply.fits);
+}
+
+/** What is asked for the rows of a list. */
+export interface ListQuestion<R, Says = unknown> {
+  operation: string;
+  fields?: object;
+  query?: Query;
+  reply: ListReader<R, Says>;
+  /** The number of this request in the network-failure toast; without one, there is no toast. */
+  callSite?: number;
+  /** No toast without a network. Unless given, that holds while the stored copy shows. */
+  quietOffline?: boolean;
+  /** Where the rows are kept for the next time. */
+  storeKey?: ListKey<NoInfer<R>>;
+}
+
+export type ServerList<R, Says = unknown> = ReturnType<typeof serverList<R, Says>>;
 
 /**
- * The records of a list: the stored copy until the server answers, then the answer to the latest question. A failure
- * keeps the records that are there; the user hears of it unless they are the copy. Without a question nothing is asked.
+ * The rows of a list: the stored copy until the server answers, then the answer to the latest question. A failure keeps
+ * the rows that are there. Without a question nothing is asked. `ListStatus` shows how the list stands.
  */
-export function serverList<R extends object>(question: () => ListQuestion<R> | undefined) {
-  const server = inject(TenantServer);
+export function serverList<R, Says>(
+  question: () => ListQuestion<R, Says> | undefined,
+  server: RequestServer = inject(TenantServer),
+) {
+  const session = inject(Session);
   const store = inject(KeyValueStore);
 
-  const records = signal<R[] | undefined>(undefined);
-  const reply = signal<Record<string, unknown>>({});
+  const rows = signal<R[]>([]);
+  const says = signal<Says | undefined>(undefined);
   const reloads = signal(0);
-  /** Where the records that show are kept; those that answer a passing question are not. */
+  /** Where the rows that show are kept; those that answer a passing question are not. */
   let shownKey: StoredKey | undefined;
 
-  const answer = resource({
+  const outcome = resource({
     params: () => {
       const asked = question();
       return asked && { ...asked, reload: reloads() };
     },
-    loader: async ({ params: { operation, fields, callSite, list = 'dataList', storeKey }, abortSignal }) => {
+    loader: async ({ params: { operation, fields = {}, storeKey, ...asking }, abortSignal }) => {
+      const isThere = session.asker();
+      const isWanted = () => isThere() && !abortSignal.aborted;
       if (storeKey && storeKey !== shownKey) {
         const stored = (await store.get(storeKey)) as R[] | undefined;
-        if (abortSignal.aborted) return;
+        if (!isWanted()) return 'dropped';
         if (stored) {
-          records.set(stored);
+          rows.set(stored);
           shownKey = storeKey;
         }
       }
-      const latest = await server.read<Record<string, unknown>>(operation, fields, {
-        callSite,
-        quietOffline: !!storeKey && storeKey === shownKey,
-      });
-      if (!latest || abortSignal.aborted) return;
-      reply.set(latest);
-      records.set(listOf(latest[list] as R[]));
+      const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
+      const answer = await server.read(operation, fields, { ...asking, quietOffline });
+      if (!isWanted()) return 'dropped';
+      if (!answer) return 'failed';
+      rows.set(answer.rows);
+      says.set(answer.says);
       shownKey = storeKey;
-      if (storeKey) await store.set(storeKey, records() as StoredValues[ListKey<R>]);
+      if (storeKey) void settle('A list is not stored', store.set(storeKey, answer.rows as StoredValues[ListKey<R>]));
+      return 'answered';
     },
   });
 
   return {
-    /** Missing until there is a stored copy or an answer. */
-    records: records.asReadonly(),
-    /** What else the latest answer says. */
-    reply: reply.asReadonly(),
-    isLoading: answer.isLoading,
+    rows: rows.asReadonly(),
+    /** What else the latest answer says; missing until there is one. */
+    says: says.asReadonly(),
+    isLoading: outcome.isLoading,
+    /** True when the latest question got no answer: the rows, if there are any, are older. */
+    failed: computed(() => outcome.value() === 'failed'),
     reload: () => reloads.update((count) => count + 1),
   };
 }

@@ -3,6 +3,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
 import { LocalDatabase } from '@/providers/storage/local-database';
+import { Session } from '@/providers/session/session';
 import { openScreen } from '@/testing/open-screen';
 import { Unreachable } from '../../../sandbox/sandbox';
 
@@ -77,5 +78,12 @@ describe('the registered places', () => {
     });
     await expect(locations.getLocationList(2)).rejects.toMatchObject({ status: 0 });
     expect(await database.rows('location_checkin')).toHaveLength(1);
+  });
+
+  it('are not stored for a user who signs out meanwhile', async () => {
+    const { locations, database } = await open(place('Home', 1, 1));
+    vi.spyOn(database, 'replaceAll').mockImplementation(() => TestBed.inject(Session).end());
+    await locations.getLocationList(2);
+    expect(await TestBed.inject(KeyValueStore).get('locationall')).toBeUndefined();
   });
 });

@@ -5,12 +5,14 @@ import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { LocalDatabase, type Row } from '@/providers/storage/local-database';
-import { listOf } from '@/providers/lists/list-of';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { CheckinLocation, MatchedPlace } from '@/records/locations';
+import { checkinLocation, type MatchedPlace } from '@/records/locations';
+import { list, record } from '@/records/reader';
+
+const placesReply = record({ dataList: list(checkinLocation) });
 
 interface Matching {
   /** Only places of attendance (0) or of groups (1). */
@@ -42,20 +44,20 @@ export class CheckinLocations {
     return this.refills.add(async () => {
       const user = this.session.user();
       if (!user) return;
-      const reply = await this.server.post<{ dataList?: CheckinLocation[] }>('serviceAttendance/getLocation', {
-        t1: user.empSK,
-        type: '2',
-      });
-      const places = listOf(reply.dataList);
+      const isThere = this.session.asker();
+      const fields = { t1: user.empSK, type: '2' };
+      const reply = await this.server.post('serviceAttendance/getLocation', fields, { reply: placesReply });
+      const places = reply.dataList;
       if (places.length === 0) return;
       try {
         // One after the other: with thousands of places, each of the two holds up the screen for a moment.
         await this.database.replaceAll('location_checkin', places);
-        await this.store.set('locationall', reply);
+        if (isThere()) await this.store.set('locationall', reply);
       } catch (failure) {
         log.info('The registered places could not be stored', failure);
         return;
       }
+      if (!isThere()) return;
       this.events.publish('downloadloclist', places);
       if (flag === 1) await this.overlays.toast('Downloaded Successfully.');
     });

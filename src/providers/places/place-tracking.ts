@@ -6,6 +6,7 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { GeoproviderProvider } from '@/providers/places/geoprovider';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
+import { saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 
 /** Tells the tenant server at which registered place the user opens the home screen. The user sees nothing of it. */
@@ -46,7 +47,7 @@ export class PlaceTracking {
       const { domain } = this.session.tenant();
       const { t1: t3, n2, n3, syskey: n4 } = place;
       const record = { domain, t1: '', t2: '', t3, n1: this.session.user()?.empSK, n2, n3, n4 };
-      await this.server.send('serviceAttendance/saveTrackingData', record);
+      await this.server.send('serviceAttendance/saveTrackingData', record, saysNothing);
     } catch (failure) {
       log.info('The place was not told', failure);
     }

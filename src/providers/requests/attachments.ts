@@ -6,8 +6,8 @@ import { type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 export type Attachment = string | File;
 
 /** The attachments that a record's field names: each name is followed by "||". */
-export function attachmentsOf(field: string | undefined): Attachment[] {
-  return (field ?? '').split('||').filter(Boolean);
+export function attachmentsOf(field: string): Attachment[] {
+  return field.split('||').filter(Boolean);
 }
 
 /** What a record's field says that holds one attachment at most. */

@@ -43,8 +43,8 @@ type PlainEvent = { [E in keyof AppEvents]: AppEvents[E] extends void ? E : neve
 /** What one kind of request does in its own way; its list and its form share the rest with every other kind. */
 export interface RequestKind<R extends object> {
   title: TextPair;
-  /** Asks for all that the user may see, or for those of some days, of the chosen type. */
-  search(range?: DayRange, type?: number): ListQuestion<R>;
+  /** Asks for all that the user may see, or for those of some days, of the chosen type. `admin` lets them decide. */
+  search(range?: DayRange, type?: number): ListQuestion<R, { admin?: boolean }>;
   filters?: RequestFilters;
   /** Where the list is kept for the next time. */
   storeKey: ListKey<R>;
@@ -81,8 +81,13 @@ export interface RequestKind<R extends object> {
   isInInbox: boolean;
 }
 
+/** A person as requests name them: user id, "_" and name, as far as they are known. */
+export function personText(userId: string, name: string): string {
+  return [userId, name].filter(Boolean).join('_');
+}
+
 /** A status as a row reads it, with the day of the decision; a code without a word shows as it stands. */
-export function statusText(code: number, decidedOn: string | undefined): string {
+export function statusText(code: number, decidedOn: string): string {
   const status = requestStatus(code);
   const isDecided = status === 'approved' || status === 'rejected';
   return isDecided && decidedOn ? `${status} (${shownDay(decidedOn)})` : (status ?? String(code));

@@ -5,7 +5,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { ServiceReply } from '@/records/session';
+import { serviceReply } from '@/records/session';
 
 /** Saves and deletes requests of every kind, and tells the lists that show them. */
 @Service()
@@ -19,9 +19,9 @@ export class Requests {
 
   /** Sends a new, a changed or a decided request. When it was not saved, the user has been told why. */
   async save<R extends object>(kind: RequestKind<R>, record: object, callSite = kind.save.callSite): Promise<boolean> {
-    const reply = await this.server.read<ServiceReply>(kind.save.operation, record, { callSite });
+    const reply = await this.server.read(kind.save.operation, record, { reply: serviceReply, callSite });
     if (reply?.state) this.tellLists(kind);
-    else if (reply?.msgDesc) await this.overlays.toast(reply.msgDesc, 5000);
+    else if (reply) await this.overlays.refusal(reply.msgDesc, 5000);
     return !!reply?.state;
   }
 
@@ -34,8 +34,8 @@ export class Requests {
   ): Promise<boolean> {
     if (busy() || !(await this.overlays.confirm(this.textData().remove))) return false;
     const { operation, fields, callSites, refused } = kind.remove;
-    const asking = { callSite: callSites[place], busy };
-    const reply = await this.server.read<ServiceReply>(operation, fields(record, this.session.user()!), asking);
+    const asking = { reply: serviceReply, callSite: callSites[place], busy };
+    const reply = await this.server.read(operation, fields(record, this.session.user()!), asking);
     if (!reply) return false;
     if (reply.state) {
       this.tellLists(kind);

@@ -10,15 +10,14 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BusySpinner } from '@/components/frame/busy-spinner';
+import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
-import { NoData } from '@/components/lists/no-data';
 import { texts } from '@/providers/texts/language';
 import { growingList } from '@/providers/lists/growing-list';
 import { closer } from '@/providers/screens/navigation';
-import { type ListQuestion, serverList } from '@/providers/lists/server-list';
+import { type ListQuestion, rowsIn, serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
-import type { HandoverPerson } from '@/records/leave';
+import { type HandoverPerson, handoverPerson } from '@/records/leave';
 
 /** The least number of characters that are searched for. */
 const leastText = 4;
@@ -28,7 +27,6 @@ const leastText = 4;
   selector: 'page-handover-person-list',
   templateUrl: './handover-person-list.html',
   imports: [
-    BusySpinner,
     IonBackButton,
     IonButtons,
     IonContent,
@@ -40,8 +38,8 @@ const leastText = 4;
     IonRadioGroup,
     IonSearchbar,
     IonToolbar,
+    ListStatus,
     LoadMore,
-    NoData,
   ],
 })
 export class HandoverPersonListPage {
@@ -61,28 +59,26 @@ export class HandoverPersonListPage {
     const text = this.searchText();
     return text.length >= leastText && Number(text) ? text : undefined;
   });
-  private readonly colleagues = serverList<HandoverPerson>(() => this.question({ n1: this.otherSyskey() }));
-  private readonly found = serverList<HandoverPerson>(() => {
+  private readonly colleagues = serverList(() => this.question({ n1: this.otherSyskey() }));
+  private readonly found = serverList(() => {
     const searchString = this.number();
     return searchString ? this.question({ n1: this.user.empSK, searchString }) : undefined;
   });
 
-  protected readonly isLoading = computed(() => this.colleagues.isLoading() || this.found.isLoading());
+  protected readonly list = computed(() => (this.number() ? this.found : this.colleagues));
   protected readonly persons = computed(() => {
-    if (this.number()) return this.found.records();
+    if (this.number()) return this.found.rows();
     const name = this.searchText().trim().toLowerCase();
-    const everybody = this.colleagues.records();
+    const everybody = this.colleagues.rows();
     return this.searchText().length < leastText
       ? everybody
-      : everybody?.filter(({ fullname }) => fullname.toLowerCase().includes(name));
+      : everybody.filter(({ fullname }) => fullname.toLowerCase().includes(name));
   });
-  protected readonly drawn = growingList(computed(() => this.persons() ?? []));
+  protected readonly drawn = growingList(this.persons);
 
   protected readonly chosen = computed(
-    () => this.persons()?.find(({ empID }) => this.data().startsWith(`${empID}-`))?.empsyskey,
+    () => this.persons().find(({ empID }) => this.data().startsWith(`${empID}-`))?.empsyskey,
   );
-
-  protected readonly reload = () => (this.number() ? this.found : this.colleagues).reload();
 
   protected getHandoverPerson(person: HandoverPerson) {
     return this.close(person);
@@ -92,6 +88,7 @@ export class HandoverPersonListPage {
     return {
       operation: 'serviceEmployee/getEmployeeListForHandOverLeave',
       fields: { empsyskey: this.user.empSK, ...fields },
+      reply: rowsIn('dataList', handoverPerson),
       callSite: 306,
     };
   }

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { LeaveRequests } from '@/pages/leave/leave-requests';
-import type { ListQuestion } from '@/providers/lists/server-list';
-import type { LeaveRow } from '@/records/leave';
+import { type ListQuestion, rowsIn } from '@/providers/lists/server-list';
+import { type LeaveRow, leaveRow } from '@/records/leave';
 import { requestStatus, statusNames } from '@/records/request';
 
 /** An employee's leave requests of one status. */
@@ -15,15 +15,17 @@ export class LeaveByStatusPage {
   readonly leaveType = input.required<string>();
   readonly otherempsk = input.required<number>();
 
-  protected readonly name = computed(() => statusNames[requestStatus(Number(this.leaveType()))!]);
+  private readonly code = computed(() => +this.leaveType());
+  protected readonly name = computed(() => statusNames[requestStatus(this.code())!]);
   protected readonly question = computed((): ListQuestion<LeaveRow> => ({
     operation: 'serviceSummary/getLeaveTakenByEmpSKnStatus',
     fields: { n1: this.otherempsk(), mstatus: this.leaveType() },
+    reply: rowsIn('dataList', leaveRow),
     callSite: 158,
+    quietOffline: false,
     storeKey: 'leavelistWithStatus',
   }));
 
   /** The stored copy may be of another status or employee. */
-  protected readonly belongs = ({ n5, empSK }: LeaveRow) =>
-    String(n5) === this.leaveType() && empSK === this.otherempsk();
+  protected readonly belongs = ({ n5, empSK }: LeaveRow) => n5 === this.code() && empSK === this.otherempsk();
 }

@@ -1,6 +1,7 @@
 import { Component, input } from '@angular/core';
-import { everyLeave, isWithoutPay } from '@/pages/leave/leave-kind';
+import { leaveWithoutPay } from '@/pages/leave/leave-kind';
 import { LeaveRequests } from '@/pages/leave/leave-requests';
+import type { ListQuestion } from '@/providers/lists/server-list';
 import type { LeaveRow } from '@/records/leave';
 
 /** An employee's requests for leave without pay. */
@@ -12,6 +13,11 @@ import type { LeaveRow } from '@/records/leave';
 export class WithoutPayLeavePage {
   readonly otherempsk = input.required<number>();
 
-  protected readonly question = everyLeave;
-  protected readonly belongs = (leave: LeaveRow) => isWithoutPay(leave) && leave.empSK === this.otherempsk();
+  protected readonly question: ListQuestion<LeaveRow> = {
+    ...leaveWithoutPay,
+    callSite: 160,
+    quietOffline: true,
+    storeKey: 'searchLeavetakenwp',
+  };
+  protected readonly belongs = (leave: LeaveRow) => leave.empSK === this.otherempsk();
 }

@@ -1,6 +1,12 @@
 import { Component, computed, input } from '@angular/core';
 import { LeaveRequests } from '@/pages/leave/leave-requests';
-import type { LeaveBalance } from '@/records/leave';
+import { rowsOf } from '@/providers/lists/server-list';
+import { type LeaveBalance, leaveRow } from '@/records/leave';
+import { flag, list, record } from '@/records/reader';
+
+const reply = rowsOf(record({ state: flag, dataList: list(leaveRow) }), ({ state, dataList }) =>
+  state ? dataList : [],
+);
 
 /** The requests of one leave type in the period of the summary. */
 @Component({
@@ -17,6 +23,7 @@ export class LeaveByTypePage {
     return {
       operation: 'serviceSummary/searchLeaveTakenByEmpSKnType',
       fields: { n1: this.otherempsk(), type, fromdate, todate },
+      reply,
       callSite: 162,
     };
   });

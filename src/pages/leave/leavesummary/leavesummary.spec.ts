@@ -1,13 +1,18 @@
 import { TestBed } from '@angular/core/testing';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
-import type { LeaveRow } from '@/records/leave';
+import { leaveBalance, type LeaveRow } from '@/records/leave';
 import { employee, officer, openScreen } from '@/testing/open-screen';
-import type { Sandbox } from '../../../../sandbox/sandbox';
+import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
 
 const annual = { t1: 'Annual Leave', t2: '10', t3: '2', t4: '0.5', t5: '3', t9: '20000101', t10: '29991231' };
 const casual = { ...annual, t1: 'Casual Leave', t2: '5', t3: '0', t4: '6' };
 const balances = (server: Sandbox) =>
   server.on('serviceSummary/getleavesummary', () => ({ arraylist: [annual, casual] }));
+const outOfReach = () => {
+  throw new Unreachable();
+};
 
 describe('leave summary', () => {
   it('adds up the days of a member of the team, and opens the requests behind each figure', async () => {
@@ -42,5 +47,65 @@ describe('leave summary', () => {
     await expect.element(page.getByText('3 / 11.5 days')).toBeVisible();
     await expect.element(page.getByText('3 / -1.0 day')).toBeVisible();
     expect(page.getByText('Without Pay').elements()).toEqual([]);
+  });
+
+  it('makes up no figure that the server has left empty', async () => {
+    const arraylist = [
+      { t1: 'Annual Leave', t2: null, t3: null, t4: null, t5: null },
+      { ...casual, t5: null },
+    ];
+    const { page } = await openScreen(
+      'LeavesummaryPage',
+      {},
+      { prepare: (server) => server.on('serviceSummary/getleavesummary', () => ({ arraylist })) },
+    );
+    await expect.element(page.getByRole('button', { name: 'Annual Leave', exact: true })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Casual Leave - / 11.0 days' })).toBeVisible();
+  });
+
+  it.each([
+    ['empty', () => ({ arraylist: '' }), 0],
+    ['out of reach', outOfReach, 1],
+  ])('hides the balances when they are %s, and keeps the copy and the other days', async (_, answer, retries) => {
+    const { page, server } = await openScreen('LeavesummaryPage', {}, { prepare: balances });
+    await expect.element(page.getByText('3 / 12.5 days')).toBeVisible();
+    server.on('serviceSummary/getleavesummary', answer);
+    server.on('serviceSummary/leavetakenCountByStatus', answer);
+    TestBed.inject(Events).publish('getleavelist');
+    await expect.element(page.getByText('Annual Leave')).not.toBeInTheDocument();
+    await expect.element(page.getByText('Leave Status')).not.toBeInTheDocument();
+
+    await TestBed.inject(Navigation).setRoot('RequestleavePage');
+    await TestBed.inject(Navigation).push('LeavesummaryPage');
+    await expect.element(page.getByText('Late Absence/Early Out')).toBeVisible();
+    await expect.poll(() => page.getByRole('button', { name: 'Try again' }).elements()).toHaveLength(retries);
+    expect(page.getByText(/Annual Leave|No Result Found/).elements()).toEqual([]);
+    expect(await TestBed.inject(KeyValueStore).get('leavesummarydata')).toHaveLength(2);
+  });
+
+  it('asks no more about an applicant whose balances are out of reach, and says when there are none', async () => {
+    const { page, server } = await openScreen(
+      'LeavelistPage',
+      { data: { empSK: employee } as LeaveRow },
+      { as: officer, prepare: (server) => server.on('serviceSummary/getleavesummary', outOfReach) },
+    );
+    await expect.element(page.getByText("Can't connect right now. [005-163]")).toBeVisible();
+    expect(server.requests.filter(({ body }) => 'n1' in body)).toHaveLength(1);
+
+    server.on('serviceSummary/getleavesummary', () => ({}));
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect.element(page.getByText('Leave Status')).toBeVisible();
+    await expect.element(page.getByText('No Result Found')).toBeVisible();
+    expect(page.getByText('Absence').elements()).toEqual([]);
+  });
+
+  it('lists nothing of a type when the server refuses', async () => {
+    const refusal = { state: false, dataList: { syskey: 1, t8: 'LV-1' } };
+    const { page } = await openScreen(
+      'LeaveByTypePage',
+      { leaveData: leaveBalance(annual), otherempsk: employee },
+      { prepare: (server) => server.on('serviceSummary/searchLeaveTakenByEmpSKnType', () => refusal) },
+    );
+    await expect.element(page.getByText('No Result Found', { exact: true })).toBeVisible();
   });
 });

@@ -77,7 +77,7 @@ describe('leave list', () => {
   });
 
   it('says so when it has nothing to show because the server cannot be reached', async () => {
-    const { page } = await openScreen(
+    const { page, server } = await openScreen(
       'RequestleavePage',
       {},
       {
@@ -88,5 +88,32 @@ describe('leave list', () => {
       },
     );
     await expect.element(page.getByText("Can't connect right now. [002-298]")).toBeVisible();
+    server.on('serviceLeave/searchLeavetaken', () => ({}));
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect.element(page.getByText('No result found')).toBeVisible();
+  });
+
+  it('reads rows with empty fields and with keys as texts', async () => {
+    const own = {
+      syskey: '1',
+      parentid: String(employee),
+      t1: null,
+      t2: null,
+      t8: 'LV-1',
+      empName: 'Aye',
+      type: null,
+      n2: '1',
+      n5: '1',
+    };
+    const dataList = [own, null, { ...own, syskey: '2', t8: 'LV-2', n5: '2', userid: null, apporveDate: null }];
+    const { page } = await openScreen(
+      'RequestleavePage',
+      {},
+      { prepare: (server) => server.on('serviceLeave/searchLeavetaken', () => ({ dataList })) },
+    );
+    await expect.element(page.getByText('1 days of leave approved')).toBeVisible();
+    expect(document.querySelector('ion-list')!.textContent).not.toMatch(/null|undefined|Approved by/);
+    await page.getByText('LV-1 ~ Aye').click();
+    await expect.element(page.getByRole('button', { name: 'Update' })).toBeVisible();
   });
 });

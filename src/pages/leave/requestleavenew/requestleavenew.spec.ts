@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/media/camera';
 import { FileTransfer } from '@/platform/files/file-transfer';
 import { Navigation } from '@/providers/screens/navigation';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import type { LeaveRecord } from '@/records/leave';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
@@ -22,14 +23,18 @@ async function openForm({
   as = employee,
   row,
   providers = [],
-}: { as?: number; row?: RegExp; providers?: Provider[] } = {}) {
+  prepare,
+}: { as?: number; row?: RegExp; providers?: Provider[]; prepare?: (server: Sandbox) => void } = {}) {
   const camera = { takePhoto: async () => new File(['?'], 'IMG 1.jpg') } as Partial<Camera>;
   const app = await openScreen(
     'RequestleavePage',
     {},
     {
       as,
-      prepare: twoDays,
+      prepare: (server) => {
+        twoDays(server);
+        prepare?.(server);
+      },
       providers: [{ provide: Camera, useValue: camera }, providers],
     },
   );
@@ -198,5 +203,55 @@ describe('leave form', () => {
     await expect.element(page.getByText("Cann't Delete!")).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Filters' })).toBeVisible();
     expect(searches().length).toBe(before + 1);
+  });
+
+  it('offers a single type that comes bare, with its code as a text', async () => {
+    const m_arlData = { syskey: '13', caption: 'Medical Leave', n31: '1' };
+    const { page } = await openForm({
+      prepare: (server) => server.on('serviceLeave/getLeaveTypeList', () => ({ state: 1, m_arlData })),
+    });
+    await choose('Leave Type', 'Medical Leave');
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.element(page.getByText('Please upload files!')).toBeVisible();
+  });
+
+  it.each([
+    [{ state: false }, 'That did not work. Please try again.'],
+    [{ error: 'Down' }, 'That did not work. Please try again.'],
+    [null, "Can't connect right now. [000-301]"],
+  ])('stays and says so when a save is answered %j', async (reply, words) => {
+    const { page, server } = await openForm({ row: /2 days of casual leave submitted/ });
+    server.on('serviceLeave/saveLeavetaken', () => reply as object);
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect.element(page.getByText(words)).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Update' })).toBeEnabled();
+  });
+
+  it('saves no duration below 0', async () => {
+    const { page, server } = await openForm();
+    server.on('serviceLeave/getDuration', () => -0.5);
+    await choose('Leave Type', 'Annual Leave');
+    await page.getByLabelText('Reason').fill('Wedding');
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.element(page.getByText("You can't apply with duration 0!")).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Save' })).toBeEnabled();
+    expect(saved(server)).toEqual([]);
+  });
+
+  it('waits with a casual leave until the server has told whether it has kinds', async () => {
+    const { page, server } = await openForm();
+    const tenant = TestBed.inject(TenantServer);
+    const read = tenant.read.bind(tenant);
+    let answer!: () => void;
+    const answered = new Promise<void>((resolve) => (answer = resolve));
+    vi.spyOn(tenant, 'read').mockImplementation(async (operation, ...rest) => {
+      if (operation === 'serviceLeave/getcasualFlag') await answered;
+      return read(operation, ...rest);
+    });
+    await choose('Leave Type', 'Casual Leave');
+    await page.getByLabelText('Reason').fill('Passport');
+    await page.getByRole('button', { name: 'Save' }).click();
+    answer();
+    await expect.poll(() => saved(server)).toMatchObject([{ n17: 2 }]);
   });
 });

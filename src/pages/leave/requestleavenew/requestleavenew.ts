@@ -20,8 +20,11 @@ import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { formDay, recordDay } from '@/providers/texts/time-texts';
-import type { LeaveRow, LeaveType } from '@/records/leave';
+import { type LeaveRow, type LeaveType, leaveType } from '@/records/leave';
+import { flag, list, number, optional, record } from '@/records/reader';
 import { statusCode } from '@/records/request';
+
+const typesReply = record({ state: flag, m_arlData: list(leaveType) });
 
 interface Span {
   leaveType: number | null;
@@ -84,7 +87,7 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     );
     maxLength(leave.reason, 500);
     validate(leave.attachments, ({ value }) =>
-      Number(this.leaveType()?.n31) === 1 && value().length === 0
+      this.leaveType()?.n31 === 1 && value().length === 0
         ? { kind: 'missing', message: 'Please upload files!' }
         : undefined,
     );
@@ -99,7 +102,7 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     const types = this.loadedTypes.value() ?? [];
     const data = this.data();
     if (!data || types.some(({ syskey }) => syskey === data.typeSK)) return types;
-    return [{ syskey: data.typeSK, caption: data.type ?? '', n31: 0 }, ...types];
+    return [{ syskey: data.typeSK, caption: data.type, n31: 0 }, ...types];
   });
   protected readonly leaveTypeChoices = computed(() =>
     this.leaveTypes().map(({ caption, syskey }) => ({ name: caption, data: syskey })),
@@ -119,12 +122,17 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     this.fields.span().dirty() ? this.duration.value() : (this.data()?.n2 ?? 1),
   );
 
+  protected readonly hasNoDays = computed(() => (this.days() ?? 1) <= 0);
+
   /** Says why changed days get no duration. */
   protected readonly missingType = computed(() =>
     this.fields.span().dirty() ? this.fields.span.leaveType().errors()[0]?.message : undefined,
   );
 
   readonly isLoading = computed(() => this.loadedTypes.isLoading() || this.duration.isLoading());
+
+  /** Whether the tenant tells the kinds of casual leave apart, while such a leave is chosen. */
+  private casualFlag?: Promise<boolean | undefined>;
 
   protected async selected() {
     if (this.fields().disabled()) return;
@@ -138,17 +146,22 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   /** A casual leave is asked for in advance or by phone, where the tenant tells the two apart. */
   protected async leaveTypeChange(chosen: number | null) {
     this.fields.casualType().value.set(0);
-    if (!this.leaveTypes().some(({ syskey, caption }) => syskey === chosen && caption.includes('Casual'))) return;
-    const isCasual = await this.server.read<boolean>('serviceLeave/getcasualFlag', {}, { callSite: 306 });
-    if (isCasual === true && this.values().span.leaveType === chosen) this.fields.casualType().value.set(2);
+    const isCasual = this.leaveTypes().some(({ syskey, caption }) => syskey === chosen && caption.includes('Casual'));
+    const asked = isCasual
+      ? this.server.read('serviceLeave/getcasualFlag', {}, { reply: optional(flag), callSite: 306 })
+      : undefined;
+    this.casualFlag = asked;
+    if ((await asked) && asked === this.casualFlag) this.fields.casualType().value.set(2);
   }
 
   /** The request as it is sent; nothing without the days or while an attachment has not arrived. */
   async filledIn(): Promise<object | undefined> {
+    await this.casualFlag;
     if (this.days() === undefined) this.duration.set(await this.getDuration(this.values().span));
     const { span, appliedDate, appliedTime, attachments, casualType, handoverPerson, remark, reason } = this.values();
     const n2 = this.days();
-    if (!n2 || !(await this.attachments.upload('leave', attachments))) return undefined;
+    if (n2 === undefined || this.hasNoDays() || !(await this.attachments.upload('leave', attachments)))
+      return undefined;
     const data = this.data();
     return {
       ...sender(this.user),
@@ -173,22 +186,21 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   }
 
   private async getLeaveType(): Promise<LeaveType[]> {
-    const types = await this.server.ask<{ m_arlData: LeaveType[] }>(
+    const types = await this.server.ask(
       'serviceLeave/getLeaveTypeList',
       { n1: this.user.empSK },
-      { callSite: 306, refusal: 'No result found for leave type' },
+      { reply: typesReply, callSite: 306, refusal: 'No result found for leave type' },
     );
     return types?.m_arlData ?? [];
   }
 
   /** Nothing when the server cannot say: the user has been told. */
-  private async getDuration({ leaveType, startDate, endDate, startHalf, endHalf }: Span): Promise<number | undefined> {
-    const days = await this.server.read<number>(
+  private getDuration({ leaveType, startDate, endDate, startHalf, endHalf }: Span): Promise<number | undefined> {
+    return this.server.read(
       'serviceLeave/getDuration',
       { t1: recordDay(startDate), t2: recordDay(endDate), n1: leaveType, n4: endHalf, n8: startHalf },
-      { callSite: 304 },
+      { reply: number, callSite: 304 },
     );
-    return days === undefined ? undefined : Number(days) || 0;
   }
 }
 
@@ -208,8 +220,8 @@ function valuesOf(leave?: LeaveRow) {
     appliedDate: leave ? formDay(leave.t3) : today,
     appliedTime: leave?.t10 ?? format(now, 'HH:mm'),
     casualType: leave?.n17 ?? 0,
-    handoverPerson: leave?.t12?.trim() || '-',
-    attachments: attachmentsOf(leave?.t7),
+    handoverPerson: leave?.t12.trim() || '-',
+    attachments: attachmentsOf(leave?.t7 ?? ''),
     remark: leave?.t6 ?? '',
     reason: leave?.t5 ?? '',
   };

@@ -5,6 +5,7 @@ import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MenuItem } from '@/records/menu';
+import { number, record } from '@/records/reader';
 
 /** The fields of the reply that count a kind's requests, by the icon of its tile. */
 const counted: Record<string, string[]> = {
@@ -18,6 +19,14 @@ const counted: Record<string, string[]> = {
   'ios-walk-outline': ['late'],
   'ios-remove-circle-outline': ['unregister', 'inclomplete'],
 };
+
+const countsReply = record(
+  Object.fromEntries(
+    Object.values(counted)
+      .flat()
+      .map((field) => [field, number]),
+  ),
+);
 
 /** Every kind of request that the tenant offers, with what waits of each. */
 @Component({
@@ -48,10 +57,10 @@ export class RequestmainPage {
 
   async ionViewWillEnter() {
     const entry = ++this.entries;
-    const counts = await this.server.read<Record<string, number>>(
+    const counts = await this.server.read(
       'serviceRegistrationAPI/getRequestNotiCountByEmpSK',
       {},
-      { callSite: 308, quietOffline: true },
+      { reply: countsReply, callSite: 308, quietOffline: true },
     );
     if (!counts || entry !== this.entries) return;
     const sum = (fields: string[]) => fields.reduce((total, field) => total + counts[field], 0);

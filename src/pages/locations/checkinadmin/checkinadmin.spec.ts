@@ -101,4 +101,16 @@ describe('the form of a place', () => {
     await page.getByRole('button', { name: 'Show on a map' }).click();
     await expect.element(page.getByText('Street at 16.812346, 96.1, Yangon')).toBeVisible();
   });
+
+  it('adds a new place when the position has changed since the check, and stays until that is done', async () => {
+    const { page, server } = await openScreen('CheckinadminPage', {}, { as, providers: [phone] });
+    server.on('serviceAttendance/saveLocation', () => ({ error: 'Down' }));
+    await page.getByLabelText('Latitude/Longitude').fill('16.8256,96.1291');
+    await page.getByRole('button', { name: 'Check' }).click();
+    await expect.element(page.getByText('Edit Zeb')).toBeVisible();
+    await page.getByLabelText('Latitude/Longitude').fill('21.97,96.08');
+    await page.getByRole('button', { name: 'Add' }).click();
+    await expect.element(page.getByText('That did not work. Please try again.')).toBeVisible();
+    expect(saved(server)).toMatchObject({ syskey: 0, n2: '21.97', t2: '0' });
+  });
 });

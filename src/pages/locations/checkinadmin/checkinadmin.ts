@@ -25,16 +25,18 @@ import { Position } from '@/platform/position/position';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
-import { listOf } from '@/providers/lists/list-of';
 import { MapService } from '@/providers/places/map-service';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { CheckinLocation, LocationType } from '@/records/locations';
+import { type CheckinLocation, checkinLocation, type LocationType, locationType } from '@/records/locations';
+import { list, record, text } from '@/records/reader';
+import { serviceReply } from '@/records/session';
 
-/** What the server knows of the place in the form; a new place has none of it. */
-type KnownPlace = Pick<CheckinLocation, 'syskey' | 'n1' | 't7' | 'n5'>;
+/** The place at a position, with the name of its type in `t9`; its key is 0 where there is none. */
+const placeReply = record({ ...checkinLocation.fields, t9: text });
+const typesReply = record({ datalist: list(locationType) });
 
 /** One registered place: a new one, or one to change. */
 @Component({
@@ -75,7 +77,8 @@ export class CheckinadminPage implements OnInit {
   protected readonly pin = location;
   protected readonly isLoading = signal(false);
 
-  private readonly known = linkedSignal<KnownPlace | undefined>(this.carrydata);
+  /** The place that the last check has found, and the position that it was asked for. */
+  private found?: { place: CheckinLocation; at: string };
   private readonly entered = linkedSignal(() => {
     const place = this.carrydata();
     return {
@@ -111,20 +114,20 @@ export class CheckinadminPage implements OnInit {
     if (!position) return;
     const [t1, t2] = position;
     const asked = this.entered().position;
-    const found = await this.server.read<CheckinLocation & { t9: string }>(
+    const found = await this.server.read(
       'serviceAttendance/readLocation',
       { t1, t2, n1: this.session.user()?.empSK },
-      { callSite: 61, busy: this.isLoading },
+      { reply: placeReply, callSite: 61, busy: this.isLoading },
     );
     if (!found || asked !== this.entered().position) return;
     const place = found.syskey > 0 ? { ...found, t7: found.t9 } : undefined;
     // What an earlier check has filled in goes with its place; what the user has typed for a new one stays.
-    if (place || this.known()) {
+    if (place || this.found) {
       const { t7, t1 } = place ?? { t7: '', t1: '' };
       this.entered.update((entered) => ({ ...entered, t7, t1 }));
       this.place().reset();
     }
-    this.known.set(place);
+    this.found = place && { place, at: position.join() };
     await this.overlays.toast(place ? 'Edit Zeb' : 'Valid New Location');
   }
 
@@ -134,7 +137,8 @@ export class CheckinadminPage implements OnInit {
       if (!position) return;
       const { t1, t6, t7, n4 } = this.entered();
       const [n2, n3] = position;
-      const known = this.known();
+      // A place that was found elsewhere stays as it is: this one is then a new one.
+      const known = this.carrydata() ?? (this.found?.at === position.join() ? this.found.place : undefined);
       const type = this.types.value()?.find((type) => type.t1 === t7)?.syskey;
       const { userId, userName } = this.session.user()!;
       const reply = await this.server.ask(
@@ -152,7 +156,7 @@ export class CheckinadminPage implements OnInit {
           username: userName,
           t2: known?.n5 ?? '0',
         },
-        { callSite: 62, busy: this.isLoading },
+        { reply: serviceReply, callSite: 62, busy: this.isLoading },
       );
       if (!reply) return;
       this.events.publish('getlocationlist');
@@ -180,14 +184,9 @@ export class CheckinadminPage implements OnInit {
   }
 
   private async readTypes(): Promise<LocationType[]> {
-    const reply = await this.server.read<{ datalist?: LocationType[] }>(
-      'serviceAttendance/readType1',
-      {},
-      { callSite: 63 },
-    );
-    const types = listOf(reply?.datalist);
-    if (reply && types.length === 0) await this.overlays.toast('There is no data for type', 5000);
-    return types;
+    const reply = await this.server.read('serviceAttendance/readType1', {}, { reply: typesReply, callSite: 63 });
+    if (reply?.datalist.length === 0) await this.overlays.toast('There is no data for type', 5000);
+    return reply?.datalist ?? [];
   }
 }
 

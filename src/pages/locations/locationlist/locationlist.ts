@@ -5,9 +5,8 @@ import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { add } from 'ionicons/icons';
-import { BusySpinner } from '@/components/frame/busy-spinner';
 import { EvenRows } from '@/components/lists/even-rows';
-import { NoData } from '@/components/lists/no-data';
+import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
 import { TitleBar } from '@/components/frame/title-bar';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
@@ -15,27 +14,17 @@ import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { serverList } from '@/providers/lists/server-list';
+import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { CheckinLocation } from '@/records/locations';
+import { type CheckinLocation, checkinLocation } from '@/records/locations';
+import { serviceReply } from '@/records/session';
 
 /** The administrator's list of the tenant's registered places. */
 @Component({
   selector: 'page-locationlist',
   templateUrl: './locationlist.html',
   styleUrl: './locationlist.css',
-  imports: [
-    BusySpinner,
-    EvenRows,
-    IonContent,
-    IonFab,
-    IonFabButton,
-    IonIcon,
-    IonSearchbar,
-    NoData,
-    Refresher,
-    TitleBar,
-  ],
+  imports: [EvenRows, IonContent, IonFab, IonFabButton, IonIcon, IonSearchbar, ListStatus, Refresher, TitleBar],
 })
 export class LocationlistPage {
   private readonly locations = inject(CheckinLocations);
@@ -47,11 +36,12 @@ export class LocationlistPage {
   protected readonly add = add;
   protected readonly searchText = signal('');
   protected readonly isDeleting = signal(false);
-  protected readonly list = serverList<CheckinLocation>(() => {
+  protected readonly list = serverList(() => {
     const searchVal = this.searchText().trim() && this.searchText();
     return {
       operation: 'serviceAdmin/getLocationDataAdmin',
       fields: { searchVal },
+      reply: rowsIn('dataList', checkinLocation),
       callSite: 168,
       storeKey: searchVal ? undefined : 'locationlistdata1',
     };
@@ -76,7 +66,7 @@ export class LocationlistPage {
     const reply = await this.server.ask(
       'serviceAttendance/deleteLocation',
       { syskey },
-      { callSite: 169, busy: this.isDeleting },
+      { reply: serviceReply, callSite: 169, busy: this.isDeleting },
     );
     if (!reply) return;
     void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 170));

@@ -13,6 +13,6 @@ export class ShowmapLocationPage {
 
   protected readonly points = computed(() => {
     const { lat, lng, na, con, city } = this.data();
-    return [{ lat, lng, text: con === 'Add Location' ? city : na }];
+    return [{ lat: +lat, lng: +lng, text: con === 'Add Location' ? city : na }];
   });
 }

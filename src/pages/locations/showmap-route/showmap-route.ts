@@ -1,9 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { EmployeeMap } from '@/pages/locations/employee-map';
 import { dotOf, type MapPoint } from '@/pages/locations/place-map';
-import { listOf } from '@/providers/lists/list-of';
 import { ChangefontProvider } from '@/providers/texts/myanmar-text';
-import type { TrackingRecord } from '@/records/locations';
+import { type TrackingRecord, trackingRecord } from '@/records/locations';
+import { list, optional, record } from '@/records/reader';
+
+const routeReply = record({ datalist: optional(list(trackingRecord)) });
 
 /** An employee's route of one day on a map. */
 @Component({
@@ -14,15 +16,12 @@ import type { TrackingRecord } from '@/records/locations';
 export class ShowmapRoutePage {
   private readonly encodings = inject(ChangefontProvider);
 
-  /** The reply of "getRouteTrackList". */
-  readonly data = input.required<{ datalist?: TrackingRecord[] }>();
+  /** The reply of "getRouteTrackList", as it came. */
+  readonly data = input.required<object>();
   /** The employee's key. */
   readonly empSyskey = input.required<number>();
 
-  protected readonly points = computed(() => {
-    const { datalist } = this.data();
-    return datalist && listOf(datalist).map((record) => this.pointOf(record));
-  });
+  protected readonly points = computed(() => routeReply(this.data()).datalist?.map((visit) => this.pointOf(visit)));
 
   private pointOf({ n2, n9, n10, t3, t6, t7 }: TrackingRecord): MapPoint {
     const lines = [t7, t3, t6].map((line) => this.encodings.readable(line));

@@ -9,7 +9,7 @@ import { closer } from '@/providers/screens/navigation';
   selector: 'page-showmap',
   imports: [IonButton, PlaceMap],
   template: `
-    <app-place-map [points]="[data()]" [draggable]="movable()" (dragged)="keep($event)">
+    <app-place-map [points]="points()" [draggable]="movable()" (dragged)="keep($event)">
       @if (movable()) {
         <ion-button (click)="goSave()">Save</ion-button>
       }
@@ -24,6 +24,7 @@ export class ShowmapPage {
   /** Who asks: "change-group-name" is the group information screen. */
   readonly page = input<string>();
 
+  protected readonly points = computed(() => [{ lat: +this.data().lat, lng: +this.data().lng }]);
   protected readonly movable = computed(() => this.page() === 'change-group-name');
   /** Latitude, comma and longitude of the place where the user has put the marker. */
   private moved?: string;

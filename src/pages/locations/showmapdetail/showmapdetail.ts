@@ -1,8 +1,10 @@
 import { Component, computed, input } from '@angular/core';
 import { EmployeeMap } from '@/pages/locations/employee-map';
 import { dotOf } from '@/pages/locations/place-map';
-import { listOf } from '@/providers/lists/list-of';
-import type { LatestRecord } from '@/records/locations';
+import { latestRecord } from '@/records/locations';
+import { list, optional, record } from '@/records/reader';
+
+const positionsReply = record({ dataList: optional(list(latestRecord)) });
 
 /** The last positions of an employee on a map. */
 @Component({
@@ -11,13 +13,17 @@ import type { LatestRecord } from '@/records/locations';
   template: '<app-employee-map [points]="points()" [empSyskey]="empSyskey()" [zoom]="11" [callSite]="354" />',
 })
 export class ShowmapdetailPage {
-  /** The reply of "getLatestRecordList". */
-  readonly data = input.required<{ dataList?: LatestRecord[] }>();
+  /** The reply of "getLatestRecordList", as it came. */
+  readonly data = input.required<object>();
   /** The employee's key. */
   readonly empSyskey = input.required<number>();
 
-  protected readonly points = computed(() => {
-    const { dataList } = this.data();
-    return dataList && listOf(dataList).map(({ n2, n7, n8, t4 }) => ({ lat: n7, lng: n8, text: t4, mark: dotOf(n2) }));
-  });
+  protected readonly points = computed(() =>
+    positionsReply(this.data()).dataList?.map(({ n2, n7, n8, t4 }) => ({
+      lat: n7,
+      lng: n8,
+      text: t4,
+      mark: dotOf(n2),
+    })),
+  );
 }

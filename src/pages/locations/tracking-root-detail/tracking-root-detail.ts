@@ -34,7 +34,7 @@ export class TrackingRootDetailPage {
     return t14 ? [start, end] : [start];
   });
 
-  protected showMap(data: { lat: number | string; lng: number | string }) {
+  protected showMap(data: { lat: number; lng: number }) {
     return this.navigation.push('ShowmapPage', { data });
   }
 }

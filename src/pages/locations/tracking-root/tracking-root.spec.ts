@@ -74,4 +74,15 @@ describe('tracking records', () => {
     await page.getByRole('button', { name: /Hledan Market/ }).click();
     await expect.element(page.getByRole('heading', { name: 'Location' })).toBeVisible();
   });
+
+  it('show and open with empty fields', async () => {
+    const datalist = { t1: null, t2: null, t6: null, t7: 'Sule', t13: '9:05 AM', t14: null, t15: null };
+    const { page } = await openScreen(
+      'TrackingRootPage',
+      { data: { syskey: employee } },
+      { as: officer, prepare: (server) => server.on(operation, () => ({ state: 'true', totalCount: '1', datalist })) },
+    );
+    await page.getByText('Sule').click();
+    await expect.element(page.getByRole('heading', { name: 'Start' })).toBeVisible();
+  });
 });

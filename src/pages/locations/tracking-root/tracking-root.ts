@@ -8,32 +8,31 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { format } from 'date-fns';
 import { arrowForward } from 'ionicons/icons';
-import { BusySpinner } from '@/components/frame/busy-spinner';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { FilterToggle } from '@/components/lists/filter-toggle';
+import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
-import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DateRange } from '@/providers/lists/date-range';
 import { texts } from '@/providers/texts/language';
-import { listOf } from '@/providers/lists/list-of';
 import { ChangefontProvider } from '@/providers/texts/myanmar-text';
 import { Navigation } from '@/providers/screens/navigation';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordDay, shownDay } from '@/providers/texts/time-texts';
-import type { TrackingRecord } from '@/records/locations';
-import type { ServiceReply } from '@/records/session';
+import { type TrackingRecord, trackingRecord } from '@/records/locations';
+import { flag, list, number, record } from '@/records/reader';
 
 /** How many records are asked for at a time. */
 const pageSize = 10;
 
-interface TrackingReply extends ServiceReply {
-  datalist?: TrackingRecord[];
+const trackingReply = record({
+  state: flag,
+  datalist: list(trackingRecord),
   /** How many records there are in the range. */
-  totalCount: number;
-}
+  totalCount: number,
+});
 
 /** An employee's check-in activities in a range of days. */
 @Component({
@@ -41,7 +40,6 @@ interface TrackingReply extends ServiceReply {
   templateUrl: './tracking-root.html',
   styleUrl: './tracking-root.css',
   imports: [
-    BusySpinner,
     DateRangeBar,
     FilterToggle,
     IonButton,
@@ -51,8 +49,8 @@ interface TrackingReply extends ServiceReply {
     IonItem,
     IonLabel,
     IonList,
+    ListStatus,
     LoadMore,
-    NoData,
     Refresher,
     TitleBar,
   ],
@@ -117,13 +115,13 @@ export class TrackingRootPage implements OnInit {
   private async getDailyList(page: number): Promise<Page<TrackingRecord> | undefined> {
     const [t2, t3] = this.days;
     const size = (page + 1) * pageSize;
-    const reply = await this.server.read<TrackingReply>(
+    const reply = await this.server.read(
       'serviceAttendance/readTrackingRecord',
       { t1: 2, n1: this.data().syskey, start: page * pageSize + 1, size, t2, t3 },
-      { callSite: 341, quietOffline: true },
+      { reply: trackingReply, callSite: 341, quietOffline: true },
     );
     if (!reply) return undefined;
-    const rows = listOf(reply.state ? reply.datalist : []).map((record) => ({
+    const rows = (reply.state ? reply.datalist : []).map((record) => ({
       ...record,
       t7: this.encodings.readable(record.t7),
       t15: this.encodings.readable(record.t15),

@@ -8,13 +8,15 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
 import { holdsPosition, positionText, typedPosition } from '@/pages/locations/position-text';
 import { Position } from '@/platform/position/position';
-import { listOf } from '@/providers/lists/list-of';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { LocationType } from '@/records/locations';
-import type { ServiceReply } from '@/records/session';
+import { list, number, optional, record, text } from '@/records/reader';
+import { serviceReply } from '@/records/session';
+
+/** The types of place that homes have, or a refusal in their place. */
+const typesReply = list(record({ syskey: optional(number), msgDesc: text }));
 
 const unchecked = 'Please click the check box';
 
@@ -65,20 +67,16 @@ export class WorkFromHomePage implements OnInit {
           n4: '0.001',
           n6: empSK,
         },
-        { callSite: 62 },
+        { reply: serviceReply, callSite: 62 },
       );
       if (reply) await this.close();
     });
   }
 
   private async getlocdata() {
-    const reply = await this.server.read<LocationType[] | Partial<ServiceReply>>(
-      'serviceLocationWTF/getlocationtype',
-      {},
-      { callSite: 62 },
-    );
-    const [type] = listOf<LocationType | Partial<ServiceReply>>(reply);
-    if (type && 'syskey' in type) {
+    const reply = await this.server.read('serviceLocationWTF/getlocationtype', {}, { reply: typesReply, callSite: 62 });
+    const type = reply?.at(0);
+    if (type?.syskey !== undefined) {
       this.typeKey = type.syskey;
       if (!this.entered().isChecked) await this.overlays.toast(unchecked);
     } else if (type?.msgDesc) {
