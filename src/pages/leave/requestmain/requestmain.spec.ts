@@ -19,8 +19,8 @@ describe('request hub', () => {
           }));
           server.on('serviceRegistrationAPI/getRequestNotiCountByEmpSK', () => ({
             leave: 1,
-            unregister: 2,
-            inclomplete: 3,
+            unregister: '2',
+            inclomplete: '3',
           }));
         },
       },
