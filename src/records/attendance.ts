@@ -1,19 +1,39 @@
-export type InOut = 'In' | 'Out';
+import { oneOf, optional, record, text } from './reader.ts';
+import { serviceReply } from './session.ts';
+
+export const inOut = oneOf(['In', 'Out'], 'Out');
+export type InOut = ReturnType<typeof inOut>;
 
 /** What the server expects next; nothing in particular when empty. */
 export type NextAction = 'in' | 'out' | '';
 
 /** The last attendance record, as the server knows it, and the server's clock. */
-export interface LastRecord {
+export const lastRecord = record({
   /** Today on the server, "yyyyMMdd". */
-  t1: string;
+  t1: text,
   /** The server's time of day, "HH:mm". */
-  t2: string;
+  t2: text,
   /** The day of the record, "yyyyMMdd". */
-  t3: string;
+  t3: text,
   /** The kind of the record. */
-  t5: InOut;
-}
+  t5: inOut,
+});
+export type LastRecord = ReturnType<typeof lastRecord>;
+
+/** Whether times may be taken now at a type of place. */
+export const serverTimeReply = record({
+  ...serviceReply.fields,
+  /** The server's time of day, "HH:mm"; a refusal may come without it. */
+  t1: text,
+});
+
+/** The answer to a time in or out. */
+export const inOutReply = record({
+  ...serviceReply.fields,
+  /** What the server expects next. */
+  msgCode: optional(oneOf(['in', 'out'], '')),
+});
+export type InOutReply = ReturnType<typeof inOutReply>;
 
 /** One time in or time out, without the session fields that travel with it. */
 export interface InOutRecord {

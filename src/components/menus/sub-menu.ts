@@ -19,7 +19,7 @@ import type { MenuItem } from '@/records/menu';
       @if (tiles()?.length) {
         <app-tile-grid [tiles]="tiles()!" [badges]="badges()" (itemTapped)="tap($event)" />
       } @else if (!isLoading()) {
-        <app-no-data [text]="textData().none" [failed]="!tiles()" [retry]="load" />
+        <app-no-data [text]="textData().none" [failed]="!tiles()" [retry]="retry" />
       }
     </ion-content>
   `,
@@ -39,6 +39,8 @@ export class SubMenu implements OnInit {
   readonly badges = input<Record<string, readonly number[]>>({});
   /** True when a tap ends a session that no longer holds, whatever the tile opens. */
   readonly checksSession = input(true);
+  /** Whether the older operation is asked when the menu has no entries. */
+  readonly asksOlder = input(true);
 
   readonly itemTapped = output<MenuItem>();
 
@@ -49,15 +51,18 @@ export class SubMenu implements OnInit {
   async ngOnInit() {
     const copy = this.copy();
     if (copy) this.tiles.set((await this.store.get(copy))?.menuList);
-    await this.load();
+    await this.load({ quietOffline: true });
   }
 
-  protected readonly load = async () => {
+  protected readonly retry = () => this.load({ quietOffline: false });
+
+  private async load({ quietOffline }: { quietOffline: boolean }) {
     this.isLoading.set(true);
-    const menuList = await this.menus.refresh(this.copy(), this.syskey(), this.callSite());
+    const asking = { callSite: this.callSite(), asksOlder: this.asksOlder(), quietOffline };
+    const menuList = await this.menus.refresh(this.copy(), this.syskey(), asking);
     if (menuList?.length || !this.tiles()) this.tiles.set(menuList);
     this.isLoading.set(false);
-  };
+  }
 
   protected tap(tile: MenuItem) {
     if (this.checksSession()) void this.signOut.checktologout();

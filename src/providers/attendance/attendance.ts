@@ -34,9 +34,11 @@ export class Attendance {
   readonly busy = this.session.own(false);
   /** What the user waits for meanwhile; nothing while it is the user who is asked. */
   readonly waitingFor = this.session.own<'position' | 'server' | 'sending' | undefined>(undefined);
+  /** True while the user is asked to confirm at an office's code. */
+  readonly atOfficeCode = this.session.own(false);
 
   constructor() {
-    inject(Events).on('inoutflag', (kind) => this.hear(kind.toLowerCase() === 'out' ? 'Out' : 'In'));
+    inject(Events).on('inoutflag', (action) => this.hear(kindOf(action)));
     const bar = inject(LoadingBarProgress);
     effect(() => {
       if (this.waitingFor()) bar.start();
@@ -88,6 +90,11 @@ export class Attendance {
       this.waitingFor.set(undefined);
     }
   }
+}
+
+/** The kind of time that an action names, in whatever letters. */
+export function kindOf(action: string): InOut {
+  return action.toLowerCase() === 'out' ? 'Out' : 'In';
 }
 
 /** Whether the last time in was never followed by a time out, on an earlier day or after office hours. */

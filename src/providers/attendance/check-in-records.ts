@@ -6,6 +6,8 @@ import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { anything } from '@/records/reader';
+import { serviceReply } from '@/records/session';
 
 /** Where a check-in is made. */
 export interface CheckInPlace {
@@ -16,7 +18,7 @@ export interface CheckInPlace {
 
 /** A chat group that people check in to. */
 export interface CheckInGroup {
-  key: number | string;
+  key: number;
   name: string;
 }
 
@@ -68,7 +70,7 @@ export class CheckInRecords {
       t17: '',
       ...fields,
     };
-    const reply = await this.server.ask('serviceAttendance/saveDailyLog', entry, { callSite });
+    const reply = await this.server.ask('serviceAttendance/saveDailyLog', entry, { reply: serviceReply, callSite });
     if (reply) await this.overlays.toast(this.textData().done);
     return !!reply;
   }
@@ -99,7 +101,7 @@ export class CheckInRecords {
       t14: '',
       t21: -1,
     };
-    await this.chat.read('serviceChat/sendMessage1', message, { callSite: 405 });
+    await this.chat.read('serviceChat/sendMessage1', message, { reply: anything, callSite: 405 });
   }
 }
 

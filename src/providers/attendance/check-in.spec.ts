@@ -89,12 +89,15 @@ describe('a check-in', () => {
     },
   );
 
-  it('is told when it was not recorded', async () => {
-    const refuse = () => ({ state: false, msgDesc: 'Too late.' });
-    const prepare = (server: Sandbox) => server.on('serviceAttendance/saveDailyLog', refuse);
-    const { page, confirm } = await checkIn(warehouse, { prepare });
+  it.each([
+    [{ state: false, msgDesc: 'Too late.' }, /^Too late\.$/],
+    [{ error: 'Down' }, /^(?!Checked in)./],
+    [null, /^Can't connect right now/],
+  ])('is told when it was not recorded: %j', async (reply, told) => {
+    const prepare = (server: Sandbox) => server.on('serviceAttendance/saveDailyLog', () => reply as object);
+    const { confirm } = await checkIn(warehouse, { prepare });
     await confirm();
-    await expect.element(page.getByText('Too late.')).toBeVisible();
+    await expect.poll(() => document.querySelector('ion-toast')?.message).toMatch(told);
   });
 });
 

@@ -14,14 +14,17 @@ import {
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { texts } from '@/providers/texts/language';
-import { listOf } from '@/providers/lists/list-of';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MatchedPlace } from '@/records/locations';
+import { list, number, optional, record, text } from '@/records/reader';
 
 type Coordinates = Pick<Fix, 'latitude' | 'longitude'>;
+
+/** The user's chat groups, with key and name; `n4` is 0 for the active ones. */
+const groupList = record({ data: list(record({ syskey: number, t2: text, n4: optional(number) })) });
 
 /** Records that the user is here now: for themselves, or with a chat group that meets here. */
 @Service()
@@ -66,12 +69,12 @@ export class CheckIn {
   /** Asks a member whose group's code was scanned to check in there. The code may name the place. */
   async trackMember(group: CheckInGroup, named?: CheckInPlace): Promise<void> {
     if (!(await this.overlays.confirm(`${group.name} ${this.textData().ask}`))) return;
-    const record = async () => {
+    const track = async () => {
       const place = named ?? (await this.groupPlace());
       const saved = place && (await this.records.save(place, 406, { n16: group.key }));
       if (saved) await this.records.sendmessage(group, place, group.name);
     };
-    await this.overlays.during(record());
+    await this.overlays.during(track());
   }
 
   /** The group's place where the phone is. Only the demo tenant does without a position. */
@@ -85,20 +88,17 @@ export class CheckIn {
 
   /** The user's active groups; none when they cannot be read. */
   private async readGroups(): Promise<CheckInGroup[]> {
-    const reply = await this.chat.read<{ data?: { syskey: number; t2: string; n4: number }[] }>(
-      'serviceChat/readGroupChannel',
-      { n1: this.session.user()?.n7 },
-      {},
-    );
-    const active = listOf(reply?.data).filter(({ n4 }) => n4 === 0);
+    const fields = { n1: this.session.user()?.n7 };
+    const reply = await this.chat.read('serviceChat/readGroupChannel', fields, { reply: groupList });
+    const active = reply?.data.filter(({ n4 }) => n4 === 0) ?? [];
     return active.map(({ syskey: key, t2: name }) => ({ key, name }));
   }
 
   /** The group that meets where the phone is, as the server knows. */
   private async getQuickTracking(groups: CheckInGroup[], { latitude, longitude }: Fix) {
     const fields = { t1: groups.map(({ key }) => key).join(), t2: latitude, t3: longitude };
-    const reply = await this.server.read<{ n1?: number }>('serviceDailyLog/getQuickTracking', fields, {});
-    return groups.find(({ key }) => String(key) === String(reply?.n1));
+    const reply = await this.server.read('serviceDailyLog/getQuickTracking', fields, { reply: record({ n1: number }) });
+    return groups.find(({ key }) => key === reply?.n1);
   }
 
   private async showPopupToTrack(group: CheckInGroup, place: CheckInPlace): Promise<void> {

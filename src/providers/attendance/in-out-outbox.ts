@@ -1,21 +1,17 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { computed, inject, Service, signal } from '@angular/core';
-import { Attendance } from '@/providers/attendance/attendance';
+import { format } from 'date-fns';
+import { Attendance, kindOf } from '@/providers/attendance/attendance';
+import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
 import { LocalDatabase, type Row } from '@/providers/storage/local-database';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session } from '@/providers/session/session';
+import { Session, SessionEnded } from '@/providers/session/session';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
-import type { InOutRecord, NextAction } from '@/records/attendance';
-import type { ServiceReply } from '@/records/session';
-
-interface SaveReply extends ServiceReply {
-  /** What the server expects next. */
-  msgCode?: NextAction;
-}
+import { type InOutRecord, type InOutReply, inOutReply, serverTimeReply } from '@/records/attendance';
 
 /** A record that lies on this phone, with what the server said if it has refused it before. */
 interface Waiting {
@@ -24,7 +20,7 @@ interface Waiting {
   refusal: string | null;
 }
 
-/** Stands in `n2` of a refused record that the user has made anew: taken later, it would count twice. */
+/** Stands in `n2` of a record that has been made anew, by whatever road: taken later, it would count twice. */
 const replaced = 'replaced';
 
 /**
@@ -44,14 +40,19 @@ export class InOutOutbox {
   private readonly rows = signal<readonly Row<'checkin_data1'>[]>([]);
   /** Those that the server has refused in this session rest until the next one. */
   private readonly resting = this.session.own<readonly number[]>([]);
-  /** The signed-in user's records that are still to be sent, the oldest first. */
-  readonly waiting = computed<Waiting[]>(() => {
+  /** The signed-in user's records that nothing has replaced, the oldest first. */
+  private readonly own = computed(() => {
     const user = String(this.session.user()?.empSK);
-    return this.rows()
-      .filter(({ t1, t10 }) => t1 === user && (t10 === null || this.session.isAt(t10)))
-      .filter(({ id, n2 }) => n2 !== replaced && !this.resting().includes(id))
-      .map((row) => ({ id: row.id, refusal: row.t11, record: toRecord(row) }));
+    return this.rows().filter(
+      ({ t1, t10, n2 }) => t1 === user && (t10 === null || this.session.isAt(t10)) && n2 !== replaced,
+    );
   });
+  /** Those of them that are still to be sent. */
+  readonly waiting = computed<Waiting[]>(() =>
+    this.own()
+      .filter(({ id }) => !this.resting().includes(id))
+      .map((row) => ({ id: row.id, refusal: row.t11, record: toRecord(row) })),
+  );
 
   private readonly textData = texts({
     In: ['Time In', 'အလုပ်ဝင်ချိန်'],
@@ -60,15 +61,30 @@ export class InOutOutbox {
     refused: ['The server did not record it.', 'ဆာဗာက မှတ်တမ်း မတင်ခဲ့ပါ။'],
   });
 
+  constructor() {
+    inject(Events).on('inoutflag', (action) => this.settle({ t3: format(new Date(), 'yyyyMMdd'), t5: kindOf(action) }));
+  }
+
+  /** Reads what lies on this phone. */
+  restore(): Promise<void> {
+    return this.change();
+  }
+
+  /** Gives up what the server's last record shows to be there: sent without an answer, or recorded elsewhere. */
+  async settleByLast(): Promise<void> {
+    const last = this.attendance.last();
+    const made = this.attendance.made();
+    // A record that this phone has seen through is an earlier one than any that waits.
+    if (last && (made?.t3 !== last.t3 || made.t5 !== last.t5)) await this.settle(last);
+  }
+
   /** Sends a record that the user has just confirmed, and answers whether it was recorded; fails without an answer. */
   async send(record: InOutRecord, quiet = false): Promise<boolean> {
     const { countcheck, ...columns } = record;
     const { domain } = this.session.tenant();
     const { t1, t3, t4, t5 } = record;
-    await this.change(async () => {
-      await this.database.insert('checkin_data1', [{ ...columns, n1: countcheck, t10: domain }]);
-      for (const id of this.resting()) await this.database.update('checkin_data1', { n2: replaced }, { id, t3, t5 });
-    });
+    await this.settle(record);
+    await this.change(() => this.database.insert('checkin_data1', [{ ...columns, n1: countcheck, t10: domain }]));
     const { state, msgCode, msgDesc } = await this.post(record);
     if (state) this.attendance.keep(record, msgCode);
     // The user learns of a refusal and makes a new record.
@@ -84,6 +100,15 @@ export class InOutOutbox {
     let any = false;
     for (const waiting of this.waiting()) any = (await this.sendAgain(waiting)) || any;
     return any;
+  }
+
+  /** A time of this day and kind is recorded otherwise: the unsent and the refused ones are not sent any more. */
+  private async settle({ t3, t5 }: Pick<InOutRecord, 't3' | 't5'>): Promise<void> {
+    for (const { id, t6 } of this.own().filter((row) => row.t3 === t3 && row.t5 === t5)) {
+      await this.change(() => this.database.update('checkin_data1', { n2: replaced }, { id }));
+      // The record may have arrived after all, and then names its photo.
+      if (t6) void this.files.deliverStaged('timein', t6);
+    }
   }
 
   private async sendAgain({ id, record, refusal }: Waiting): Promise<boolean> {
@@ -110,15 +135,16 @@ export class InOutOutbox {
   }
 
   /** A server that fails on one record while it answers otherwise refuses it: it would hold up every later one. */
-  private async asRefusal(failure: unknown): Promise<SaveReply> {
-    if (!(failure instanceof HttpErrorResponse) || failure.status < 400 || failure.status > 500) throw failure;
-    await this.server.post('serviceAttendance/getServerTimeIn', { n1: 0 });
+  private async asRefusal(failure: unknown): Promise<InOutReply> {
+    const isOutOfReach = failure instanceof HttpErrorResponse && (failure.status < 400 || failure.status > 500);
+    if (isOutOfReach || failure instanceof SessionEnded) throw failure;
+    await this.server.post('serviceAttendance/getServerTimeIn', { n1: 0 }, { reply: serverTimeReply });
     return { state: false, msgDesc: '' };
   }
 
-  private post(record: InOutRecord): Promise<SaveReply> {
+  private post(record: InOutRecord): Promise<InOutReply> {
     this.attendance.waitingFor.set('sending');
-    return this.server.post<SaveReply>('serviceAttendance/saveInOut', record);
+    return this.server.post('serviceAttendance/saveInOut', record, { reply: inOutReply });
   }
 
   /** Without its database the phone still records times; it only cannot keep them. */

@@ -126,7 +126,11 @@ describe('a time in or out', () => {
     const yesterday = subDays(new Date(), 1);
     await expect.element(page.getByText('No time out on')).toBeVisible();
     await button('Time Out').click();
-    await button(`Time out of ${format(yesterday, 'dd/MM/yyyy')}`).click();
+    await expect.element(button('Time out today')).toBeVisible();
+    const filled = [...document.querySelectorAll('page-popover-timeinout .button-solid')];
+    const makeUp = `Time out of ${format(yesterday, 'dd/MM/yyyy')}`;
+    expect(filled.map(({ textContent }) => textContent.trim())).toEqual([makeUp]);
+    await button(makeUp).click();
     await confirm('OK');
     await expect.element(page.getByText('Not timed in yet')).toBeVisible();
 
@@ -250,6 +254,20 @@ describe('a time in or out', () => {
     expect(saved(server)).toHaveLength(2);
   });
 
+  it.each(['Try again', 'Time In'])('that was taken elsewhere meanwhile is not sent on "%s"', async (name) => {
+    const { page, server, button, confirm } = await openHome();
+    server.on('serviceAttendance/saveInOut', unreachable);
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+
+    server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today(), t5: 'In' });
+    await button(name).click();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    await expect.element(button('Time Out')).toBeEnabled();
+    expect(saved(server)).toHaveLength(1);
+  });
+
   it('is kept while the whole server fails, and gives way to a new one when the server fails on it alone', async () => {
     const { page, server, button, confirm } = await openHome({ providers: [elsewhere] });
     const save = server.answerTo('serviceAttendance/saveInOut');
@@ -305,6 +323,7 @@ describe('a time in or out', () => {
 
   it.each([
     ['refuses it', () => ({ state: false, t1: '08:05' }), 'Nothing can be recorded here at this time.'],
+    ['refuses without a time', () => ({ state: 0, t1: null }), 'Nothing can be recorded here at this time.'],
     ['cannot be reached', unreachable, 'Nothing can be recorded now: the server cannot be reached.'],
   ])('is impossible while the server %s', async (_, answer, told) => {
     const { page, server, button } = await openHome({
@@ -312,6 +331,8 @@ describe('a time in or out', () => {
     });
     await button('Time In').click();
     await expect.element(page.getByRole('alert')).toHaveTextContent(told);
+    await expect.element(page.getByText('Head Office, Yangon')).toBeVisible();
+    await expect.element(page.getByText('12:00 AM')).not.toBeInTheDocument();
     await button('Cancel').click();
     await expect.element(button('Time In')).toBeEnabled();
     expect(saved(server)).toEqual([]);

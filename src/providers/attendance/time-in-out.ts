@@ -15,9 +15,11 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
-import type { InOutRecord } from '@/records/attendance';
+import { type InOutRecord, serverTimeReply } from '@/records/attendance';
 import type { MatchedPlace } from '@/records/locations';
-import type { ServiceReply } from '@/records/session';
+import { record, text } from '@/records/reader';
+
+const officeHours = record({ end: text });
 
 /** How a time in or out begins. */
 interface Start {
@@ -60,7 +62,10 @@ export class TimeInOut {
     await this.attendance.alone(async () => {
       this.events.publish('chatnoti', 'checkinclear');
       try {
-        await this.data.followDay();
+        const next = this.attendance.next();
+        const hadWaiting = await this.catchUp();
+        // What the user pressed for is there already: they did not ask for the time after it.
+        if (hadWaiting && this.attendance.next() !== next) return;
         if (await this.outbox.sendWaiting()) {
           // Only the server knows how the day stands after what was sent late.
           await this.data.getAllHomeData();
@@ -92,13 +97,23 @@ export class TimeInOut {
     return !!sent;
   }
 
+  /** Asks how the day stands when a new one has begun, or when a time waits that may be recorded by now: true then. */
+  private async catchUp(): Promise<boolean> {
+    await this.outbox.restore();
+    this.attendance.waitingFor.set('server');
+    const hasWaiting = this.outbox.waiting().length > 0;
+    await (hasWaiting ? this.data.getAllHomeData() : this.data.followDay());
+    await this.outbox.settleByLast();
+    return hasWaiting;
+  }
+
   /** A time out is missed once office hours are over, and the tenant may have moved their end. */
   private async readOfficeEnd(): Promise<void> {
     const n1 = this.session.user()?.empSK;
-    const reply = await this.server.ask<{ end?: string }>(
+    const reply = await this.server.read(
       'serviceAttendance/checkFlagAutoTimeIn',
       { n1 },
-      { callSite: 375 },
+      { reply: officeHours, callSite: 375 },
     );
     if (reply?.end) this.attendance.officeEnd.set(reply.end);
   }
@@ -172,13 +187,14 @@ export class TimeInOut {
     const { notAllowed, unreachable } = this.textData();
     const phoneTime = format(new Date(), 'HH:mm');
     try {
-      const {
-        state,
-        msgDesc,
-        t1 = phoneTime,
-      } = await this.server.post<ServiceReply & { t1?: string }>('serviceAttendance/getServerTimeIn', { n1 });
-      this.attendance.last.update((last) => last && { ...last, t2: t1 });
-      return { serverTime: t1, refusal: state ? undefined : msgDesc || notAllowed };
+      const { state, msgDesc, t1 } = await this.server.post(
+        'serviceAttendance/getServerTimeIn',
+        { n1 },
+        { reply: serverTimeReply },
+      );
+      const serverTime = t1 || phoneTime;
+      this.attendance.last.update((last) => last && { ...last, t2: serverTime });
+      return { serverTime, refusal: state ? undefined : msgDesc || notAllowed };
     } catch (failure) {
       if (failure instanceof SessionEnded) throw failure;
       return { serverTime: phoneTime, refusal: unreachable };

@@ -3,11 +3,11 @@ import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { platformName } from '@/platform/phone';
 import { Attendance } from '@/providers/attendance/attendance';
-import { listOf } from '@/providers/lists/list-of';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { AttendanceFlags, FooterRows, HomeServiceData } from '@/records/home';
+import type { LastRecord } from '@/records/attendance';
+import { type AttendanceFlags, type FooterRows, type HomeServiceData, homeServiceData } from '@/records/home';
 import type { MenuItem } from '@/records/menu';
 
 const noCounts = { approvals: 0, requests: 0, team: 0, teamOvertime: 0 };
@@ -32,7 +32,9 @@ export class HomeData {
   readonly today = signal(today());
   /** Whether the server has answered since the home screen was opened. */
   readonly answered = signal(false);
-  /** False when the server could not be reached last. */
+  /** True until the last question to the server has its answer or has failed. */
+  readonly isAsking = signal(true);
+  /** False when the server could not be reached last, or its reply said nothing. */
   readonly reachable = signal(true);
 
   readonly isAdmin = computed(() => this.hasTile('admin'));
@@ -46,6 +48,7 @@ export class HomeData {
   /** Shows what is stored, when the home screen is opened. */
   async restore(): Promise<void> {
     this.answered.set(false);
+    this.isAsking.set(true);
     this.reachable.set(true);
     this.counts.set(noCounts);
     this.photos = { checkIn: false, timeIn: false };
@@ -63,17 +66,17 @@ export class HomeData {
     const turn = ++this.asked;
     this.beginDay();
     const made = this.attendance.made();
-    const [result] = await Promise.allSettled([this.server.post<HomeServiceData>('serviceLogin/loginservices')]);
+    this.isAsking.set(true);
+    const reply = await this.server
+      .post('serviceLogin/loginservices', {}, { reply: homeServiceData })
+      .catch((failure) => void log.info('Home data', failure));
     if (turn !== this.asked) return undefined;
-    this.reachable.set(result.status === 'fulfilled');
-    if (result.status === 'rejected') {
-      log.info('Home data', result.reason);
-      return undefined;
-    }
-    const reply = result.value;
+    this.isAsking.set(false);
+    this.reachable.set(reply?.state !== undefined);
+    if (reply?.state === undefined) return undefined;
     if (reply.state) {
       // A time that was recorded meanwhile is newer than what the reply knows.
-      if (reply.lastrecord && made === this.attendance.made()) this.attendance.take(reply.lastrecord);
+      if (reply.lastrecord && made === this.attendance.made()) this.attendance.take(withClock(reply.lastrecord));
       this.apply(reply);
       this.answered.set(true);
     }
@@ -95,25 +98,25 @@ export class HomeData {
   /** Takes up what the reply holds, at once: what it stores is the user's, and goes with them when they sign out. */
   private apply({ flag, menudata, footer, approvalnoticount, requestnoticount }: HomeServiceData): void {
     if (flag) this.applyFlags(flag);
-    if (menudata) this.prepareHomeMenu(listOf(menudata));
-    if (footer) this.getSubMenuFun(listOf(listOf(footer)[0]?.submenu));
+    if (menudata) this.prepareHomeMenu(menudata);
+    if (footer) this.getSubMenuFun(footer.at(0)?.submenu ?? []);
 
-    const requests = requestnoticount?.totalcount ?? 0;
+    const requests = requestnoticount.totalcount;
     this.counts.set({ ...noCounts, requests });
-    if (approvalnoticount?.state) {
+    if (approvalnoticount.state) {
       const { totalCount, t1, pageSize } = approvalnoticount;
       this.counts.set({ approvals: totalCount, requests, team: t1, teamOvertime: pageSize });
       void this.store.set('approvalNotiCount', totalCount);
     }
   }
 
-  private applyFlags(flag: Partial<AttendanceFlags>): void {
+  private applyFlags(flag: AttendanceFlags): void {
     if (flag.end) this.attendance.officeEnd.set(flag.end);
     this.attendance.shiftEnd.set(flag.shifttimeoutflag ? flag.shifttimeout : undefined);
-    this.photos.checkIn ||= !!flag.flagcheckin;
-    this.photos.timeIn ||= !!flag.flagtimein;
-    void this.store.set('checkinlink', flag.checkInlink ?? '');
-    void this.store.set('timeinlink', flag.timeInlink ?? '');
+    this.photos.checkIn ||= flag.flagcheckin;
+    this.photos.timeIn ||= flag.flagtimein;
+    void this.store.set('checkinlink', flag.checkInlink);
+    void this.store.set('timeinlink', flag.timeInlink);
     void this.store.set('checkInPhotoFlag', this.photos.checkIn);
     void this.store.set('timeInPhotoFlag', this.photos.timeIn);
   }
@@ -137,6 +140,11 @@ export class HomeData {
 
 function today(): string {
   return format(new Date(), 'yyyyMMdd');
+}
+
+/** The phone's clock stands in where the server has not told its own. */
+function withClock(last: LastRecord): LastRecord {
+  return { ...last, t1: last.t1 || today(), t2: last.t2 || format(new Date(), 'HH:mm') };
 }
 
 /** Tiles are stored in rows of three. */

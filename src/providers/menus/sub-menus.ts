@@ -1,9 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import { listOf } from '@/providers/lists/list-of';
 import { log } from '@/providers/log';
+import type { Asking } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { Menu, MenuItem } from '@/records/menu';
+import { menu, type MenuItem } from '@/records/menu';
+
+interface MenuAsking extends Asking {
+  /** Whether the older operation is asked when the menu has no entries: some tenants' menus are known to it only. */
+  asksOlder?: boolean;
+}
 
 /** The menus that stand behind the entries of others. */
 @Service()
@@ -18,21 +23,22 @@ export class SubMenus {
   async refresh(
     copy: 'approvalmenu' | 'myofficemenu' | 'requestmenu' | undefined,
     syskey: number | undefined,
-    callSite: number,
+    { asksOlder = true, ...asking }: MenuAsking,
   ): Promise<MenuItem[] | undefined> {
-    const asking = { callSite, quietOffline: true };
-    const menu = await this.server.read<Menu>('servicemenu/getSubMenuList1', { syskey }, asking);
-    if (!menu) return undefined;
-    const entries = listOf(menu.menuList);
-    const menuList = entries.length > 0 ? entries : await this.readOlder(syskey);
+    const reply = await this.server.read(
+      'servicemenu/getSubMenuList1',
+      { syskey },
+      { reply: menu, quietOffline: true, ...asking },
+    );
+    if (!reply) return undefined;
+    const menuList = reply.menuList.length === 0 && asksOlder ? await this.readOlder(syskey) : reply.menuList;
     if (copy && menuList?.length) await this.store.set(copy, { menuList });
     return menuList;
   }
 
-  /** Some tenants' menus are known to an older operation only. */
   private async readOlder(syskey: number | undefined): Promise<MenuItem[] | undefined> {
     try {
-      return listOf((await this.server.post<Menu>('serviceLogin/getSubMenuList', { syskey })).menuList);
+      return (await this.server.post('serviceLogin/getSubMenuList', { syskey }, { reply: menu })).menuList;
     } catch (failure) {
       log.info('Sub-menu', failure);
       return undefined;

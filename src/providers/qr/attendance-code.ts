@@ -9,25 +9,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { OfficeQrRecord, QrPayload } from '@/records/qr';
-
-/** An employee, as the server finds them by the key in their code. */
-interface FoundEmployee {
-  /** False when there is none. */
-  flag: boolean;
-  empsyskey: number;
-  empID: string;
-  /** Name, attendance ID and photo. */
-  t2: string;
-  t3: string;
-  t19: string;
-  position: string;
-  /** The last time in or out: "In" or "Out". */
-  t4: string;
-  /** Today ("yyyyMMdd") and the time of day. */
-  t5: string;
-  t6: string;
-}
+import { serverTimeReply } from '@/records/attendance';
+import { foundEmployee, type OfficeQrRecord, officeQrRecord, type QrPayload } from '@/records/qr';
 
 /** What the codes of employees and of offices lead to: one attendance, to be confirmed or done. */
 @Service()
@@ -61,7 +44,8 @@ export class AttendanceCode {
     if (!(await this.mayTimeInOut(place.n1))) return;
 
     const asked = { t1: code.syskey };
-    const employee = await this.server.read<FoundEmployee>('serviceAttendance/getEmpDataByEmpSK', asked, {
+    const employee = await this.server.read('serviceAttendance/getEmpDataByEmpSK', asked, {
+      reply: foundEmployee,
       callSite: 409,
     });
     if (!employee) return;
@@ -72,8 +56,8 @@ export class AttendanceCode {
         t5: employee.t6,
         flag: employee.t4 === 'In' ? 'Out' : 'In',
         t6: place.t1,
-        n4: fix.latitude.toFixed(6),
-        n5: fix.longitude.toFixed(6),
+        n4: fix.latitude,
+        n5: fix.longitude,
         n6: place.syskey,
         scanderSys: this.session.user()?.empSK,
       },
@@ -91,12 +75,12 @@ export class AttendanceCode {
 
   /** An employee takes their own time in, time out or check-in at the office whose code they have scanned. */
   async getOtherDataFromQr(code: QrPayload): Promise<void> {
-    if (!(await this.mayTimeInOut(await this.locations.typeOf(String(code.locname))))) return;
+    if (!(await this.mayTimeInOut(await this.locations.typeOf(code.locname ?? '')))) return;
     const user = this.session.user()!;
-    const record = await this.server.read<OfficeQrRecord>(
+    const record = await this.server.read(
       'serviceLogin/readGeneratedQR1',
       { syskey: code.syskey, t1: user.attID, n3: user.empSK, n8: 3 },
-      { callSite: 407 },
+      { reply: officeQrRecord, callSite: 407 },
     );
     const problem = record && this.problemOf(record);
     if (!record || problem) {
@@ -106,7 +90,7 @@ export class AttendanceCode {
     }
 
     const next = this.attendance.next();
-    const otherData = { ...record, flag: next ? next.toUpperCase() : String(record.flag ?? '') };
+    const otherData = { ...record, flag: next ? next.toUpperCase() : record.flag };
     const isDone = record.n7 === 0 && record.n9 === 1;
     if (isDone) this.officeQr.success(record, otherData.flag);
     await this.navigation.push('QrDetailPage', {
@@ -118,15 +102,15 @@ export class AttendanceCode {
   }
 
   private problemOf({ syskey, n2, n7, n9 }: OfficeQrRecord): 'failed' | 'noRecord' | 'unknownMode' | undefined {
-    if (!(syskey > 0)) return 'noRecord';
-    if (![0, 1].includes(n7) || ![0, 1].includes(n9)) return 'unknownMode';
+    if (syskey <= 0) return 'noRecord';
+    if (n7 === 'unknown' || n9 === 'unknown') return 'unknownMode';
     return n7 === 0 && n9 === 1 && n2 !== 1 ? 'failed' : undefined;
   }
 
   /** Whether times may be taken now at a place of this type; the user is told when not. */
   private async mayTimeInOut(n1: number): Promise<boolean> {
     try {
-      const { state } = await this.server.post('serviceAttendance/getServerTimeIn', { n1 });
+      const { state } = await this.server.post('serviceAttendance/getServerTimeIn', { n1 }, { reply: serverTimeReply });
       if (!state) await this.overlays.toast(this.textData().notHere);
       return state;
     } catch (failure) {

@@ -7,6 +7,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { QrPayload } from '@/records/qr';
+import { number, record } from '@/records/reader';
+import { serviceReply } from '@/records/session';
 
 /** What the code of a chat group leads to: its members check in, anybody else may join. */
 @Service()
@@ -26,10 +28,10 @@ export class GroupCode {
   });
 
   async goChatQR(code: QrPayload): Promise<void> {
-    const group = { key: code.t17 ?? '', name: String(code.t2 ?? '') };
+    const group = { key: code.t17 ?? 0, name: code.t2 ?? '' };
     const t1 = String(this.session.user()?.n7);
     const query = { channelKey: String(group.key), t1 };
-    const membership = this.chat.get<{ state: boolean }>('serviceChat/checkGroupPerson', query, { callSite: 404 });
+    const membership = this.chat.get('serviceChat/checkGroupPerson', query, { reply: serviceReply, callSite: 404 });
     const reply = await this.overlays.during(membership);
     if (reply?.state) await this.checkIn.trackMember(group, placeOf(code));
     else if (reply && (await this.overlays.confirm(`${group.name} ${this.textData().ask}`))) {
@@ -37,13 +39,13 @@ export class GroupCode {
     }
   }
 
-  private async addGroupMember(key: string | number, { t2, t20 }: QrPayload): Promise<void> {
+  private async addGroupMember(key: number, { t2, t20 }: QrPayload): Promise<void> {
     const own = this.session.user()?.n7;
-    if (!Number(key) || !own) return this.overlays.toast(this.textData().incomplete);
-    const reference = await this.server.read<{ n4: number }>(
+    if (!key || !own) return this.overlays.toast(this.textData().incomplete);
+    const reference = await this.server.read(
       'serviceAttendance/readGroupNRefByGroup',
       { n1: key },
-      { callSite: 402 },
+      { reply: record({ n4: number }), callSite: 402 },
     );
     if (!reference) return;
     const joined = await this.chat.ask(
@@ -58,15 +60,14 @@ export class GroupCode {
         n3: reference.n4,
         syskey: own,
       },
-      { callSite: 402, refusal: this.textData().refused },
+      { reply: serviceReply, callSite: 402, refusal: this.textData().refused },
     );
     if (joined) await this.overlays.toast(this.textData().joined);
   }
 }
 
 /** The place that a code names, when its position is one. */
-function placeOf({ locname, lat, lng }: QrPayload) {
-  const [latitude, longitude] = [Number(lat), Number(lng)];
+function placeOf({ locname: name, lat: latitude, lng: longitude }: QrPayload) {
   const isOnEarth = latitude && longitude && Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180;
-  return locname && isOnEarth ? { name: String(locname), latitude, longitude } : undefined;
+  return name && isOnEarth ? { name, latitude, longitude } : undefined;
 }

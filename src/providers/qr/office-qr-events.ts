@@ -3,27 +3,8 @@ import { filter, firstValueFrom, Observable, Subject, takeUntil } from 'rxjs';
 import { LiveEvents } from '@/platform/network/live-events';
 import { Global } from '@/providers/global';
 import { Session } from '@/providers/session/session';
-import type { OfficeQrRecord } from '@/records/qr';
-
-/** The answer about one attendance at an office QR code. It reaches every phone; each picks its own. */
-export interface QrResponse {
-  /** False when the attendance was refused: `t1` then says why. */
-  flag: boolean;
-  t1: string;
-  /** The employee: attendance ID, name, position and photo. */
-  t2: string;
-  t3: string;
-  t4: string;
-  t9: string;
-  /** The user ID of the administrator whose phone shows the code. */
-  t6: string;
-  /** What was recorded, on which day ("yyyyMMdd") and at what time. */
-  t12: string;
-  t13: string;
-  t14: string;
-  /** 1 for a check-in. */
-  n7: number;
-}
+import { type OfficeQrRecord, type QrResponse, qrResponse } from '@/records/qr';
+import { anything, type Reader } from '@/records/reader';
 
 /** How long an employee waits for the answer, in milliseconds. */
 export const patience = 30_000;
@@ -39,9 +20,9 @@ export class OfficeQrEvents {
   private readonly nextTime = new Subject<void>();
 
   /** Every answer, for as long as somebody listens. */
-  readonly responses = this.hear<QrResponse>('QR-Response');
+  readonly responses = this.hear('QR-Response', qrResponse);
   /** The channel is back after a break, in which answers may have been missed. */
-  readonly reconnections = this.hear<void>('reconnect');
+  readonly reconnections = this.hear('reconnect', anything);
 
   /** Opens the channel ahead of its use: the link takes its time on a poor network. */
   connect(): void {
@@ -117,10 +98,10 @@ export class OfficeQrEvents {
     });
   }
 
-  private hear<T>(event: string): Observable<T> {
+  private hear<T>(event: string, read: Reader<T>): Observable<T> {
     return new Observable<T>((listener) => {
       this.connect();
-      return this.live.on<T>(event, (data) => listener.next(data));
+      return this.live.on(event, (data) => listener.next(read(data)));
     });
   }
 }

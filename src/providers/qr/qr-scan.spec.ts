@@ -1,8 +1,12 @@
 import { TestBed } from '@angular/core/testing';
+import { format } from 'date-fns';
 import { Browser } from '@/platform/browser';
 import { Position } from '@/platform/position/position';
 import { QrScanner } from '@/platform/media/scanner';
 import { Attendance } from '@/providers/attendance/attendance';
+import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
+import { Events } from '@/providers/events';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { patience } from '@/providers/qr/office-qr-events';
@@ -91,6 +95,13 @@ describe('a scanned code', () => {
     expect(records).toHaveLength(1);
     expect(records[0]).toMatchObject({ t1: 1003, t5: 'In', t15: administrator, n3: 123456, locationSK: '5001' });
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
+  });
+
+  it('of an employee is not recorded until the server says so', async () => {
+    const prepare = (server: Sandbox) => server.on('serviceLogin/saveScannedQRData1', () => ({ error: 'Down' }));
+    const { page } = await scan({ syskey: 1003, type: 2, domain: 'demo' }, { as: administrator, prepare });
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect.element(page.getByText("Can't read data from server!")).toBeVisible();
   });
 
   it('of an employee records nothing without a position', async () => {
@@ -224,6 +235,31 @@ describe("an office's code", () => {
     await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
     expect(times()).toEqual(['In', 'Out', 'In']);
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
+  });
+
+  it.each(['unsent', 'refused'])('settles a time that is %s, also for the next session', async (fate) => {
+    const { page, press, sent } = await scanOffice({ n9: '0', n7: '0' }, (sandbox) => {
+      sandbox.on('serviceAttendance/saveInOut', () => ({ state: false }));
+      // Only the code tells this phone of the time.
+      const homeData = sandbox.answerTo('serviceLogin/loginservices');
+      sandbox.on('serviceLogin/loginservices', (body, asked) => ({
+        ...(homeData(body, asked) as object),
+        lastrecord: {},
+      }));
+    });
+    const outbox = TestBed.inject(InOutOutbox);
+    const waiting = { t1: '1003', t3: format(new Date(), 'yyyyMMdd'), t4: '00:00:00', t5: 'In' };
+    await TestBed.inject(LocalDatabase).insert('checkin_data1', [waiting]);
+    await (fate === 'refused' ? outbox.sendWaiting() : outbox.restore());
+    // The home screen looks at the day again while the user is asked.
+    TestBed.inject(Events).publish('noti-resume');
+    await press();
+    await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
+
+    const session = TestBed.inject(Session);
+    await session.signIn({ ...session.user()!, sessionID: 'next' });
+    await outbox.sendWaiting();
+    expect(sent('serviceAttendance/saveInOut')).toHaveLength(fate === 'refused' ? 1 : 0);
   });
 
   it('tells of a time that was taken late, also when the employee has stopped waiting', async () => {

@@ -7,14 +7,11 @@ import { SecondProduct } from '@/providers/qr/second-product';
 import type { RequestServer } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { QrPayload } from '@/records/qr';
+import { type QrPayload, type WebCodeCheck, webCodeCheck } from '@/records/qr';
+import { number, record } from '@/records/reader';
 
-interface CodeCheck {
-  /** Above 0 when the code can be signed in with; `t1` says why otherwise. */
-  empsyskey: number;
-  empID: string;
-  t1: string;
-}
+/** What a web page tells of a sign-in: a role above 0 when the user is in. */
+const signInResult = record({ role: number });
 
 /** How long a web page is offered its user, in milliseconds. */
 const patience = 30_000;
@@ -42,8 +39,8 @@ export class WebSignIn {
   });
 
   constructor() {
-    this.live.on<{ role: number }>('pellora-success', ({ role }) => {
-      if (!(role > 0)) void this.overlays.toast(this.textData().failed);
+    this.live.on('pellora-success', (result) => {
+      if (signInResult(result).role <= 0) void this.overlays.toast(this.textData().failed);
     });
   }
 
@@ -59,18 +56,18 @@ export class WebSignIn {
 
   /** The second web product, which knows users by their phone numbers as they are dialled in the country. */
   async getQrDataForLogin({ syskey, domain, type }: QrPayload): Promise<void> {
-    const [, number] = /^\+95(9\d+)$/.exec(this.session.user()?.t1 ?? '') ?? [];
-    if (!number) return this.overlays.toast(this.textData().noPhone, 5000);
-    await this.check(this.secondProduct, { syskey, t1: `0${number}`, domain, t2: type });
+    const [, digits] = /^\+95(9\d+)$/.exec(this.session.user()?.t1 ?? '') ?? [];
+    if (!digits) return this.overlays.toast(this.textData().noPhone, 5000);
+    await this.check(this.secondProduct, { syskey, t1: `0${digits}`, domain, t2: type });
   }
 
   /** The answer to a valid code, if the user agrees; they are told why another one is not. */
-  private async check(server: RequestServer, fields: object): Promise<CodeCheck | undefined> {
+  private async check(server: RequestServer, fields: object): Promise<WebCodeCheck | undefined> {
     if (!(await this.overlays.confirm(this.textData().ask))) return undefined;
-    const answer = server.read<CodeCheck>('serviceQR/checkValidWebLoginQR', fields, { callSite: 401 });
+    const answer = server.read('serviceQR/checkValidWebLoginQR', fields, { reply: webCodeCheck, callSite: 401 });
     const check = await this.overlays.during(answer);
     if (!check || check.empsyskey > 0) return check;
-    await this.overlays.toast(check.t1);
+    await this.overlays.toast(check.t1 || this.textData().failed);
     return undefined;
   }
 }

@@ -29,7 +29,7 @@ export class AdminPage {
 
   protected async itemTapped({ t4, n5 }: MenuItem) {
     const screen = this.screenOf(t4);
-    if (String(n5) !== '0') await this.overlays.alert({ title: 'Not available for this menu.' }, ['OK']);
+    if (n5 !== 0) await this.overlays.alert({ title: 'Not available for this menu.' }, ['OK']);
     else if (screen) await this.navigation.pushByName(...screen);
     else log.info('Nothing behind the tile', t4);
   }

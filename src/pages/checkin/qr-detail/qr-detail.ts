@@ -8,16 +8,18 @@ import { calendarOutline, checkmarkCircle, locationOutline } from 'ionicons/icon
 import { FormFooter } from '@/components/forms/form-footer';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { TitleBar } from '@/components/frame/title-bar';
+import { Attendance } from '@/providers/attendance/attendance';
 import { CheckInRecords } from '@/providers/attendance/check-in-records';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { OfficeQrEvents, patience, type QrResponse } from '@/providers/qr/office-qr-events';
+import { OfficeQrEvents, patience } from '@/providers/qr/office-qr-events';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay } from '@/providers/texts/time-texts';
-import type { OfficeQrRecord, QrAttendance, QrPayload, QrPerson } from '@/records/qr';
+import type { OfficeQrRecord, QrAttendance, QrPayload, QrPerson, QrResponse } from '@/records/qr';
+import { serviceReply } from '@/records/session';
 
 /**
  * One attendance by QR code. An administrator records the one of an employee whose code was scanned; an employee who
@@ -30,6 +32,7 @@ import type { OfficeQrRecord, QrAttendance, QrPayload, QrPerson } from '@/record
   imports: [FormFooter, IonButton, IonContent, IonFooter, IonIcon, IonToolbar, StoredPhoto, TitleBar],
 })
 export class QrDetailPage implements OnInit {
+  private readonly attendance = inject(Attendance);
   private readonly checkIns = inject(CheckInRecords);
   private readonly events = inject(Events);
   private readonly global = inject(Global);
@@ -82,7 +85,11 @@ export class QrDetailPage implements OnInit {
 
   ngOnInit() {
     const { flag, n10 = 1 } = this.otherData();
-    if (this.confirmFlag()) this.officeQr.connect();
+    if (this.confirmFlag()) {
+      this.officeQr.connect();
+      this.attendance.atOfficeCode.set(true);
+      this.owner.onDestroy(() => this.ionViewWillLeave());
+    }
     if (this.page() === 'admin') {
       this.recorded.set(true);
       const timer = setTimeout(() => this.cancel(), n10 * 2000);
@@ -92,6 +99,10 @@ export class QrDetailPage implements OnInit {
       if (this.isCheckIn()) void this.saveDatafromhome();
       else this.events.publish('inoutflag', flag);
     }
+  }
+
+  ionViewWillLeave() {
+    this.attendance.atOfficeCode.set(false);
   }
 
   protected cancel() {
@@ -133,11 +144,11 @@ export class QrDetailPage implements OnInit {
       t15: scanderSys,
       n1: 0,
       n3: Number(this.global.scannedAttendanceKey),
-      n7: Number(n4),
-      n8: Number(n5),
+      n7: n4,
+      n8: n5,
       locationSK: n6,
     };
-    const asking = { callSite: 240, refusal: this.textData().refused };
+    const asking = { reply: serviceReply, callSite: 240, refusal: this.textData().refused };
     if (await this.server.ask('serviceLogin/saveScannedQRData1', record, asking)) await this.done();
   }
 
@@ -158,7 +169,7 @@ export class QrDetailPage implements OnInit {
       await this.done();
     } else {
       await this.cancel();
-      await this.overlays.toast(t1);
+      await this.overlays.refusal(t1);
     }
   }
 
@@ -170,7 +181,7 @@ export class QrDetailPage implements OnInit {
   /** Checks the user in at the office. What was not recorded does not stay on the screen. */
   private async saveDatafromhome(): Promise<void> {
     const record = this.otherData() as OfficeQrRecord;
-    const place = { name: record.t6, latitude: Number(record.n4), longitude: Number(record.n5) };
+    const place = { name: record.t6, latitude: record.n4, longitude: record.n5 };
     const saved = await this.overlays.during(this.checkIns.save(place, 239, { n2: 0, t15: '' }));
     if (!saved) return void this.cancel();
     this.recorded.set(true);

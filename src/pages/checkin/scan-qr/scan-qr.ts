@@ -13,10 +13,11 @@ import { Global } from '@/providers/global';
 import { texts } from '@/providers/texts/language';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { OfficeQrEvents, type QrResponse } from '@/providers/qr/office-qr-events';
+import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { QrDisplaySettings, QrPayload } from '@/records/qr';
+import type { QrDisplaySettings, QrPayload, QrResponse } from '@/records/qr';
+import { flag, number, record } from '@/records/reader';
 
 /** Makes an administrator's phone an attendance point: employees scan its code, and each of them gets a new one. */
 @Component({
@@ -77,14 +78,15 @@ export class ScanQrPage implements OnInit {
   private async qrChange(settings: QrDisplaySettings): Promise<string | undefined> {
     clearTimeout(this.nextTry);
     const { t1, t2, t6, t7, n1, n4, n5, n6, n7, n8, n9, n10, domain } = settings;
-    const reply = await this.server.read<{ state: boolean; syskey: number }>(
+    const reply = await this.server.read(
       'serviceQR/saveQR',
       { t1, t2, t3: this.global.appID, t4: '', t5: '', t6, t7, n1, n4, n5, n6, n7, n8, n9, n10, domain },
-      { callSite: this.unreachable ? undefined : 342 },
+      { reply: record({ state: flag, syskey: number }), callSite: this.unreachable ? undefined : 342 },
     );
     this.unreachable = !reply;
-    if (!reply?.state) this.nextTry = setTimeout(() => this.code.reload(), Math.max(n10, 1) * 2000);
-    return reply ? (reply.state ? this.textOf(reply.syskey, t6) : undefined) : this.code.value();
+    if (reply?.state && reply.syskey > 0) return this.textOf(reply.syskey, t6);
+    this.nextTry = setTimeout(() => this.code.reload(), Math.max(n10, 1) * 2000);
+    return reply ? undefined : this.code.value();
   }
 
   private textOf(syskey: number, locname: string): string {
@@ -94,7 +96,7 @@ export class ScanQrPage implements OnInit {
 
   /** Shows whom the server has recorded with this phone's code, or tells why it has not. */
   private show({ flag, t1, t2, t3, t4, t9, t12, t13, t14, n7 }: QrResponse) {
-    if (!flag) return this.overlays.toast(t1, 5000);
+    if (!flag) return this.overlays.refusal(t1, 5000);
     const { t6, n4, n5, n10 } = this.settings()!;
     return this.navigation.ask('QrDetailPage', {
       otherData: { t4: t13, flag: t12.toUpperCase(), t6, n4, n5, t5: t14, n10 },

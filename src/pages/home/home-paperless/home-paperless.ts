@@ -9,6 +9,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { approvalCount, requestCount } from '@/records/home';
 import type { MenuItem } from '@/records/menu';
 
 /** "My Office": the requests, approvals and other office screens that the tenant offers. */
@@ -77,25 +78,25 @@ export class HomePaperlessPage implements OnInit {
     const tiles = (await this.store.get('myofficemenu'))?.menuList;
     const keep = (target: string, copy: 'requestmenu' | 'approvalmenu', callSite: number) => {
       const tile = tiles?.find(({ t4 }) => t4 === target);
-      return tile && this.menus.refresh(copy, tile.syskey, callSite);
+      return tile && this.menus.refresh(copy, tile.syskey, { callSite });
     };
     await Promise.all([keep('RequestmainPage', 'requestmenu', 134), keep('PendingmainPage', 'approvalmenu', 133)]);
   }
 
   private async countRequests() {
-    const reply = await this.server.read<{ totalcount: number }>(
+    const reply = await this.server.read(
       'serviceRegistrationAPI/getRequestNotiCountByEmpSK',
       {},
-      { callSite: 128, quietOffline: true },
+      { reply: requestCount, callSite: 128, quietOffline: true },
     );
     if (reply) this.requestNoti.set(reply.totalcount);
   }
 
   private async countApprovals() {
-    const reply = await this.server.read<{ state: boolean; totalCount: number }>(
+    const reply = await this.server.read(
       'serviceRegistrationAPI/getApprovalNotiCountByEmpSK',
       {},
-      { callSite: 129, quietOffline: true },
+      { reply: approvalCount, callSite: 129, quietOffline: true },
     );
     if (!reply) return;
     const count = reply.state ? reply.totalCount : 0;

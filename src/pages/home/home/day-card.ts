@@ -17,7 +17,7 @@ import { dayInWords, shownDay, timeFormat } from '@/providers/texts/time-texts';
 
 /** How a day looks: its headline, with what stands over and under it. */
 interface DayState {
-  mood: 'open' | 'in' | 'out' | 'missed' | 'unsent' | 'offline';
+  mood: 'open' | 'in' | 'out' | 'missed' | 'unsent' | 'offline' | 'unknown';
   icon: string;
   label?: string;
   headline: string;
@@ -50,6 +50,7 @@ export class DayCard {
     unsentOut: ['Time out, not sent yet', 'အလုပ်ဆင်းချိန် မပို့ရသေးပါ'],
     kept: ['It is kept here until it can be sent.', 'ပို့နိုင်သည်အထိ ဤဖုန်းတွင် သိမ်းထားသည်။'],
     offline: ['No connection to the server', 'ဆာဗာနှင့် ချိတ်ဆက်မှု မရှိပါ'],
+    unknown: ['Your day could not be read', 'ယနေ့မှတ်တမ်းကို ဖတ်၍ မရပါ'],
     retry: ['Try again', 'ထပ်ကြိုးစားမည်'],
     position: ['Finding your position…', 'တည်နေရာ ရှာနေသည်…'],
     server: ['Asking the server…', 'ဆာဗာကို မေးမြန်းနေသည်…'],
@@ -57,11 +58,13 @@ export class DayCard {
 
   protected readonly cloudOffline = cloudOfflineOutline;
   protected readonly reachable = this.data.reachable;
+  protected readonly isAsking = this.data.isAsking;
   protected readonly waitingFor = this.attendance.waitingFor;
 
   /** What the user waits for, or the date. */
   protected readonly heading = computed(() => {
-    const what = this.waitingFor();
+    const isRetrying = this.isAsking() && (!this.reachable() || this.outbox.waiting().length > 0);
+    const what = this.waitingFor() ?? (isRetrying ? 'server' : undefined);
     if (what && what !== 'sending') return this.textData()[what];
     return dayInWords(this.data.today(), this.language.current());
   });
@@ -81,9 +84,10 @@ export class DayCard {
     // Until the server answers, only a record of today that this phone has made is certain.
     const last = this.attendance.last() ?? (made?.t3 === today ? { ...made, t1: today } : undefined);
     if (!last) {
-      return this.reachable()
+      if (!this.reachable()) return { mood: 'offline', icon: cloudOfflineOutline, headline: text.offline };
+      return this.isAsking()
         ? { mood: 'open', icon: ellipseOutline, headline: text.checking }
-        : { mood: 'offline', icon: cloudOfflineOutline, headline: text.offline };
+        : { mood: 'unknown', icon: alertCircleOutline, headline: text.unknown };
     }
     if (last.t3 !== last.t1) {
       return last.t5 === 'In'

@@ -11,6 +11,7 @@ import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MenuItem } from '@/records/menu';
 import type { UserData } from '@/records/session';
+import { number, record } from '@/records/reader';
 
 /** A tile, of which only the target key must be known. */
 type Tile = Pick<MenuItem, 't4'> & Partial<MenuItem>;
@@ -101,7 +102,7 @@ export class HomeTiles {
 
   private async count(operation: string, callSite: number): Promise<number> {
     const fields = { currentpage: '1', searchVal: '', pagesize: 10 };
-    const reply = await this.server.read<{ totalCount: number }>(operation, fields, { callSite });
+    const reply = await this.server.read(operation, fields, { reply: record({ totalCount: number }), callSite });
     return reply?.totalCount ?? 0;
   }
 }

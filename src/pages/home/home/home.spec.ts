@@ -52,6 +52,30 @@ describe('the home screen', () => {
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
   });
 
+  it.each([
+    [null, 'No connection to the server'],
+    [{ error: 'Down' }, 'No connection to the server'],
+    [{ state: true }, 'Your day could not be read'],
+  ])('stays signed in on the reply %j, and says when another try has failed too', async (reply, told) => {
+    const prepare = (server: Sandbox) => server.on('serviceLogin/loginservices', () => reply as object);
+    const { page } = await openScreen('HomePage', {}, { prepare });
+    await expect.element(page.getByText(told)).toBeVisible();
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect.element(page.getByText(/^It did not work this time either/)).toBeVisible();
+  });
+
+  it('adds up counts that come as texts, on a tile that comes bare', async () => {
+    const reply = {
+      state: 1,
+      menudata: { t1: 'My Office', t7: 'ios-briefcase-outline', t4: null },
+      approvalnoticount: { state: 'true', totalCount: '02' },
+      requestnoticount: { totalcount: '3' },
+    };
+    const prepare = (server: Sandbox) => server.on('serviceLogin/loginservices', () => reply);
+    const { page } = await openScreen('HomePage', {}, { prepare });
+    await expect.element(page.getByRole('button', { name: /^My Office 5$/ })).toBeVisible();
+  });
+
   it('does not take yesterday for today', async () => {
     const { page, server } = await openScreen('HomePage', {}, { providers });
     const resume = () => document.dispatchEvent(new Event('visibilitychange'));

@@ -21,6 +21,7 @@ import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
 import { PlaceTracking } from '@/providers/places/place-tracking';
 import { QrScan } from '@/providers/qr/qr-scan';
 import { SignOut } from '@/providers/session/sign-out';
@@ -57,6 +58,7 @@ export class HomePage {
   protected readonly data = inject(HomeData);
   private readonly navigation = inject(Navigation);
   private readonly outbox = inject(InOutOutbox);
+  private readonly overlays = inject(Overlays);
   private readonly qr = inject(QrScan);
   private readonly reminders = inject(Reminders);
   private readonly signOut = inject(SignOut);
@@ -70,7 +72,13 @@ export class HomePage {
   private notified = false;
 
   protected readonly icons = { settings: settingsOutline };
-  protected readonly textData = texts({ settings: ['Settings', 'ဆက်တင်များ'] });
+  protected readonly textData = texts({
+    settings: ['Settings', 'ဆက်တင်များ'],
+    failedAgain: [
+      'It did not work this time either. Please try again later.',
+      'ယခုတစ်ကြိမ်လည်း မအောင်မြင်ပါ။ နောက်မှ ထပ်ကြိုးစားပါ။',
+    ],
+  });
   protected readonly badges = computed(() => {
     const { approvals, requests, team, teamOvertime } = this.data.counts();
     return {
@@ -107,14 +115,28 @@ export class HomePage {
     this.inFront = false;
   }
 
-  /** Sends the times that are still to be sent, and asks how the day stands. */
-  protected async refresh({ remind = true } = {}) {
+  /** Asks how the day stands, and sends the times that are still to be sent. */
+  private async refresh({ remind = true } = {}) {
     await this.stored;
-    const [known, sent] = await Promise.all([this.data.getAllHomeData(), this.timeInOut.sendWaiting()]);
+    const [known] = await Promise.all([this.data.getAllHomeData(), this.outbox.restore()]);
+    const sent = known?.state !== false && (await this.sendWaiting());
     const reply = sent ? await this.data.getAllHomeData() : known;
     const rules = (remind && reply?.flag) || {};
     if (reply?.state === false) await this.signOut.sessionExpired();
     else if (reply && this.inFront) await this.reminders.readTimeInOutRemainder(rules, this.notified);
+  }
+
+  /** True when the server took any. Nothing is sent while the same time may be on its way by an office's code. */
+  private async sendWaiting(): Promise<boolean> {
+    await this.outbox.settleByLast();
+    const isAtCode = this.qr.isScanning() || this.attendance.atOfficeCode();
+    return this.outbox.waiting().length > 0 && !isAtCode && this.timeInOut.sendWaiting();
+  }
+
+  protected async tryAgain() {
+    await this.refresh();
+    const hasFailed = this.hasFailed() || !this.attendance.last();
+    if (hasFailed && this.inFront) await this.overlays.toast(this.textData().failedAgain);
   }
 
   /** A user who comes back from the camera or the scanner is recording a time: a reminder would ask for it twice. */

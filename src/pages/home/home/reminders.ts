@@ -8,8 +8,9 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { TimeInOut } from '@/providers/attendance/time-in-out';
-import type { InOut, LastRecord } from '@/records/attendance';
+import { type InOut, inOut, type LastRecord } from '@/records/attendance';
 import type { AttendanceFlags } from '@/records/home';
+import { flag, record } from '@/records/reader';
 
 /** The hours in which an automatic time in is offered; after them it is an automatic time out. */
 const automaticFrom = minutesOf('09:01');
@@ -77,10 +78,10 @@ export class Reminders {
     const agreed = await this.overlays.confirm(this.textData()[t1]);
     this.asking = false;
     if (!agreed) return;
-    const reply = await this.server.read<{ checkflag: boolean; t5: InOut }>(
+    const reply = await this.server.read(
       'serviceAttendance/checkAutoTimeIn',
       { n1: this.session.user()?.empSK, t1 },
-      { callSite: 379 },
+      { reply: record({ checkflag: flag, t5: inOut }), callSite: 379 },
     );
     if (reply?.checkflag) {
       // The server has the record already, and tells what it expects next.

@@ -7,7 +7,8 @@ import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { ServiceReply } from '@/records/session';
+import { number, record } from '@/records/reader';
+import { serviceReply } from '@/records/session';
 
 /** How far from the user's home a position still counts as being there, in degrees. */
 const allowance = 0.002;
@@ -47,7 +48,11 @@ export class PopoverConfirmLocationPage {
   /** Without the server's answer the window stays, so that the user can try again. */
   protected async save() {
     const asking = { callSite: 62, busy: this.busy };
-    const type = await this.server.read<{ syskey?: number }>('serviceLocationWFH/getlocationtype', {}, asking);
+    const type = await this.server.read(
+      'serviceLocationWFH/getlocationtype',
+      {},
+      { ...asking, reply: record({ syskey: number }) },
+    );
     if (!type) return;
     if (!type.syskey) {
       await this.overlays.toast('Your organisation registers no homes.');
@@ -64,10 +69,11 @@ export class PopoverConfirmLocationPage {
       n4: allowance,
       n6: empSK,
     };
-    const reply = await this.server.read<ServiceReply>('serviceLocationWFH/savelocation', place, asking);
+    const reply = await this.server.read('serviceLocationWFH/savelocation', place, { ...asking, reply: serviceReply });
     if (!reply) return;
     await this.close();
+    if (!reply.state) return this.overlays.refusal(reply.msgDesc);
     if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
-    if (reply.state) await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));
+    await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));
   }
 }

@@ -2,6 +2,7 @@ import { Component, computed, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { format } from 'date-fns';
 import { alertCircleOutline, calendarOutline } from 'ionicons/icons';
 import { PlaceChoice } from '@/components/places/place-choice';
 import { PlaceLink } from '@/components/places/place-link';
@@ -53,7 +54,8 @@ export class PopoverTimeinoutPage {
     remind: ['Remind', 'သတိပေးချက်'],
     camera: ['Camera', 'ကင်မရာ'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
-    missed: ['Time out of', 'အလုပ်ဆင်းချိန် -'],
+    missed: ['Time out of', 'ကျန်ခဲ့သော အလုပ်ဆင်းချိန် ဖြည့်မည် -'],
+    today: ['Time out today', 'ယနေ့ ဆင်းမည်'],
   });
   protected readonly title = computed(() => {
     const title = this.textData()[this.inouttext()];
@@ -61,6 +63,10 @@ export class PopoverTimeinoutPage {
   });
   protected readonly time = computed(() => timeFormat(this.serverTime()));
   protected readonly missed = computed(() => this.previousDay() && shownDay(this.previousDay()!));
+  /** True when the missing time out is an earlier day's: that, not today's, is what the user has to do. */
+  protected readonly isOverdue = computed(
+    () => !!this.missed() && this.previousDay() !== format(new Date(), 'yyyyMMdd'),
+  );
 
   protected cancel() {
     return this.close();

@@ -38,6 +38,7 @@ const countsReply = record(
       copy="requestmenu"
       [syskey]="requestsys()"
       [callSite]="309"
+      [asksOlder]="false"
       [badges]="badges()"
       (itemTapped)="itemTapped($event)"
     />
