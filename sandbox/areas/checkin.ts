@@ -1,6 +1,6 @@
 import { format } from 'date-fns';
 import type { InOut } from '../../src/records/attendance.ts';
-import type { OfficeQrRecord, QrDisplaySettings } from '../../src/records/qr.ts';
+import type { QrDisplaySettings } from '../../src/records/qr.ts';
 import { attendance, lastRecord } from '../company/attendance.ts';
 import type { Person } from '../company/company.ts';
 import type { Answers, Body, World } from '../company/world.ts';
@@ -115,7 +115,7 @@ function officeCodes(world: World): Answers {
       codes.set(++made, body as unknown as QrDisplaySettings);
       return { state: true, syskey: made };
     },
-    'serviceLogin/readGeneratedQR1': ({ syskey }, { person }): Partial<OfficeQrRecord> => {
+    'serviceLogin/readGeneratedQR1': ({ syskey }, { person }) => {
       const code = codes.get(Number(syskey));
       if (!code) return { syskey: 0 };
       if (code.n7 === 0 && code.n9 === 1) {
