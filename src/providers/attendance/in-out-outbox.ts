@@ -20,7 +20,7 @@ interface Waiting {
   refusal: string | null;
 }
 
-/** Stands in `n2` of a record that has been made anew, by whatever road: taken later, it would count twice. */
+/** Stands in `n2` of a refused record that has been made anew, by whatever road: taken later, it would count twice. */
 const replaced = 'replaced';
 
 /**
@@ -104,8 +104,12 @@ export class InOutOutbox {
 
   /** A time of this day and kind is recorded otherwise: the unsent and the refused ones are not sent any more. */
   private async settle({ t3, t5 }: Pick<InOutRecord, 't3' | 't5'>): Promise<void> {
-    for (const { id, t6 } of this.own().filter((row) => row.t3 === t3 && row.t5 === t5)) {
-      await this.change(() => this.database.update('checkin_data1', { n2: replaced }, { id }));
+    for (const { id, t6, t11: refusal } of this.own().filter((row) => row.t3 === t3 && row.t5 === t5)) {
+      await this.change(() =>
+        refusal
+          ? this.database.update('checkin_data1', { n2: replaced }, { id })
+          : this.database.remove('checkin_data1', { id }),
+      );
       // The record may have arrived after all, and then names its photo.
       if (t6) void this.files.deliverStaged('timein', t6);
     }
