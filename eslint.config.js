@@ -4,7 +4,7 @@ import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 
 /** The folders of `src/` from the top of the house to its ground: a file imports from its own folder and those below. */
-const floors = ['testing', 'app', 'pages', 'components', 'providers', 'platform', 'records'];
+const floors = ['testing', 'tour', 'app', 'pages', 'components', 'providers', 'platform', 'records'];
 
 /** Refuses every way to import what a pattern names, also on demand. */
 const refuse = (pattern, message) => ({
@@ -17,20 +17,22 @@ const wholeIonic = refuse(
   "Import from the component's own entry point, such as '@ionic/angular/ion-button'.",
 );
 const wayUp = refuse('^[.][.]/', "Import by '@/…', not by a way up.");
+const sandbox = refuse('^@sandbox/', 'Only the tests and the tour may know the sandbox.');
 
 const importRules = (folder, ...refused) => ({
   files: [`src/${folder}/**/*.ts`],
-  ignores: ['**/*.spec.ts'],
+  ignores: ['**/*.spec.ts', 'src/pages/*/tour.ts'],
   rules: { 'no-restricted-syntax': ['error', wholeIonic, ...refused] },
 });
 
 function floorRules(floor, index) {
   if (index === 0) return [];
   const above = refuse(`^@/(${floors.slice(0, index).join('|')})/`, `${floor}/ may not import from a floor above it.`);
-  if (floor !== 'pages') return importRules(floor, wayUp, above);
+  if (floor === 'tour') return importRules(floor, wayUp, above);
+  if (floor !== 'pages') return importRules(floor, wayUp, above, sandbox);
   return readdirSync('src/pages').map((area) => {
     const message = "Open another screen by its name instead; what areas share lies in 'components' and below.";
-    return importRules(`pages/${area}`, wayUp, above, refuse(`^@/pages/(?!${area}/[^/]+$)`, message));
+    return importRules(`pages/${area}`, wayUp, above, sandbox, refuse(`^@/pages/(?!${area}/[^/]+$)`, message));
   });
 }
 

@@ -2,7 +2,7 @@ import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
 /** Work trees may share `node_modules`, and Angular gives them all one cache folder: the tests keep theirs apart. */
-const cacheDir = resolve('.cache/vitest');
+const cacheDir = resolve('.cache/node_modules'); // Vite keeps quiet about libraries in a folder of this name.
 
 export default defineConfig({
   // Angular hands plugins on to the project that it makes of this, but no `cacheDir`.

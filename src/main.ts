@@ -4,5 +4,12 @@ import { MyApp } from '@/app/my-app';
 import { StartUp } from '@/app/start-up';
 
 bootstrapApplication(MyApp, appConfig)
-  .then((app) => app.injector.get(StartUp).run())
+  .then(async ({ injector }) => {
+    // A release holds nothing of the tour: its bundler drops what stands under this condition.
+    if (SANDBOX) {
+      addEventListener('hashchange', () => location.reload());
+      if (location.hash.startsWith('#/')) return (await import('@/tour/address')).startAtAddress(injector);
+    }
+    return injector.get(StartUp).run();
+  })
   .catch((error: unknown) => console.error(error));

@@ -1,6 +1,6 @@
 import { sandbox as settings } from '../../src/settings.ts';
 import type { DeviceEntry, EmployeeProfile, LoginUserEntry } from '../../src/records/account.ts';
-import type { Person } from '../company/company.ts';
+import type { Person } from '../company/people.ts';
 import { signedIn } from '../company/sign-in.ts';
 import type { Answer, Answers, World } from '../company/world.ts';
 

@@ -2,7 +2,7 @@ import { format } from 'date-fns';
 import type { InOut } from '../../src/records/attendance.ts';
 import type { QrDisplaySettings } from '../../src/records/qr.ts';
 import { attendance, lastRecord } from '../company/attendance.ts';
-import type { Person } from '../company/company.ts';
+import type { Person } from '../company/people.ts';
 import type { Answers, Body, World } from '../company/world.ts';
 
 /** A chat group that people check in to where it meets. */

@@ -2,7 +2,7 @@ import { format } from 'date-fns';
 import type { InOutRecord } from '../../src/records/attendance.ts';
 import type { HomeServiceData } from '../../src/records/home.ts';
 import { attendance, attendanceRules, lastRecord } from '../company/attendance.ts';
-import type { Person } from '../company/company.ts';
+import type { Person } from '../company/people.ts';
 import { today } from '../company/days.ts';
 import { homeFooter, homeTiles, subMenu } from '../company/menus.ts';
 import type { Answer, Answers, Body, World } from '../company/world.ts';

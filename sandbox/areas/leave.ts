@@ -1,8 +1,7 @@
-import { addMonths, eachDayOfInterval, isWeekend, parse } from 'date-fns';
+import { eachDayOfInterval, isWeekend, parse } from 'date-fns';
 import type { HandoverPerson, LeaveRecord, LeaveRow } from '../../src/records/leave.ts';
-import type { Person } from '../company/company.ts';
-import { dayText } from '../company/days.ts';
-import { blankLeave, entitlement, leaveRequests, leaveTypes, saveLeave } from '../company/requests/leave.ts';
+import type { Person } from '../company/people.ts';
+import { blankLeave, daysIn, leaveBalances, leaveRequests, leaveTypes, saveLeave } from '../company/requests/leave.ts';
 import type { Answers, World } from '../company/world.ts';
 
 /** Leave requests, their decisions, and the figures made of them. */
@@ -64,24 +63,13 @@ export function leave(world: World): Answers {
     }),
     'serviceSummary/getleavesummary': ({ n1 }) => ({
       state: true,
-      arraylist: leaveTypes
-        .filter(({ syskey }) => entitlement[syskey] > 0)
-        .map(({ syskey, caption }) => ({
-          t1: caption,
-          t2: String(entitlement[syskey]),
-          t3: syskey === 11 ? '2.5' : '0',
-          t4: '0',
-          t5: String(sum(requests().filter((row) => row.empSK === n1 && row.typeSK === syskey && row.n5 === 2))),
-          // A year around today holds the examples on any day.
-          t9: dayText(addMonths(world.now(), -6)),
-          t10: dayText(addMonths(world.now(), 6)),
-        })),
+      arraylist: leaveBalances(world, n1),
     }),
     'serviceSummary/leavetakenCountByStatus': ({ n1 }) => ({
       state: true,
       arraylist: [2, 3, 1].flatMap((status) => {
         const rows = requests().filter(({ empSK, n5 }) => empSK === n1 && n5 === status);
-        return rows.length ? [{ t2: String(rows.length), t3: String(status), t5: String(sum(rows)) }] : [];
+        return rows.length ? [{ t2: String(rows.length), t3: String(status), t5: String(daysIn(rows)) }] : [];
       }),
     }),
     'serviceSummary/searchLeaveTakenByEmpSKnType': ({ n1, type, fromdate, todate }) => ({
@@ -113,8 +101,4 @@ function daysOfLeave({ t1, t2, n4, n8 }: Pick<LeaveRecord, 't1' | 't2' | 'n4' | 
   const whole = eachDayOfInterval({ start, end }).filter((day) => !isWeekend(day)).length;
   const missing = (n8 === 2 && !isWeekend(start) ? 0.5 : 0) + (n4 === 1 && !isWeekend(end) ? 0.5 : 0);
   return Math.max(whole - missing, 0);
-}
-
-function sum(rows: LeaveRow[]): number {
-  return rows.reduce((days, { n2 }) => days + n2, 0);
 }

@@ -1,7 +1,7 @@
-import type { CheckinLocation, LatestRecord, TrackingRecord } from '../../src/records/locations.ts';
+import type { CheckinLocation, TrackingRecord } from '../../src/records/locations.ts';
 import { today } from '../company/days.ts';
 import { homeType, places, placeTypes } from '../company/places.ts';
-import { tracksOf } from '../company/tracks.ts';
+import { latestPositions, routeOf, tracksOf } from '../company/tracks.ts';
 import { type Answer, type Answers, type Body, nextKey, type World } from '../company/world.ts';
 
 /** The registered places, and where employees have been. */
@@ -55,15 +55,11 @@ export function locations(world: World): Answers {
     },
     'serviceAttendance/getLatestRecordList': ({ n1 }) => ({
       state: true,
-      dataList: tracksOf(world, n1)
-        .slice(0, 5)
-        .map(({ t7, n2, n9, n10 }): LatestRecord => ({ t4: t7, n2, n7: n9, n8: n10 })),
+      dataList: latestPositions(world, n1),
     }),
     'serviceAttendance/getRouteTrackList': ({ n1, t1 }) => ({
       state: true,
-      datalist: tracksOf(world, n1)
-        .filter((activity) => activity.t1 === t1)
-        .reverse(),
+      datalist: routeOf(world, n1, t1),
     }),
     'serviceAttendance/readLasttRecord': ({ empSK }) => {
       const [last] = tracksOf(world, empSK);

@@ -1,7 +1,7 @@
 import { format, subDays } from 'date-fns';
 import type { InOutRecord, LastRecord } from '../../src/records/attendance.ts';
 import type { AttendanceFlags } from '../../src/records/home.ts';
-import type { Person } from './company.ts';
+import type { Person } from './people.ts';
 import { today } from './days.ts';
 import { store, type World } from './world.ts';
 

@@ -101,3 +101,8 @@ function items(entries: Entry[]): MenuItem[] {
     n7: t4 === 'ELearningPage' ? 1 : 0,
   }));
 }
+
+/** The key of the entry that leads to a screen. */
+export function menuKey(target: string): number {
+  return keys[target];
+}

@@ -1,5 +1,5 @@
-import type { CheckinLocation, LocationType } from '../../src/records/locations.ts';
-import { store } from './world.ts';
+import type { CheckinLocation, LocationType, MatchedPlace } from '../../src/records/locations.ts';
+import { store, type World } from './world.ts';
 
 export const homeType: LocationType = { syskey: 203652, t1: 'Home' };
 
@@ -25,3 +25,10 @@ export const places = store((): CheckinLocation[] => [
   { ...office, syskey: 5002, t1: 'Warehouse, Hlaing Tharyar', t6: 'Hlaing River Road', n2: 16.8701, n3: 96.0588 },
   { ...office, syskey: 5003, t1: 'Sales Training Room', t6: 'Pyay Road, Kamayut', n2: 16.8256, n3: 96.1291, n5: 1 },
 ]);
+
+/** The places that a phone at the head office finds itself at. */
+export function placesAtHeadOffice(world: World): MatchedPlace[] {
+  return places(world)
+    .filter(({ t6 }) => t6 === 'Pyay Road, Kamayut')
+    .map(({ syskey, t1, n1, n2, n3 }) => ({ syskey: String(syskey), t1, n1, n2, n3 }));
+}

@@ -1,5 +1,5 @@
 import type { UserData } from '../../src/records/session.ts';
-import type { Person } from './company.ts';
+import type { Person } from './people.ts';
 import type { World } from './world.ts';
 
 /** The reply that accepts a user. */

@@ -1,6 +1,6 @@
 import { format, subDays } from 'date-fns';
-import type { TrackingRecord } from '../../src/records/locations.ts';
-import type { Person } from './company.ts';
+import type { LatestRecord, TrackingRecord } from '../../src/records/locations.ts';
+import type { Person } from './people.ts';
 import { store, type World } from './world.ts';
 
 const tracks = store(
@@ -10,6 +10,19 @@ const tracks = store(
 /** The activities in somebody's daily log, latest first. */
 export function tracksOf(world: World, empSK: unknown): TrackingRecord[] {
   return tracks(world).get(Number(empSK)) ?? [];
+}
+
+export function latestPositions(world: World, empSK: unknown): LatestRecord[] {
+  return tracksOf(world, empSK)
+    .slice(0, 5)
+    .map(({ t7, n2, n9, n10 }) => ({ t4: t7, n2, n7: n9, n8: n10 }));
+}
+
+/** The activities of one day, earliest first. */
+export function routeOf(world: World, empSK: unknown, day: unknown): TrackingRecord[] {
+  return tracksOf(world, empSK)
+    .filter(({ t1 }) => t1 === day)
+    .reverse();
 }
 
 /** Where somebody who sells has been in the last days, latest first: the activity of this moment has not ended. */

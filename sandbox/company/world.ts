@@ -1,6 +1,7 @@
 import type * as engine from '../engine/exchange.ts';
 import { Servers } from '../engine/servers.ts';
-import { Company, type Person } from './company.ts';
+import { Company } from './company.ts';
+import type { Person } from './people.ts';
 
 export type { Body, Reply } from '../engine/exchange.ts';
 export type Answer = engine.Answer<Person>;

@@ -11,18 +11,16 @@ import { FetchMapScript } from '@/providers/places/map-service';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import type { UserData } from '@/records/session';
-import { signedIn } from '../../sandbox/company/sign-in';
-import { mapService } from '../../sandbox/engine/map-service';
-import { Sandbox } from '../../sandbox/sandbox';
+import { employee } from '@sandbox/company/people';
+import { signedIn } from '@sandbox/company/sign-in';
+import { mapService } from '@sandbox/engine/map-service';
+import { Sandbox } from '@sandbox/sandbox';
 import { databaseInMemory } from './database-in-memory';
 import { SandboxBackend } from './sandbox-backend';
 import { sandboxLiveEvents } from './sandbox-live-events';
 import { showPicturesOf } from './sandbox-pictures';
 
-/** The people of the sandbox that tests sign in as. */
-export const employee = 1003;
-export const officer = 1002;
-export const administrator = 1001;
+export { administrator, employee, officer } from '@sandbox/company/people';
 
 interface Circumstances {
   /** Who is signed in: the employee, unless told otherwise. */
@@ -40,8 +38,7 @@ export async function openScreen<N extends ScreenName>(
   { as = employee, ...circumstances }: Circumstances = {},
 ) {
   const { server } = await drawApp(circumstances);
-  const user = { ...signedIn(server, server.company.person(as)!), email: '', domain: 'demo' };
-  await TestBed.inject(Session).signIn(user satisfies UserData);
+  await signIn(server, as);
   await TestBed.inject(Navigation).setRoot(name, params);
   return { page, server };
 }
@@ -53,7 +50,13 @@ export async function startApp(circumstances: Circumstances = {}) {
   return { page, server };
 }
 
-async function drawApp({ prepare, providers = [] }: Omit<Circumstances, 'as'>) {
+export async function signIn(server: Sandbox, as: number): Promise<void> {
+  const user = { ...signedIn(server, server.company.person(as)!), email: '', domain: 'demo' };
+  await TestBed.inject(Session).signIn(user satisfies UserData);
+}
+
+/** Draws the app without any screen. */
+export async function drawApp({ prepare, providers = [] }: Omit<Circumstances, 'as'>) {
   const server = new Sandbox();
   prepare?.(server);
   showPicturesOf(server);

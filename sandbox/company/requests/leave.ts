@@ -1,6 +1,6 @@
-import { addBusinessDays } from 'date-fns';
-import type { LeaveRecord, LeaveRow, LeaveType } from '../../../src/records/leave.ts';
-import type { Person } from '../company.ts';
+import { addBusinessDays, addMonths } from 'date-fns';
+import type { LeaveBalance, LeaveRecord, LeaveRow, LeaveType } from '../../../src/records/leave.ts';
+import type { Person } from '../people.ts';
 import { dayText, today } from '../days.ts';
 import { nextKey, store, type World } from '../world.ts';
 
@@ -12,7 +12,7 @@ export const leaveTypes: LeaveType[] = [
 ];
 
 /** Days a year of each type. */
-export const entitlement: Record<number, number> = { 11: 10, 12: 6, 13: 30, 14: 0 };
+const entitlement: Record<number, number> = { 11: 10, 12: 6, 13: 30, 14: 0 };
 
 export const blankLeave: LeaveRecord = {
   syskey: 0,
@@ -92,4 +92,26 @@ function save(world: World, requests: LeaveRow[], sent: LeaveRecord, sender: Per
 
 function half(code: number): string {
   return code === 1 ? 'AM' : 'PM';
+}
+
+/** What somebody has and has used of each type. */
+export function leaveBalances(world: World, empSK: unknown): LeaveBalance[] {
+  return leaveTypes
+    .filter(({ syskey }) => entitlement[syskey] > 0)
+    .map(({ syskey, caption }) => ({
+      t1: caption,
+      t2: String(entitlement[syskey]),
+      t3: syskey === 11 ? '2.5' : '0',
+      t4: '0',
+      t5: String(
+        daysIn(leaveRequests(world).filter((row) => row.empSK === empSK && row.typeSK === syskey && row.n5 === 2)),
+      ),
+      // A year around today holds the examples on any day.
+      t9: dayText(addMonths(world.now(), -6)),
+      t10: dayText(addMonths(world.now(), 6)),
+    }));
+}
+
+export function daysIn(rows: LeaveRow[]): number {
+  return rows.reduce((days, { n2 }) => days + n2, 0);
 }

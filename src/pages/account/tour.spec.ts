@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { accountTour } from './tour';
+
+tour(accountTour);

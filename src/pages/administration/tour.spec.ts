@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { administrationTour } from './tour';
+
+tour(administrationTour);

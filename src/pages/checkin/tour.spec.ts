@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { checkinTour } from './tour';
+
+tour(checkinTour);

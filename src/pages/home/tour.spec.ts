@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { homeTour } from './tour';
+
+tour(homeTour);

@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { leaveTour } from './tour';
+
+tour(leaveTour);

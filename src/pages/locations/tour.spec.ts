@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { locationsTour } from './tour';
+
+tour(locationsTour);

@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { shellTour } from './tour';
+
+tour(shellTour);

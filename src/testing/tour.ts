@@ -1,0 +1,102 @@
+import { ApplicationRef, Component, ErrorHandler, Injector } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { type Reply, type Sandbox, Unreachable } from '@sandbox/sandbox';
+import axe from 'axe-core';
+import type { ScreenName } from '@/app/screens';
+import type { Row } from '@/tour/row';
+import { visit } from '@/tour/visit';
+import { loose } from './loose';
+import { drawApp, employee, signIn } from './open-screen';
+import { isBusy, shownTexts } from './shown';
+
+type Distortion = (reply: Reply) => Reply;
+
+const failures: Record<string, Distortion> = {
+  'status 500': () => {
+    throw new Unreachable(500);
+  },
+  null: () => null,
+  '{}': () => ({}),
+};
+
+const nonsense = /undefined|null(?![a-z])|NaN|Invalid Date|\[object /;
+
+/** Declares the tests of an area's tour: each screen opens on the sandbox's replies, on loose and on failing ones. */
+export function tour(rows: Partial<Record<ScreenName, Row>>): void {
+  describe.each(Object.entries(rows) as [ScreenName, Row][])('the tour: %s', (name, row) => {
+    it('is sound and accessible, and reads the same on loose replies', async () => {
+      // Both visits read the same time.
+      vi.setSystemTime(new Date());
+      const { server, texts } = await look(name, row);
+      expect([...server.unknown], 'operations that the sandbox lacks').toEqual([]);
+      expect(await barriers(), 'what axe finds').toEqual([]);
+      if (server.requests.length === 0) return;
+
+      TestBed.resetTestingModule();
+      localStorage.clear();
+      expect((await look(name, row, loose)).texts, 'on loose replies').toEqual(texts);
+    });
+
+    it.each(Object.entries(failures))(
+      'bears replies of %s',
+      async (_, failure) => void (await look(name, row, failure)),
+    );
+  });
+}
+
+/** What lies under the screen in place of the home screen, which has its own row. */
+@Component({ selector: 'app-ground', template: '' })
+class Ground {}
+
+/** Opens a screen and waits until it has come to rest: without an error, with something to read, and no nonsense. */
+async function look(name: ScreenName, row: Row, distort: Distortion = (reply) => reply) {
+  const errors: unknown[] = [];
+  const handleError = (error: unknown) => void errors.push(error);
+  vi.spyOn(console, 'error').mockImplementation((...said) => handleError(said));
+  standAtHeadOffice();
+  const { server } = await drawApp({
+    prepare: (server) => (server.distort = distort),
+    providers: [{ provide: ErrorHandler, useValue: { handleError } }],
+  });
+  if (row.as !== 'nobody') await signIn(server, row.as ?? employee);
+  await document.querySelector('ion-nav')!.setRoot(Ground);
+  await visit(name, row, server, TestBed.inject(Injector));
+
+  const texts = await atRest(server, errors);
+  expect(errors, 'errors').toEqual([]);
+  expect(
+    texts.filter((text) => nonsense.test(text)),
+    'nonsense to be read',
+  ).toEqual([]);
+  return { server, texts };
+}
+
+/** What the app reads once nothing spins, and it has neither changed nor asked anything for a moment. */
+async function atRest(server: Sandbox, errors: unknown[]): Promise<string[]> {
+  const deadline = performance.now() + 10_000;
+  let [before, calm] = ['', 0];
+  for (;;) {
+    await TestBed.inject(ApplicationRef).whenStable();
+    await new Promise((resolve) => setTimeout(() => requestAnimationFrame(resolve), 20));
+    const texts = shownTexts();
+    const now = JSON.stringify([texts, server.requests.length]);
+    const unrest = isBusy() ? 'still spins' : texts.length === 0 ? 'is empty' : now !== before && 'keeps changing';
+    [before, calm] = [now, unrest ? 0 : calm + 1];
+    if (calm === 4 || errors.length > 0) return texts;
+    if (unrest && performance.now() > deadline) throw new Error(`The screen ${unrest}: ${texts.join(' | ')}`);
+  }
+}
+
+/** Where the app falls short of WCAG 2.2 AA. */
+async function barriers(): Promise<string[]> {
+  const runOnly = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'];
+  const { violations } = await axe.run('ion-app', { runOnly, resultTypes: ['violations'], preload: false });
+  return violations.flatMap(({ id, nodes }) =>
+    nodes.map(({ html, failureSummary }) => `${id}: ${html} ${failureSummary}`),
+  );
+}
+
+function standAtHeadOffice(): void {
+  const fix = { coords: { latitude: 16.8253, longitude: 96.1289, accuracy: 10 }, timestamp: Date.now() };
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((tell) => tell(fix as GeolocationPosition));
+}

@@ -1,0 +1,20 @@
+import type { Screens } from '@/app/screens';
+import { accountTour } from '@/pages/account/tour';
+import { administrationTour } from '@/pages/administration/tour';
+import { checkinTour } from '@/pages/checkin/tour';
+import { homeTour } from '@/pages/home/tour';
+import { leaveTour } from '@/pages/leave/tour';
+import { locationsTour } from '@/pages/locations/tour';
+import { shellTour } from '@/pages/shell/tour';
+import type { Tour } from '@/tour/row';
+
+/** Every screen has its row. */
+export const rows: Tour<Screens> = {
+  ...accountTour,
+  ...administrationTour,
+  ...checkinTour,
+  ...homeTour,
+  ...leaveTour,
+  ...locationsTour,
+  ...shellTour,
+};
