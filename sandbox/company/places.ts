@@ -30,5 +30,5 @@ export const places = store((): CheckinLocation[] => [
 export function placesAtHeadOffice(world: World): MatchedPlace[] {
   return places(world)
     .filter(({ t6 }) => t6 === 'Pyay Road, Kamayut')
-    .map(({ syskey, t1, n1, n2, n3 }) => ({ syskey: String(syskey), t1, n1, n2, n3 }));
+    .map(({ syskey, t1, n1 = 0, n2, n3 }) => ({ syskey: String(syskey), t1, n1, n2, n3 }));
 }

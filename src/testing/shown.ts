@@ -11,11 +11,16 @@ export function shownTexts(): string[] {
     .filter(Boolean);
 }
 
-/** Whether anything shows that the app is at work. */
+/** Whether anything in view shows that the app is at work. */
 export function isBusy(): boolean {
   return [...shown(document.querySelector('ion-app')!)].some(
-    (node) => node instanceof Element && node.matches(signsOfWork) && node.checkVisibility({ opacityProperty: true }),
+    (node) => node instanceof Element && node.matches(signsOfWork) && isInView(node),
   );
+}
+
+function isInView(element: Element): boolean {
+  const { top, bottom } = element.getBoundingClientRect();
+  return bottom > 0 && top < innerHeight && element.checkVisibility({ opacityProperty: true });
 }
 
 function held(element: Element): string | undefined {

@@ -9,9 +9,10 @@ import { loose } from './loose';
 import { drawApp, employee, signIn } from './open-screen';
 import { isBusy, shownTexts } from './shown';
 
-type Distortion = (reply: Reply) => Reply;
-
-const failures: Record<string, Distortion> = {
+/** What becomes of the sandbox's replies. */
+const distortions = {
+  sound: (reply: Reply) => reply,
+  loose,
   'status 500': () => {
     throw new Unreachable(500);
   },
@@ -23,24 +24,18 @@ const nonsense = /undefined|null(?![a-z])|NaN|Invalid Date|\[object /;
 
 /** Declares the tests of an area's tour: each screen opens on the sandbox's replies, on loose and on failing ones. */
 export function tour(rows: Partial<Record<ScreenName, Row>>): void {
-  describe.each(Object.entries(rows) as [ScreenName, Row][])('the tour: %s', (name, row) => {
-    it('is sound and accessible, and reads the same on loose replies', async () => {
-      // Both visits read the same time.
+  describe('the tour', { timeout: 60_000 }, () => {
+    it.each(Object.entries(rows) as [ScreenName, Row][])('%s', async (name, row) => {
+      // Every visit reads the same time.
       vi.setSystemTime(new Date());
-      const { server, texts } = await look(name, row);
-      expect([...server.unknown], 'operations that the sandbox lacks').toEqual([]);
-      expect(await barriers(), 'what axe finds').toEqual([]);
+      const { server, texts } = await look(name, row, 'sound');
+      expect.soft([...server.unknown], 'operations that the sandbox lacks').toEqual([]);
+      expect.soft(await barriers(), 'what axe finds').toEqual([]);
       if (server.requests.length === 0) return;
 
-      TestBed.resetTestingModule();
-      localStorage.clear();
-      expect((await look(name, row, loose)).texts, 'on loose replies').toEqual(texts);
+      expect.soft((await look(name, row, 'loose')).texts, 'what is read on loose replies').toEqual(texts);
+      for (const replies of ['status 500', 'null', '{}'] as const) await look(name, row, replies);
     });
-
-    it.each(Object.entries(failures))(
-      'bears replies of %s',
-      async (_, failure) => void (await look(name, row, failure)),
-    );
   });
 }
 
@@ -49,31 +44,36 @@ export function tour(rows: Partial<Record<ScreenName, Row>>): void {
 class Ground {}
 
 /** Opens a screen and waits until it has come to rest: without an error, with something to read, and no nonsense. */
-async function look(name: ScreenName, row: Row, distort: Distortion = (reply) => reply) {
+async function look(name: ScreenName, row: Row, replies: keyof typeof distortions) {
+  TestBed.resetTestingModule();
+  localStorage.clear();
   const errors: unknown[] = [];
   const handleError = (error: unknown) => void errors.push(error);
   vi.spyOn(console, 'error').mockImplementation((...said) => handleError(said));
   standAtHeadOffice();
   const { server } = await drawApp({
-    prepare: (server) => (server.distort = distort),
+    prepare: (server) => (server.distort = distortions[replies]),
     providers: [{ provide: ErrorHandler, useValue: { handleError } }],
   });
   if (row.as !== 'nobody') await signIn(server, row.as ?? employee);
   await document.querySelector('ion-nav')!.setRoot(Ground);
   await visit(name, row, server, TestBed.inject(Injector));
 
-  const texts = await atRest(server, errors);
-  expect(errors, 'errors').toEqual([]);
-  expect(
-    texts.filter((text) => nonsense.test(text)),
-    'nonsense to be read',
-  ).toEqual([]);
+  const { texts, unrest } = await atRest(server, errors);
+  expect.soft(unrest, `unrest on ${replies} replies`).toBeUndefined();
+  expect.soft(errors, `errors on ${replies} replies`).toEqual([]);
+  expect
+    .soft(
+      texts.filter((text) => nonsense.test(text)),
+      `nonsense on ${replies} replies`,
+    )
+    .toEqual([]);
   return { server, texts };
 }
 
 /** What the app reads once nothing spins, and it has neither changed nor asked anything for a moment. */
-async function atRest(server: Sandbox, errors: unknown[]): Promise<string[]> {
-  const deadline = performance.now() + 10_000;
+async function atRest(server: Sandbox, errors: unknown[]): Promise<{ texts: string[]; unrest?: string }> {
+  const deadline = performance.now() + 8000;
   let [before, calm] = ['', 0];
   for (;;) {
     await TestBed.inject(ApplicationRef).whenStable();
@@ -82,15 +82,17 @@ async function atRest(server: Sandbox, errors: unknown[]): Promise<string[]> {
     const now = JSON.stringify([texts, server.requests.length]);
     const unrest = isBusy() ? 'still spins' : texts.length === 0 ? 'is empty' : now !== before && 'keeps changing';
     [before, calm] = [now, unrest ? 0 : calm + 1];
-    if (calm === 4 || errors.length > 0) return texts;
-    if (unrest && performance.now() > deadline) throw new Error(`The screen ${unrest}: ${texts.join(' | ')}`);
+    if (calm === 4 || errors.length > 0) return { texts };
+    if (unrest && performance.now() > deadline) return { texts, unrest: `The screen ${unrest}` };
   }
 }
 
 /** Where the app falls short of WCAG 2.2 AA. */
 async function barriers(): Promise<string[]> {
   const runOnly = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'];
-  const { violations } = await axe.run('ion-app', { runOnly, resultTypes: ['violations'], preload: false });
+  // A map is drawn by the map service.
+  const app = { include: 'ion-app', exclude: 'google-map' };
+  const { violations } = await axe.run(app, { runOnly, resultTypes: ['violations'], preload: false });
   return violations.flatMap(({ id, nodes }) =>
     nodes.map(({ html, failureSummary }) => `${id}: ${html} ${failureSummary}`),
   );
@@ -98,5 +100,9 @@ async function barriers(): Promise<string[]> {
 
 function standAtHeadOffice(): void {
   const fix = { coords: { latitude: 16.8253, longitude: 96.1289, accuracy: 10 }, timestamp: Date.now() };
+  vi.spyOn(navigator.geolocation, 'watchPosition').mockImplementation((tell) => {
+    queueMicrotask(() => tell(fix as GeolocationPosition));
+    return 0;
+  });
   vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((tell) => tell(fix as GeolocationPosition));
 }

@@ -100,9 +100,9 @@ export function leaveBalances(world: World, empSK: unknown): LeaveBalance[] {
     .filter(({ syskey }) => entitlement[syskey] > 0)
     .map(({ syskey, caption }) => ({
       t1: caption,
-      t2: String(entitlement[syskey]),
-      t3: syskey === 11 ? '2.5' : '0',
-      t4: '0',
+      t2: entitlement[syskey],
+      t3: syskey === 11 ? 2.5 : 0,
+      t4: 0,
       t5: String(
         daysIn(leaveRequests(world).filter((row) => row.empSK === empSK && row.typeSK === syskey && row.n5 === 2)),
       ),

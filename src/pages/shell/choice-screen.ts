@@ -1,7 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonList } from '@ionic/angular/ion-list';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { TitleBar } from '@/components/frame/title-bar';
@@ -9,21 +8,19 @@ import { TitleBar } from '@/components/frame/title-bar';
 /** A whole screen that asks for one of a few values. */
 @Component({
   selector: 'app-choice-screen',
-  imports: [IonContent, IonItem, IonList, IonRadio, IonRadioGroup, TitleBar],
+  imports: [IonContent, IonItem, IonRadio, IonRadioGroup, TitleBar],
   template: `
     <app-title-bar [text]="title()" />
     <ion-content>
-      <ion-list>
-        <ion-radio-group [attr.aria-label]="title()" [value]="value()" (ionChange)="choose.emit($event.detail.value)">
-          @for (choice of choices(); track choice.value) {
-            <ion-item [lines]="$last ? 'none' : undefined">
-              <ion-radio [class]="font()" [value]="choice.value" (click)="confirm(choice.value)">{{
-                choice.name
-              }}</ion-radio>
-            </ion-item>
-          }
-        </ion-radio-group>
-      </ion-list>
+      <ion-radio-group [attr.aria-label]="title()" [value]="value()" (ionChange)="choose.emit($event.detail.value)">
+        @for (choice of choices(); track choice.value) {
+          <ion-item [lines]="$last ? 'none' : undefined">
+            <ion-radio [class]="font()" [value]="choice.value" (click)="confirm(choice.value)">{{
+              choice.name
+            }}</ion-radio>
+          </ion-item>
+        }
+      </ion-radio-group>
     </ion-content>
   `,
   styles: `

@@ -96,7 +96,10 @@ export class Navigation {
 
   /** Opens a small screen beside the control that was pressed. */
   menu<N extends ScreenName>(name: N, event: Event, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
-    return this.over(name, (component) => this.popovers.create({ component, componentProps: params, event }));
+    const htmlAttributes = { role: 'dialog', 'aria-label': 'Menu' };
+    return this.over(name, (component) =>
+      this.popovers.create({ component, componentProps: params, event, htmlAttributes }),
+    );
   }
 
   /** Opens a whole screen over the open one. */
