@@ -10,6 +10,10 @@ const needs = [
   ...['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'CAMERA', 'READ_CALENDAR'].map(
     (name) => `    <uses-permission android:name="android.permission.${name}" />`,
   ),
+  // The phone book is only read, but its plugin asks for both at once and gives up when one is not declared.
+  ...['READ_CONTACTS', 'WRITE_CONTACTS'].map(
+    (name) => `    <uses-permission android:name="android.permission.${name}" />`,
+  ),
   // Up to Android 10 the upload plugin sends no file without these, not even one from the app's own folders.
   ...['READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE'].map(
     (name) => `    <uses-permission android:name="android.permission.${name}" android:maxSdkVersion="29" />`,

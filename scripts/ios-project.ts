@@ -16,11 +16,12 @@ const usageTexts = {
   NSCalendarsFullAccessUsageDescription: calendar,
   NSCalendarsUsageDescription: calendar,
   NSCameraUsageDescription: 'The camera scans QR codes and takes the pictures that you send.',
+  NSContactsUsageDescription: 'Your contacts show beside your colleagues, so that you can call them or chat with them.',
   NSFaceIDUsageDescription: 'Face ID opens your payslips.',
   NSLocationAlwaysAndWhenInUseUsageDescription: position,
   NSLocationWhenInUseUsageDescription: position,
   NSMicrophoneUsageDescription: 'The microphone takes your voice commands and voice messages.',
-  NSPhotoLibraryAddUsageDescription: photos,
+  NSPhotoLibraryAddUsageDescription: 'You can save the pictures of your chats.',
   NSPhotoLibraryUsageDescription: photos,
   NSSpeechRecognitionUsageDescription: 'Your voice commands are turned into text.',
 };

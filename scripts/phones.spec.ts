@@ -14,7 +14,20 @@ const unused = [
   'android.permission.WRITE_CALENDAR',
   // Where a picture was taken is not looked up.
   'android.permission.ACCESS_MEDIA_LOCATION',
+  // Pictures are saved to the app's own album; the gallery is not read.
+  'android.permission.READ_MEDIA_IMAGES',
+  'android.permission.READ_MEDIA_VIDEO',
+  // A voice message is recorded in the foreground.
+  'android.permission.FOREGROUND_SERVICE',
+  'android.permission.FOREGROUND_SERVICE_MICROPHONE',
+  'android.permission.WAKE_LOCK',
 ];
+
+/** What the phone book's plugin needs without saying so in its instructions. */
+const unsaid = {
+  android: ['android.permission.READ_CONTACTS', 'android.permission.WRITE_CONTACTS'],
+  ios: ['NSContactsUsageDescription'],
+};
 
 const folder = mkdtempSync(join(tmpdir(), 'phones-'));
 
@@ -36,7 +49,7 @@ for (const platform of ['android', 'ios'] satisfies Platform[]) {
 
   test(`the ${platform} project is made without a warning and asks for all that the plugins need`, async () => {
     assert.deepEqual(await preparePhoneProject(platform, false), []);
-    const missing = demands(platform).filter((name) => !settings().includes(name));
+    const missing = [...demands(platform), ...unsaid[platform]].filter((name) => !settings().includes(name));
     assert.deepEqual(missing, []);
   });
 
