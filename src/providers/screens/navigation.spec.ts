@@ -2,6 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
 
+const stack = () => [...document.querySelectorAll('ion-nav > *')].map(({ localName }) => localName);
+
 describe('Navigation', () => {
   it('opens a screen once, however often it is asked while it opens', async () => {
     const { page } = await openScreen('HomePage');
@@ -10,6 +12,48 @@ describe('Navigation', () => {
     await expect.element(page.getByText('Vantor Zelk').last()).toBeVisible();
     expect(await navigation.pop()).toBe(true);
     expect(await navigation.pop()).toBe(false);
+  });
+
+  it('asks a screen before the user leaves it, by its arrow or the back button, and once at a time', async () => {
+    const { page } = await openScreen('HomePage');
+    const navigation = TestBed.inject(Navigation);
+    await navigation.push('ThemePage');
+    let answer!: (mayLeave: boolean) => void;
+    const mayLeave = vi.fn(() => new Promise<boolean>((resolve) => (answer = resolve)));
+    navigation.guard(document.querySelector('page-theme')!, mayLeave);
+
+    await navigation.push('RegisterPage');
+    await navigation.pop();
+    expect(mayLeave).not.toHaveBeenCalled();
+
+    await page.getByRole('button', { name: 'back' }).click();
+    await navigation.pop();
+    expect(mayLeave).toHaveBeenCalledOnce();
+    answer(false);
+    await new Promise((after) => setTimeout(after));
+    expect(stack()).toEqual(['page-home', 'page-theme']);
+
+    const leaving = navigation.pop();
+    await expect.poll(() => mayLeave).toHaveBeenCalledTimes(2);
+    answer(true);
+    await leaving;
+    expect(stack()).toEqual(['page-home']);
+  });
+
+  it('goes back to a named screen, and opens one directly above the root', async () => {
+    await openScreen('HomePage');
+    const navigation = TestBed.inject(Navigation);
+    for (const name of ['ThemePage', 'RegisterPage', 'EmployeeCardPage'] as const) await navigation.push(name);
+    expect(await navigation.backTo('ProfilePage')).toBe(false);
+    expect(stack()).toHaveLength(4);
+    expect(await navigation.backTo('ThemePage')).toBe(true);
+    expect(stack()).toEqual(['page-home', 'page-theme']);
+
+    const asked = navigation.ask('RegisterPage');
+    await expect.element(document.querySelector<HTMLElement>('page-theme')).not.toBeVisible();
+    await navigation.pushAboveRoot('EmployeeCardPage');
+    expect(stack()).toEqual(['page-home', 'page-employee-card']);
+    expect(await asked).toBeUndefined();
   });
 
   it('ends the very screen that asks for it, not one like it that the user has opened since', async () => {

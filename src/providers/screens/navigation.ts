@@ -1,4 +1,4 @@
-import { ElementRef, inject, Service, type Type } from '@angular/core';
+import { DestroyRef, ElementRef, inject, Service, type Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import type { ScreenClass, ScreenName, ScreenParams, ScreenResult, Screens } from '@/app/screens';
@@ -16,6 +16,18 @@ export function closer<R = never>(): Close<R> {
   return (result) => navigation.close(part, result);
 }
 
+/** Whether the user may leave a screen: it can ask them first. */
+type MayLeave = () => boolean | Promise<boolean>;
+
+/**
+ * Has a screen asked before the user goes back from it, by the title bar or by the phone's button. It is not asked when
+ * it closes itself, or when the app closes it.
+ */
+export function beforeLeaving(mayLeave: MayLeave): void {
+  const part = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  inject(DestroyRef).onDestroy(inject(Navigation).guard(part, mayLeave));
+}
+
 /** Opens screens by their names, with the inputs that they declare: on the one stack, or over it. */
 @Service()
 export class Navigation {
@@ -27,18 +39,30 @@ export class Navigation {
   private stack!: HTMLIonNavElement;
   /** The screens on the stack whose openers wait for what they hand back. */
   private readonly waiting: { element: HTMLElement; finish: (result?: unknown) => void }[] = [];
+  private readonly guards = new Set<{ part: HTMLElement; mayLeave: MayLeave }>();
   private opening?: ScreenName;
+  private isLeaving = false;
 
   /** Called once by the root component, which draws the stack and knows the screens. */
   attach(stack: HTMLIonNavElement, screens: Screens): void {
     this.screens = screens;
     this.stack = stack;
     stack.addEventListener('ionNavDidChange', () => this.answerLeftScreens());
+    stack.addEventListener('click', (event) => this.takeBackArrow(event), { capture: true });
   }
 
   /** Opens a screen on the stack. */
   async push<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
     await this.open(name, (component) => this.stack.push(component, params));
+  }
+
+  /** Opens a screen directly above the first one. Those that led to it have done their job, and leave the stack. */
+  async pushAboveRoot<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
+    await this.open(name, async (component) => {
+      const between = (await this.stack.getLength()) - 1;
+      // Asked for together, so that nothing else gets on the stack in between.
+      await Promise.all([this.stack.push(component, params), between > 0 && this.stack.removeIndex(1, between)]);
+    });
   }
 
   /** Opens a screen that a server names; one that this app does not have opens nothing. */
@@ -78,9 +102,38 @@ export class Navigation {
     for (const overlay of document.querySelectorAll<HTMLIonModalElement>(over)) void overlay.dismiss();
   }
 
-  /** Goes back by one screen; false at the root. */
+  /** Goes back by one screen as the user does, unless that screen holds them. False at the root. */
   async pop(): Promise<boolean> {
-    return (await this.stack.canGoBack()) && this.stack.pop();
+    if (this.isLeaving) return true;
+    this.isLeaving = true;
+    try {
+      const screen = (await this.stack.canGoBack()) && (await this.stack.getActive())?.element;
+      if (!screen) return false;
+      if (await this.mayLeave(screen)) await this.close(screen);
+      return true;
+    } finally {
+      this.isLeaving = false;
+    }
+  }
+
+  /** Closes all that lies above the nearest screen of that name. False when none is open: nothing closes then. */
+  async backTo(name: ScreenName): Promise<boolean> {
+    const component = await this.screens[name]();
+    const top = (await this.stack.getLength()) - 1;
+    for (let index = top; index >= 0; index--) {
+      if ((await this.stack.getByIndex(index))?.component !== component) continue;
+      this.uncover();
+      if (index < top) await this.stack.popTo(index);
+      return true;
+    }
+    return false;
+  }
+
+  /** Asks before the user leaves the screen that an element is a part of, until the answer is called. */
+  guard(part: HTMLElement, mayLeave: MayLeave): () => void {
+    const guard = { part, mayLeave };
+    this.guards.add(guard);
+    return () => this.guards.delete(guard);
   }
 
   /** Opens a small screen in the middle, over the open one. It closes by itself after `patience` milliseconds. */
@@ -152,6 +205,20 @@ export class Navigation {
     const { data } = await element.onDidDismiss<ScreenResult<N>>();
     clearTimeout(timer);
     return data;
+  }
+
+  /** Left to itself, the arrow of a title bar would close its screen unasked. */
+  private takeBackArrow(event: Event): void {
+    if (!(event.target as Element).closest('ion-back-button')) return;
+    event.stopPropagation();
+    void this.pop();
+  }
+
+  private async mayLeave(screen: HTMLElement): Promise<boolean> {
+    for (const { part, mayLeave } of this.guards) {
+      if (screen.contains(part) && !(await mayLeave())) return false;
+    }
+    return true;
   }
 
   private answerLeftScreens(): void {
