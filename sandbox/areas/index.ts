@@ -1,6 +1,7 @@
 // Every area, as a function from the world to its answers. No operation is answered by two of them.
 export { account } from './account.ts';
 export { checkin } from './checkin.ts';
+export { configuration } from './configuration.ts';
 export { files } from './files.ts';
 export { home } from './home.ts';
 export { leave } from './leave.ts';

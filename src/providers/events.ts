@@ -1,5 +1,6 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 import { Subject } from 'rxjs';
+import type { ConfigListEntry } from '@/records/config-list';
 import type { CheckinLocation } from '@/records/locations';
 
 /** Every event that screens and services tell each other, with its payload. */
@@ -8,6 +9,8 @@ export interface AppEvents {
   changeLanguage: 'uni' | 'zg';
   /** Chat messages were read or arrived, or ("checkinclear") the user has seen the attendance notices. */
   chatnoti: 'chatnoti' | 'checkinclear';
+  /** The tenant's configuration list has been read. */
+  configList: ConfigListEntry[];
   /** The registered places that the phone has just taken over from the server. */
   downloadloclist: CheckinLocation[];
   'font:change': 'uni' | 'zg';

@@ -4,6 +4,7 @@ import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 import type { EmployeeProfile } from '@/records/account';
 import type { InOutRecord, NextAction } from '@/records/attendance';
+import type { ConfigListEntry } from '@/records/config-list';
 import type { FeedbackClass, FeedbackQuestionCopy } from '@/records/feedback';
 import type { FooterRows } from '@/records/home';
 import type { LeaveBalance, LeaveRow } from '@/records/leave';
@@ -28,6 +29,8 @@ export interface StoredValues {
   checkInPhotoFlag: boolean;
   /** The tenant code that the user gave with a server address. */
   chkdomain: string;
+  /** The tenant's configuration list as last read. */
+  configList: ConfigListEntry[];
   firstlogin: boolean;
   footerMenuList: FooterRows;
   /** The next attendance action. */

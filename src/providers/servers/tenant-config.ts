@@ -1,0 +1,64 @@
+import { inject, Service } from '@angular/core';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Events } from '@/providers/events';
+import type { Asking } from '@/providers/servers/request-server';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import {
+  type Config,
+  configChange,
+  type ConfigListEntry,
+  configListEntry,
+  type ConfigSection,
+} from '@/records/config-list';
+import { list, optional, record } from '@/records/reader';
+
+const reply = record({ dataList: optional(list(configListEntry)) });
+
+/** The tenant's configuration list; `configValue` tells what a list says. */
+@Service()
+export class TenantConfig {
+  private readonly events = inject(Events);
+  private readonly server = inject(TenantServer);
+  private readonly store = inject(KeyValueStore);
+
+  /** Reads the list, tells the app of it and stores it. Nothing when the request fails or its reply has no list. */
+  async read(asking: Asking): Promise<ConfigListEntry[] | undefined> {
+    const entries = await this.fetch('serviceRegistrationAPI/getVantorConfigList', asking);
+    if (!entries) return undefined;
+    this.events.publish('configList', entries);
+    await this.store.set('configList', entries);
+    return entries;
+  }
+
+  /** Renews the stored copy and tells nobody, so that a listener of "configList" can call it. */
+  async refreshCopy(): Promise<void> {
+    const entries = await this.fetch('serviceLogin/getConfigList', { callSite: 17, quietOffline: true });
+    if (entries) await this.store.set('configList', entries);
+  }
+
+  /** The list as it was last read. */
+  copy(): Promise<ConfigListEntry[] | undefined> {
+    return this.store.get('configList');
+  }
+
+  /** Changes one section of a list. False when the list lacks its entry, or when the user was told why it was not done. */
+  async updateConfigList<S extends ConfigSection>(
+    entries: readonly ConfigListEntry[],
+    section: S,
+    value: Config[S],
+  ): Promise<boolean> {
+    const change = configChange(entries, section, value);
+    if (!change) return false;
+    const done = await this.server.ask(
+      'serviceLogin/updateConfig',
+      { ...change, fcmtoken: undefined },
+      { callSite: 71 },
+    );
+    if (done) await this.read({ callSite: 70 });
+    return done !== undefined;
+  }
+
+  private async fetch(operation: string, asking: Asking): Promise<ConfigListEntry[] | undefined> {
+    return (await this.server.read(operation, {}, { ...asking, reply }))?.dataList;
+  }
+}
