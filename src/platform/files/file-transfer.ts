@@ -31,13 +31,23 @@ async function uploadFromPhone(url: string, file: File): Promise<string> {
   const folder = { path: `upload-${Math.random()}`, directory: Directory.Cache };
   try {
     const uri = await writeFile(file, { ...folder, path: `${folder.path}/${file.name}` });
-    const path = platformName === 'android' ? decodeURIComponent(uri) : uri;
+    const path = transferPath(uri);
     const { response = '' } = await phone.uploadFile({ url, path, mimeType: file.type || undefined });
     return response;
   } catch (failure) {
-    const { httpStatus: status = 0, body: error } = (failure as { data?: Partial<FileTransferError> }).data ?? {};
-    throw new HttpErrorResponse({ url, status, error });
+    throw httpFailure(url, failure);
   } finally {
     await Filesystem.rmdir({ ...folder, recursive: true }).catch(() => undefined);
   }
+}
+
+/** The address of a file on the phone's disk, as the phone's transfers take it. */
+export function transferPath(uri: string): string {
+  return platformName === 'android' ? decodeURIComponent(uri) : uri;
+}
+
+/** A failed transfer of the phone, told as a failed request. */
+export function httpFailure(url: string, failure: unknown): HttpErrorResponse {
+  const { httpStatus: status = 0, body: error } = (failure as { data?: Partial<FileTransferError> }).data ?? {};
+  return new HttpErrorResponse({ url, status, error });
 }

@@ -1,17 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { Global } from '@/providers/global';
-import { RequestServer } from '@/providers/servers/request-server';
+import { OutsideServer } from '@/providers/servers/outside-server';
 
 /** The server of the second web product, which knows nothing of this app's sessions. */
 @Service()
-export class SecondProduct extends RequestServer {
-  private readonly base = inject(Global).secondProduct;
-
-  protected address(operation: string): string {
-    return `${this.base}/qr/module001/${operation}`;
-  }
-
-  protected envelope(): object {
-    return {};
-  }
+export class SecondProduct extends OutsideServer {
+  protected readonly base = `${inject(Global).secondProduct}/qr/module001/`;
 }

@@ -1,6 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { AppLife } from '@/platform/app-life';
 import { Device } from '@/platform/device';
+import { Downloads } from '@/platform/files/downloads';
 import { PushNotifications } from '@/platform/network/push';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { texts } from '@/providers/texts/language';
@@ -22,6 +23,7 @@ export class SignOut {
   private readonly appLife = inject(AppLife);
   private readonly database = inject(LocalDatabase);
   private readonly device = inject(Device);
+  private readonly downloads = inject(Downloads);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly push = inject(PushNotifications);
@@ -101,7 +103,12 @@ export class SignOut {
     void this.push.forget();
     void this.staged.removeOldRecords();
     // Whatever the phone cannot delete, the user is out.
-    await settle('Something of the user stays', this.session.end(), this.database.clear(cacheTables));
+    await settle(
+      'Something of the user stays',
+      this.session.end(),
+      this.database.clear(cacheTables),
+      this.downloads.clear(),
+    );
     await this.navigation.setRoot('RegisterPage');
   }
 }

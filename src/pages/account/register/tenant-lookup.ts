@@ -2,22 +2,15 @@ import { inject, Service } from '@angular/core';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/screens/overlays';
-import { type Asking, RequestServer } from '@/providers/servers/request-server';
+import { OutsideServer } from '@/providers/servers/outside-server';
+import type { Asking } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { list, record, text } from '@/records/reader';
 
 /** The directory that knows the server of every tenant by the tenant's code. */
 @Service()
-class TenantDirectory extends RequestServer {
-  private readonly base = inject(Global).checkinLink;
-
-  protected address(operation: string): string {
-    return `${this.base}/module001/${operation}`;
-  }
-
-  protected envelope(): object {
-    return {};
-  }
+class TenantDirectory extends OutsideServer {
+  protected readonly base = `${inject(Global).checkinLink}/module001/`;
 }
 
 const tenantCodes = record({ domainlist: list(record({ domain_name: text })) });

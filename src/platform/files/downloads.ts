@@ -1,0 +1,127 @@
+import { HttpClient, HttpErrorResponse, HttpEventType } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import type { Directory } from '@capacitor/filesystem';
+import { filter, firstValueFrom, tap, timeout } from 'rxjs';
+import { httpFailure, transferPath } from '@/platform/files/file-transfer';
+import { isPhone } from '@/platform/phone';
+
+/** What a copy is kept under. Each folder has its own names. */
+export interface CopyName {
+  folder: string;
+  name: string;
+}
+
+export interface LocalCopy {
+  /** Where the phone's file opener finds it; in a browser, an address of the page's own. */
+  uri: string;
+  /** Its length in bytes. */
+  size: number;
+}
+
+/** Hears how much of a file is there, from 0 to 1; nothing when its server does not tell its length. */
+export type Progress = (share: number) => void;
+
+interface Place {
+  path: string;
+  directory: Directory;
+}
+
+const root = 'downloads';
+/** How long a server may keep silent before it counts as out of reach. */
+const patience = 60_000;
+
+/** Files of servers, copied into the app's private folder. */
+@Service()
+export class Downloads {
+  private readonly http = inject(HttpClient);
+  private clearings = 0;
+
+  /**
+   * Fetches a file. Its former copy stays until the new one is complete. Fails with an `HttpErrorResponse` when the server
+   * does, whose status is 0 when that is out of reach.
+   */
+  async download(url: string, copy: CopyName, progress: Progress = () => undefined): Promise<LocalCopy> {
+    const clearings = this.clearings;
+    const { Filesystem, place } = await locate(pathOf(copy));
+    const arriving = { ...place, path: `${root}/${copy.folder}/arriving-${Math.random()}` };
+    await Filesystem.mkdir({ ...place, path: `${root}/${copy.folder}`, recursive: true }).catch(() => undefined);
+    try {
+      await (isPhone ? fetchOnPhone(url, arriving, progress) : this.fetchInBrowser(url, arriving, progress));
+      if (clearings !== this.clearings) throw new Error('The downloads were cleared meanwhile');
+      await this.remove(copy);
+      await Filesystem.rename({ from: arriving.path, to: place.path, directory: place.directory });
+    } finally {
+      await Filesystem.deleteFile(arriving).catch(() => undefined);
+    }
+    return describe(copy);
+  }
+
+  /** The copy of that name, if there is one. */
+  find(copy: CopyName): Promise<LocalCopy | undefined> {
+    return describe(copy).catch(() => undefined);
+  }
+
+  async remove(copy: CopyName): Promise<void> {
+    const { Filesystem, place } = await locate(pathOf(copy));
+    await Filesystem.deleteFile(place).catch(() => undefined);
+  }
+
+  /** Removes every copy, also those that are still arriving. */
+  async clear(): Promise<void> {
+    this.clearings++;
+    const { Filesystem, place } = await locate(root);
+    await Filesystem.rmdir({ ...place, recursive: true }).catch(() => undefined);
+  }
+
+  private async fetchInBrowser(url: string, place: Place, progress: Progress): Promise<void> {
+    const events = this.http.get(url, { responseType: 'blob', observe: 'events', reportDownloadProgress: true }).pipe(
+      timeout({ each: patience }),
+      tap(
+        (event) => event.type === HttpEventType.DownloadProgress && event.total && progress(event.loaded / event.total),
+      ),
+      filter((event) => event.type === HttpEventType.Response),
+    );
+    const { body } = await firstValueFrom(events);
+    const { Filesystem } = await import('@capacitor/filesystem');
+    await Filesystem.writeFile({ ...place, data: body ?? new Blob(), recursive: true });
+  }
+}
+
+async function fetchOnPhone(url: string, place: Place, progress: Progress): Promise<void> {
+  const [{ FileTransfer }, { Filesystem }] = await Promise.all([
+    import('@capacitor/file-transfer'),
+    import('@capacitor/filesystem'),
+  ]);
+  const path = transferPath((await Filesystem.getUri(place)).uri);
+  let length = 0;
+  const listening = await FileTransfer.addListener('progress', (status) => {
+    if (status.url !== url || !status.lengthComputable) return;
+    length = status.contentLength;
+    progress(status.bytes / length);
+  });
+  try {
+    await FileTransfer.downloadFile({ url, path, progress: true, connectTimeout: patience, readTimeout: patience });
+  } catch (failure) {
+    throw httpFailure(url, failure);
+  } finally {
+    await listening.remove();
+  }
+  // A connection that breaks off can look like the end of the file.
+  if ((await Filesystem.stat(place)).size < length) throw new HttpErrorResponse({ url, status: 0 });
+}
+
+async function describe(copy: CopyName): Promise<LocalCopy> {
+  const { Filesystem, place } = await locate(pathOf(copy));
+  const { uri, size } = await Filesystem.stat(place);
+  return { size, uri: isPhone ? uri : URL.createObjectURL((await Filesystem.readFile(place)).data as Blob) };
+}
+
+/** A name comes from outside: it can lead to no other folder. */
+function pathOf({ folder, name }: CopyName): string {
+  return `${root}/${folder}/${name.replace(/^\.|[\\/:%?#]|^$/g, (sign) => `_${sign.charCodeAt(0) || ''}_`)}`;
+}
+
+async function locate(path: string) {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem');
+  return { Filesystem, place: { path, directory: Directory.LibraryNoCloud } };
+}
