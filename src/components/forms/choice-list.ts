@@ -1,4 +1,4 @@
-import { Component, input, model, output } from '@angular/core';
+import { booleanAttribute, Component, input, model, output } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -7,9 +7,13 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 export interface Choice<T> {
   name: string;
   data: T;
+  /** Shows, but cannot be chosen. */
+  disabled?: boolean;
 }
 
-/** A choice of one of a few entries. */
+type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
+
+/** A choice of one of a few entries, or with `multiple` of several: its value is then a list, in their order. */
 @Component({
   selector: 'app-choice-list',
   imports: [IonSelect, IonSelectOption],
@@ -19,6 +23,8 @@ export interface Choice<T> {
       interface="popover"
       labelPlacement="stacked"
       [label]="label()"
+      [class.several]="multiple()"
+      [multiple]="multiple()"
       [value]="value()"
       [disabled]="disabled()"
       [style.pointer-events]="entries().length > 0 ? null : 'none'"
@@ -26,9 +32,16 @@ export interface Choice<T> {
       (ionDismiss)="touch.emit()"
     >
       @for (entry of entries(); track entry.data) {
-        <ion-select-option class="uni" [value]="entry.data">{{ entry.name }}</ion-select-option>
+        <ion-select-option class="uni" [value]="entry.data" [disabled]="entry.disabled ?? false">{{
+          entry.name
+        }}</ion-select-option>
       }
     </ion-select>
+  `,
+  styles: `
+    .several::part(text) {
+      white-space: normal;
+    }
   `,
 })
 export class ChoiceList<T> implements FormValueControl<T> {
@@ -37,5 +50,6 @@ export class ChoiceList<T> implements FormValueControl<T> {
   readonly touch = output();
 
   readonly label = input.required<string>();
-  readonly entries = input.required<readonly Choice<T>[]>();
+  readonly entries = input.required<readonly Choice<Entry<T>>[]>();
+  readonly multiple = input(false, { transform: booleanAttribute });
 }

@@ -11,11 +11,12 @@ import { DateField } from '@/components/forms/date-field';
   template: `
     <app-date-field label="Day" [formField]="fields.day" />
     <app-date-field time label="Time" [formField]="fields.time" />
+    <app-date-field time label="Leaving" earliestTime="14:30" timeFormat="HH:mm" [formField]="fields.leaving" />
     <app-date-field label="Applied" [formField]="fields.applied" />
   `,
 })
 class Host {
-  readonly record = signal({ day: '2026-05-12', time: '09:05', applied: 'TBA' });
+  readonly record = signal({ day: '2026-05-12', time: '09:05', leaving: '09:05', applied: 'TBA' });
   protected readonly fields = form(this.record, (record) => disabled(record.applied));
 }
 
@@ -44,6 +45,15 @@ describe('date field', () => {
     await page.getByRole('button', { name: 'PM' }).click();
     await page.getByRole('button', { name: 'Done' }).click();
     await expect.poll(() => record().time).toBe('21:05');
+  });
+
+  it('offers no time before the earliest', async () => {
+    await expect.element(page.getByLabelText('Leaving')).toHaveValue('09:05');
+    await page.getByLabelText('Leaving').click();
+    await expect.element(page.getByRole('button', { name: '15', exact: true })).toBeVisible();
+    expect(page.getByRole('button', { name: '13', exact: true }).elements()).toEqual([]);
+    await page.getByRole('button', { name: 'Done' }).click();
+    await expect.poll(() => record().leaving).toBe('14:30');
   });
 
   it('offers days until the end of next year', async () => {

@@ -10,6 +10,9 @@ import { format, isValid, parseISO } from 'date-fns';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
 import { texts } from '@/providers/texts/language';
 
+/** The clock keeps to its earliest time only when both lie on the same day. */
+const today = (time: string) => `${format(new Date(), 'yyyy-MM-dd')}T${time}`;
+
 /**
  * A field that holds a day as "yyyy-MM-dd", or with `time` a time of day as "HH:mm". A tap opens the calendar or the
  * clock. A text that is neither shows as it stands.
@@ -37,11 +40,11 @@ import { texts } from '@/providers/texts/language';
         <ion-datetime
           #picker
           [presentation]="time() ? 'time' : 'date'"
-          [value]="picked() ? value() : undefined"
-          [min]="time() ? undefined : earliest()"
+          [value]="start()"
+          [min]="first()"
           [max]="time() ? undefined : latest()"
           [minuteValues]="minuteValues()"
-          hourCycle="h12"
+          [hourCycle]="timeFormat().includes('H') ? 'h23' : 'h12'"
           locale="en-US"
           (ionChange)="pick($event.detail.value)"
         >
@@ -58,6 +61,15 @@ import { texts } from '@/providers/texts/language';
       display: block;
       min-width: 0;
     }
+
+    /* Half of a narrow screen has just room for a day and its sign. */
+    ion-input.md {
+      --padding-end: var(--app-space-s);
+    }
+
+    ion-input ion-icon[slot='end'] {
+      margin-inline-start: 0;
+    }
   `,
 })
 export class DateField implements FormValueControl<string> {
@@ -68,11 +80,14 @@ export class DateField implements FormValueControl<string> {
   readonly label = input.required<string>();
   readonly placeholder = input('');
   readonly time = input(false, { transform: booleanAttribute });
-  /** How a day shows, as a pattern of date-fns. */
+  /** How a day and a time show, as patterns of date-fns. */
   readonly dateFormat = input('dd MMM yyyy');
+  readonly timeFormat = input('h:mm a');
   /** The first and the last day that can be chosen. */
   readonly earliest = input('2000-01-01');
   readonly latest = input(`${new Date().getFullYear() + 1}-12-31`);
+  /** The first time that can be chosen, as "HH:mm". */
+  readonly earliestTime = input<string>();
   /** The minutes that a time can be chosen at, such as "0,30"; all of them when absent. */
   readonly minuteValues = input<string>();
 
@@ -80,12 +95,23 @@ export class DateField implements FormValueControl<string> {
   protected readonly isOpen = signal(false);
   protected readonly icon = computed(() => (this.time() ? timeOutline : calendarOutline));
   protected readonly picked = computed(() => {
-    const date = parseISO(this.time() ? `2000-01-01T${this.value()}` : this.value());
-    return isValid(date) ? date : undefined;
+    const date = parseISO(this.time() ? today(this.value()) : this.value());
+    return this.value() && isValid(date) ? date : undefined;
   });
   protected readonly shown = computed(() => {
     const date = this.picked();
-    return date ? format(date, this.time() ? 'h:mm a' : this.dateFormat()) : this.value();
+    return date ? format(date, this.time() ? this.timeFormat() : this.dateFormat()) : this.value();
+  });
+  protected readonly first = computed(() => {
+    const earliestTime = this.earliestTime();
+    return this.time() ? earliestTime && today(earliestTime) : this.earliest();
+  });
+  /** Where the picker stands when it opens: the clock never before its earliest time. */
+  protected readonly start = computed(() => {
+    if (!this.picked()) return undefined;
+    if (!this.time()) return this.value();
+    const earliestTime = this.earliestTime() ?? '';
+    return today(this.value() < earliestTime ? earliestTime : this.value());
   });
 
   protected open() {
@@ -98,7 +124,7 @@ export class DateField implements FormValueControl<string> {
   }
 
   protected pick(value: IonDatetime['value']) {
-    const text = /\d{4}-\d\d-\d\d|\d\d:\d\d/.exec(String(value))?.[0];
+    const text = (this.time() ? /\d\d:\d\d/ : /\d{4}-\d\d-\d\d/).exec(String(value))?.[0];
     if (text) this.value.set(text);
   }
 }

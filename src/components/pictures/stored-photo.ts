@@ -1,10 +1,13 @@
 import { Component, inject, input, linkedSignal, resource } from '@angular/core';
 import { blankPhoto, type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 
-/** A stored photo that fills its element; a blank one where there is none or it cannot be loaded. */
+/** An empty picture: a fallback that tells of an error must not show while the address is still being asked for. */
+const nothingYet = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'/%3E";
+
+/** A stored photo that fills its element; its fallback where there is none or it cannot be loaded. */
 @Component({
   selector: 'app-stored-photo',
-  template: `<img [src]="shown()" [alt]="alt()" loading="lazy" (error)="shown.set(blankPhoto)" />`,
+  template: `<img [src]="shown()" [alt]="alt()" loading="lazy" (error)="shown.set(fallback())" />`,
   styles: `
     :host {
       display: block;
@@ -29,13 +32,17 @@ export class StoredPhoto {
   readonly address = input<string>();
   /** What the photo shows, unless a text beside it says so. */
   readonly alt = input('');
+  /** The picture in place of a photo that is missing: a silhouette, unless told otherwise. */
+  readonly fallback = input(blankPhoto);
 
   private readonly stored = resource({
     params: () => ({ form: this.form(), name: this.name() }),
     loader: ({ params }) => this.files.address(params.form, params.name),
   });
-  protected readonly shown = linkedSignal(
-    () => this.address() ?? (this.stored.hasValue() ? this.stored.value() : blankPhoto),
-  );
-  protected readonly blankPhoto = blankPhoto;
+  protected readonly shown = linkedSignal(() => {
+    if (this.address()) return this.address();
+    const stored = this.stored.hasValue() ? this.stored.value() : blankPhoto;
+    if (stored !== blankPhoto) return stored;
+    return this.stored.isLoading() && this.fallback() !== blankPhoto ? nothingYet : this.fallback();
+  });
 }

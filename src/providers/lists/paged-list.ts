@@ -4,6 +4,8 @@ import { signal } from '@angular/core';
 export interface Page<R> {
   rows: R[];
   more: boolean;
+  /** For a server that is asked for more rows each time, and answers with all of them from the first on. */
+  replaces?: boolean;
 }
 
 /**
@@ -51,6 +53,6 @@ export class PagedList<R> {
     if (!answer) return;
     this.page++;
     this.goesOn.set(answer.more);
-    this.loaded.update((before) => (page === 0 ? answer.rows : [...before, ...answer.rows]));
+    this.loaded.update((before) => (page === 0 || answer.replaces ? answer.rows : [...before, ...answer.rows]));
   };
 }

@@ -4,13 +4,13 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
+import { PersonRow } from '@/components/people/person-row';
 import { texts } from '@/providers/texts/language';
 import { growingList } from '@/providers/lists/growing-list';
 import { closer } from '@/providers/screens/navigation';
@@ -31,13 +31,13 @@ const leastText = 4;
     IonContent,
     IonHeader,
     IonItem,
-    IonLabel,
     IonRadio,
     IonRadioGroup,
     IonSearchbar,
     IonToolbar,
     ListStatus,
     LoadMore,
+    PersonRow,
   ],
 })
 export class HandoverPersonListPage {
