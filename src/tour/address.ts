@@ -6,7 +6,7 @@ import { StartUp } from '@/app/start-up';
 import { Device } from '@/platform/device';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import type { UserData } from '@/records/session';
+import { userData } from '@/records/session';
 import type { Row } from '@/tour/row';
 import { rows } from '@/tour/rows';
 import { visit } from '@/tour/visit';
@@ -35,7 +35,7 @@ async function become(person: Person | undefined, injector: Injector): Promise<v
   const { id: t2 } = await injector.get(Device).info();
   const user = await injector
     .get(TenantServer)
-    .post<UserData>('serviceRegistrationAPI/checkRegister', { t1: person.phone, t2 });
+    .post('serviceRegistrationAPI/checkRegister', { t1: person.phone, t2 }, { reply: userData });
   if (!user.sessionID) throw new Error(`${person.userName} can't be signed in without being asked`);
   await session.signIn({ ...user, email: person.phone, domain: session.tenant().domain });
 }

@@ -35,7 +35,7 @@ describe('a request', () => {
     ['the chat key has become known', user, () => session.update({ n7: 1 }), true],
   ])('whose answer comes when %s', async (_, as, meanwhile, counts) => {
     if (as) await session.signIn(as);
-    const reply = server.ask('a', {}, { callSite: 1 });
+    const reply = server.ask('a', {}, { reply: serviceReply, callSite: 1 });
     await meanwhile();
     answer({ state: false, msgDesc: 'No.' });
     expect(await reply).toBeUndefined();
@@ -45,7 +45,7 @@ describe('a request', () => {
   const notDone = 'That did not work. Please try again.';
   const unread = "Can't connect right now. [000-1]";
 
-  it.each<[body: string, how: Expecting<unknown> & Doing<unknown>, message?: string]>([
+  it.each<[body: string, how: Partial<Expecting<unknown>> & Doing<unknown>, message?: string]>([
     ['{"state":true,"msgDesc":"Saved."}', {}],
     ['{"state":"1"}', {}],
     ['{"state":0,"msgDesc":"Too late."}', {}, 'Too late.'],
@@ -73,7 +73,7 @@ describe('a request', () => {
 
   it('fails after a minute without an answer', async () => {
     vi.useFakeTimers();
-    const reply = server.read('a', {}, { callSite: 17 });
+    const reply = server.read('a', {}, { reply: serviceReply, callSite: 17 });
     await vi.advanceTimersByTimeAsync(60_000);
     expect(await reply).toBeUndefined();
     expect(told).toEqual(["Can't connect right now. [005-17]"]);

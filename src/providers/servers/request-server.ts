@@ -6,7 +6,7 @@ import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { anything, flag, optional, type Reader, record } from '@/records/reader';
-import { type ServiceReply, serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/session';
 
 /** How long a server may take before it counts as out of reach. */
 const patience = 60_000;
@@ -17,7 +17,7 @@ export type Query = Record<string, string | number>;
 /** What a request expects back. */
 export interface Expecting<R> {
   /** Reads the reply. One that it can't read, such as null or a page of HTML, is a failure. */
-  reply?: Reader<R>;
+  reply: Reader<R>;
   query?: Query;
 }
 
@@ -61,17 +61,17 @@ export abstract class RequestServer {
   protected abstract envelope(): object;
 
   /** Posts an operation; fails when there is no reply to read. Fields given here win over the envelope's. */
-  post<R = ServiceReply>(operation: string, fields: object = {}, expecting: Expecting<R> = {}): Promise<R> {
+  post<R>(operation: string, fields: object, expecting: Expecting<R>): Promise<R> {
     return this.send(operation, { ...this.envelope(), ...fields }, expecting);
   }
 
   /** Posts exactly the given fields. */
-  send<R = ServiceReply>(operation: string, body: object, expecting: Expecting<R> = {}): Promise<R> {
+  send<R>(operation: string, body: object, expecting: Expecting<R>): Promise<R> {
     return this.exchange('POST', operation, body, expecting);
   }
 
   /** Has the server do something. There is a reply once it is done; otherwise the user has been told why not. */
-  async ask<R = ServiceReply>(
+  async ask<R>(
     operation: string,
     fields: object,
     { isDone = (reply) => serviceReply(reply).state, refusal, ...asking }: Expecting<R> & Asking & Doing<R>,
@@ -110,7 +110,7 @@ export abstract class RequestServer {
     method: 'GET' | 'POST',
     operation: string,
     body: object | undefined,
-    { reply = anything as Reader<R>, query }: Expecting<R>,
+    { reply, query }: Expecting<R>,
   ): Promise<R> {
     const isWaiting = this.session.asker();
     log.request(operation, body ?? query);

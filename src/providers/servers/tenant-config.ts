@@ -11,6 +11,7 @@ import {
   type ConfigSection,
 } from '@/records/config-list';
 import { list, optional, record } from '@/records/reader';
+import { serviceReply } from '@/records/session';
 
 const reply = record({ dataList: optional(list(configListEntry)) });
 
@@ -52,7 +53,7 @@ export class TenantConfig {
     const done = await this.server.ask(
       'serviceLogin/updateConfig',
       { ...change, fcmtoken: undefined },
-      { callSite: 71 },
+      { reply: serviceReply, callSite: 71 },
     );
     if (done) await this.read({ callSite: 70 });
     return done !== undefined;
