@@ -2,47 +2,24 @@ import { format } from 'date-fns';
 import type { InOut } from '../../src/records/attendance.ts';
 import type { QrDisplaySettings } from '../../src/records/qr.ts';
 import { attendance, lastRecord } from '../company/attendance.ts';
+import { conversation } from '../company/chat/conversations.ts';
 import type { Person } from '../company/people.ts';
 import type { Answers, Body, World } from '../company/world.ts';
 
-/** A chat group that people check in to where it meets. */
-interface Group {
-  syskey: number;
-  t2: string;
-  /** Latitude and longitude of where it meets. */
-  place: [number, number];
-  members: number[];
-}
-
 /** Check-ins, and attendance by QR code. */
 export function checkin(world: World): Answers {
-  return { ...groups(), ...employeeCodes(world), ...officeCodes(world), ...webSignIn(world) };
+  return { ...groups(world), ...employeeCodes(world), ...officeCodes(world), ...webSignIn(world) };
 }
 
-function groups(): Answers {
-  const all: Group[] = [
-    { syskey: 501, t2: 'First Aid Training', place: [16.8256, 96.1291], members: [7003] },
-    { syskey: 502, t2: 'Sales Meeting', place: [16.7795, 96.1589], members: [7002] },
-  ];
-  const group = (key: unknown) => all.find(({ syskey }) => syskey === Number(key));
+function groups(world: World): Answers {
   return {
-    'chat/serviceChat/readGroupChannel': ({ n1 }) => ({
-      data: all.filter(({ members }) => members.includes(Number(n1))).map(({ syskey, t2 }) => ({ syskey, t2, n4: 0 })),
-    }),
-    'chat/serviceChat/checkGroupPerson': (_, { query }) => ({
-      state: !!group(query.get('channelKey'))?.members.includes(Number(query.get('t1'))),
-    }),
-    'chat/serviceChat/addMember': ({ channelkey, t1 }) => {
-      group(channelkey)?.members.push(Number(t1));
-      return { state: !!group(channelkey) };
-    },
-    'chat/serviceChat/sendMessage1': (message) => ({ state: true, data: [message] }),
-    'serviceAttendance/readGroupNRefByGroup': ({ n1 }) => ({ syskey: Number(n1) + 100, n4: 1 }),
     'serviceDailyLog/getQuickTracking': ({ t1, t2, t3 }) => {
-      const near = ({ place: [latitude, longitude] }: Group) =>
-        Math.abs(latitude - Number(t2)) <= 0.002 && Math.abs(longitude - Number(t3)) <= 0.002;
-      const keys = String(t1).split(',').map(Number);
-      return { n1: all.find((group) => keys.includes(group.syskey) && near(group))?.syskey ?? 0 };
+      const meetsHere = (key: number) => {
+        const place = conversation(world, key)?.place;
+        const offsets = place && [place.latitude - Number(t2), place.longitude - Number(t3)];
+        return offsets?.every((offset) => Math.abs(offset) <= place!.allowance);
+      };
+      return { n1: String(t1).split(',').map(Number).find(meetsHere) ?? 0 };
     },
     'serviceAttendance/saveTrackingData': () => ({ state: true }),
   };

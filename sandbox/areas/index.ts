@@ -1,5 +1,6 @@
 // Every area, as a function from the world to its answers. No operation is answered by two of them.
 export { account } from './account.ts';
+export { chat } from './chat.ts';
 export { checkin } from './checkin.ts';
 export { configuration } from './configuration.ts';
 export { files } from './files.ts';

@@ -1,4 +1,5 @@
 import { format, subMonths } from 'date-fns';
+import { unreadMessages } from '../company/chat/conversations.ts';
 import { notificationsOf } from '../company/notifications.ts';
 import type { Answer, Answers, World } from '../company/world.ts';
 
@@ -14,7 +15,7 @@ export function shell(world: World): Answers {
     'serviceLogin/allnotification': (_, { person }) => ({
       state: !!person,
       noticount: unread(person?.empSK).length,
-      chatnoticount: unread(person?.empSK).filter(({ notitype }) => notitype === 2).length,
+      chatnoticount: person ? unreadMessages(world, person) : 0,
       wfhflag: !!person?.hasHome,
     }),
     'serviceNotification/getNotilist': ({ start, end }, { person }) => {

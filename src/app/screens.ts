@@ -1,6 +1,7 @@
 import type { InputSignalWithTransform } from '@angular/core';
 import { accountScreens } from '@/pages/account/screens';
 import { administrationScreens } from '@/pages/administration/screens';
+import { chatScreens } from '@/pages/chat/screens';
 import { checkinScreens } from '@/pages/checkin/screens';
 import { homeScreens } from '@/pages/home/screens';
 import { leaveScreens } from '@/pages/leave/screens';
@@ -12,6 +13,7 @@ import type { Close } from '@/providers/screens/navigation';
 export const screens = {
   ...accountScreens,
   ...administrationScreens,
+  ...chatScreens,
   ...checkinScreens,
   ...homeScreens,
   ...leaveScreens,

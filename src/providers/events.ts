@@ -5,6 +5,10 @@ import type { CheckinLocation } from '@/records/locations';
 
 /** Every event that screens and services tell each other, with its payload. */
 export interface AppEvents {
+  /** A contact was added from a member's card: the contacts load again. */
+  addedContact: void;
+  /** A conversation or one of its messages has changed: the list of conversations loads again. */
+  'change-message': void;
   /** The input font was chosen. */
   changeLanguage: 'uni' | 'zg';
   /** Chat messages were read or arrived, or ("checkinclear") the user has seen the attendance notices. */
@@ -14,6 +18,8 @@ export interface AppEvents {
   /** The registered places that the phone has just taken over from the server. */
   downloadloclist: CheckinLocation[];
   'font:change': 'uni' | 'zg';
+  /** The new name of the group whose conversation is open. */
+  getchanggroupname: string;
   /** A leave request was saved or deleted: the lists of leave load again. */
   getleavelist: void;
   /** A request was saved, decided or deleted: the approval inbox loads again. */
@@ -29,6 +35,8 @@ export interface AppEvents {
   'noti-resume': void;
   /** Notifications were read. */
   'remove-noti': void;
+  /** The group whose conversation is open has become a class (1), or is none any more (0). */
+  updateClass: 0 | 1;
 }
 
 /** The app-wide event bus: an event reaches its listeners before the publisher goes on. */

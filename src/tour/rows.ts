@@ -1,6 +1,7 @@
 import type { Screens } from '@/app/screens';
 import { accountTour } from '@/pages/account/tour';
 import { administrationTour } from '@/pages/administration/tour';
+import { chatTour } from '@/pages/chat/tour';
 import { checkinTour } from '@/pages/checkin/tour';
 import { homeTour } from '@/pages/home/tour';
 import { leaveTour } from '@/pages/leave/tour';
@@ -12,6 +13,7 @@ import type { Tour } from '@/tour/row';
 export const rows: Tour<Screens> = {
   ...accountTour,
   ...administrationTour,
+  ...chatTour,
   ...checkinTour,
   ...homeTour,
   ...leaveTour,

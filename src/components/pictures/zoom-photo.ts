@@ -1,0 +1,112 @@
+import { Component, type ElementRef, input, linkedSignal, signal, viewChild } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+
+const largest = 5;
+
+/** One photo on black, as the content of a screen. Two fingers, a double tap or the wheel zoom it; one finger moves it about. */
+@Component({
+  selector: 'app-zoom-photo',
+  imports: [BusySpinner, IonContent],
+  template: `
+    <ion-content [scrollY]="false">
+      <app-busy-spinner [busy]="isLoading() || busy()" />
+      <div
+        #frame
+        (touchstart)="touch($event)"
+        (touchmove)="pinch($event)"
+        (wheel)="turn($event)"
+        (dblclick)="toggle($event)"
+      >
+        <img
+          alt="Photo"
+          [src]="shown()"
+          [style.width.%]="100 * zoom()"
+          (load)="isLoading.set(false)"
+          (error)="shown.set('assets/imgErr.png')"
+        />
+      </div>
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    ion-content {
+      --background: #000000;
+    }
+
+    div {
+      display: flex;
+      width: 100%;
+      height: 100%;
+      overflow: auto;
+      touch-action: pan-x pan-y;
+    }
+
+    /* Automatic margins keep a small photo in the middle and let a large one scroll to its edges. */
+    img {
+      flex: none;
+      max-width: none;
+      height: auto;
+      margin: auto;
+    }
+  `,
+})
+export class ZoomPhoto {
+  private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
+
+  readonly address = input.required<string>();
+  /** True while the screen does something with the photo. */
+  readonly busy = input(false);
+
+  protected readonly shown = linkedSignal(() => this.address());
+  protected readonly isLoading = signal(true);
+  protected readonly zoom = signal(1);
+  /** How far apart two fingers were when their last move was drawn. */
+  private distance = 0;
+
+  protected touch({ touches }: TouchEvent) {
+    if (touches.length === 2) this.distance = apart(touches);
+  }
+
+  protected pinch(event: TouchEvent) {
+    const { touches } = event;
+    if (touches.length !== 2) return;
+    event.preventDefault();
+    const distance = apart(touches);
+    this.zoomTo(this.zoom() * (distance / this.distance), {
+      clientX: (touches[0].clientX + touches[1].clientX) / 2,
+      clientY: (touches[0].clientY + touches[1].clientY) / 2,
+    });
+    this.distance = distance;
+  }
+
+  protected turn(event: WheelEvent) {
+    event.preventDefault();
+    this.zoomTo(this.zoom() * Math.exp(-event.deltaY / 400), event);
+  }
+
+  protected toggle(event: MouseEvent) {
+    this.zoomTo(this.zoom() > 1 ? 1 : 2.5, event);
+  }
+
+  /** Zooms about a point of the screen, which keeps showing the same spot of the photo. */
+  private zoomTo(wanted: number, { clientX, clientY }: Pick<MouseEvent, 'clientX' | 'clientY'>) {
+    const frame = this.frame().nativeElement;
+    const photo = frame.querySelector('img')!;
+    const before = photo.getBoundingClientRect();
+    const zoom = Math.min(largest, Math.max(1, wanted));
+    const growth = zoom / this.zoom();
+    this.zoom.set(zoom);
+    photo.style.width = `${100 * zoom}%`;
+    const after = photo.getBoundingClientRect();
+    frame.scrollLeft += after.left - (clientX - (clientX - before.left) * growth);
+    frame.scrollTop += after.top - (clientY - (clientY - before.top) * growth);
+  }
+}
+
+function apart([one, other]: TouchList): number {
+  return Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY);
+}

@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { chatTour } from './tour';
+
+tour(chatTour);

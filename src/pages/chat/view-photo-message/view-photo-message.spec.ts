@@ -1,0 +1,22 @@
+import { Gallery } from '@/platform/media/gallery';
+import { openScreen } from '@/testing/open-screen';
+
+describe('the photo viewer', () => {
+  const address = 'http://localhost:4300/files/employee/zawmin.svg';
+
+  it.each([
+    [{ image: address, photo: 'chat/new shelf.svg' }, 'new%20shelf.svg'],
+    [{ image: 'zawmin.svg', link: 'http://localhost:4300/files/employee/' }, 'zawmin.svg'],
+  ])('saves what it shows, and says when it could not', async (params, name) => {
+    const save = vi.fn().mockRejectedValueOnce(new Error('No room'));
+    const providers = [{ provide: Gallery, useValue: { has: async () => false, save } }];
+    const { page } = await openScreen('ViewPhotoMessagePage', params, { providers });
+    await expect.element(page.getByAltText('Photo')).toHaveAttribute('src', address);
+
+    await page.getByRole('button', { name: 'Save photo' }).click();
+    await expect.element(page.getByText(/^Download Fail!/)).toBeVisible();
+    await page.getByRole('button', { name: 'Save photo' }).click();
+    await expect.element(page.getByText('Downloaded Complete!')).toBeVisible();
+    expect(save).toHaveBeenLastCalledWith(address, name);
+  });
+});

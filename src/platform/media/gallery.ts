@@ -1,0 +1,54 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { isPhone, platformName } from '@/platform/phone';
+
+const album = 'zelkPhotos';
+
+/** The phone has no album for the app, and makes none. */
+export class NoAlbum extends Error {}
+
+/** The app's album in the phone's gallery. A browser has its downloads instead, an iPhone its camera roll. */
+@Service()
+export class Gallery {
+  private readonly http = inject(HttpClient);
+
+  /** Whether the album is known to hold a photo of that name. */
+  async has(name: string): Promise<boolean> {
+    if (platformName !== 'android' || name !== plain(name)) return false;
+    const { Filesystem } = await import('@capacitor/filesystem');
+    return Filesystem.stat({ path: `${await albumFolder()}/${name}` }).then(
+      () => true,
+      () => false,
+    );
+  }
+
+  /** Downloads a photo into the album; fails unless it is there afterwards. */
+  async save(address: string, name: string): Promise<void> {
+    if (!isPhone) return this.download(address, plain(name));
+    const { Media } = await import('@capacitor-community/media');
+    const albumIdentifier = platformName === 'android' ? await albumFolder() : undefined;
+    await Media.savePhoto({ path: address, albumIdentifier, fileName: plain(name).replace(/\.\w+$/, '') });
+  }
+
+  private async download(address: string, download: string): Promise<void> {
+    const href = URL.createObjectURL(await firstValueFrom(this.http.get(address, { responseType: 'blob' })));
+    Object.assign(document.createElement('a'), { href, download }).click();
+    URL.revokeObjectURL(href);
+  }
+}
+
+/** A name comes from outside: it can lead to no other folder. */
+function plain(name: string): string {
+  return name.replace(/^\.|[\\/:]/g, '_');
+}
+
+/** The folder of the album on Android, made when it is missing. */
+async function albumFolder(): Promise<string> {
+  const { Media } = await import('@capacitor-community/media');
+  const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === album)?.identifier;
+  const create = () => Media.createAlbum({ name: album }).then(find, () => undefined);
+  const folder = (await find()) ?? (await create());
+  if (!folder) throw new NoAlbum();
+  return folder;
+}
