@@ -8,7 +8,7 @@ const checks = {
   // The build checks those of src/.
   types: 'tsc -p tsconfig.node.json',
   build: 'node scripts/build.ts',
-  'phone projects': 'node --test scripts/*.spec.ts',
+  'phone projects and folders': 'node --test scripts/*.spec.ts',
 };
 
 if (process.env['CI']) process.env['NO_COLOR'] = '1';

@@ -4,11 +4,6 @@ import type { Person } from '../company/people.ts';
 import { signedIn } from '../company/sign-in.ts';
 import type { Answer, Answers, World } from '../company/world.ts';
 
-/** Who has used the app on an older phone: the administrator's list goes on over several pages. */
-const formerUsers = 'Aung Bo Chit Ei Htay Kyaw Lin Mya Naing Nwe Phyo Sanda Thant Thida Tin Tun Wai Win Yu Zin'.split(
-  ' ',
-);
-
 /** The codes of the tenants, at all of which the same people work. */
 const tenants = ['demo', 'harbour', 'zeb001'];
 
@@ -149,22 +144,13 @@ function password(): Answers {
 
 /** The administrator's list of who is signed in where. */
 function devices({ company }: World): Answers {
-  const entries: LoginUserEntry[] = [
-    ...company.people.map(({ phone, userId, userName }, index) => ({
-      syskey: index + 1,
-      t1: phone,
-      t2: userId,
-      t3: userName,
-      t4: 'Redmi Note 12',
-    })),
-    ...formerUsers.map((name, index) => ({
-      syskey: index + 101,
-      t1: `+9597000001${String(index).padStart(2, '0')}`,
-      t2: `V-${index + 101}`,
-      t3: name,
-      t4: index % 2 ? 'Galaxy A14' : 'iPhone12,8',
-    })),
-  ];
+  const entries = company.people.map(({ phone, userId, userName }, index): LoginUserEntry => ({
+    syskey: index + 1,
+    t1: phone,
+    t2: userId,
+    t3: userName,
+    t4: index < 5 ? 'Redmi Note 12' : index % 2 ? 'Galaxy A14' : 'iPhone12,8',
+  }));
   const known = new Map<unknown, DeviceEntry[]>();
   const forAdministrator =
     (answer: Answer): Answer =>

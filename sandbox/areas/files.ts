@@ -2,7 +2,7 @@ import type { Answers, World } from '../company/world.ts';
 
 /** The tenant's file store, which begins with everybody's photo. */
 export function files({ company, files }: World): Answers {
-  for (const { t2, userName } of company.people) files.set(`employee/${t2}`, portrait(userName));
+  for (const { t2, userName } of company.people) files.set(`employee/${t2}`, () => portrait(userName));
   return {
     'file/downloadFile': ({ data }, { query }) => ({
       state: true,

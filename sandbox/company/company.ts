@@ -2,7 +2,7 @@ import { people, type Person } from './people.ts';
 
 /** The people of the sandbox and their sessions. */
 export class Company {
-  readonly people = structuredClone(people);
+  readonly people = people();
   private readonly sessions = new Map<string, number>();
   private opened = 0;
 

@@ -1,3 +1,5 @@
+import { branches } from './organisations.ts';
+
 /** Somebody who works for the sandbox's tenants. */
 export interface Person {
   empSK: number;
@@ -8,6 +10,11 @@ export interface Person {
   email: string;
   position: string;
   department: string;
+  /** The keys of the organisation and of its branch. */
+  organisation: number;
+  branch: number;
+  /** The days of the week without work; 0 is Sunday. */
+  daysOff: number[];
   /** The `empSK` of the reporting officer. */
   officer: number;
   ro: boolean;
@@ -27,75 +34,87 @@ export const administrator = 1001;
 export const officer = 1002;
 export const employee = 1003;
 
-export const people: Person[] = [
-  {
-    empSK: 1001,
-    userId: 'V-001',
-    userName: 'Daw Khin Thiri',
-    phone: '+959700000001',
-    email: 'thiri@demo.example',
-    position: 'HR Manager',
-    department: 'Human Resources',
-    officer: 1001,
-    ro: true,
-    admin: true,
-    t2: 'khinthiri.svg',
-    needsCode: false,
-  },
-  {
-    empSK: 1002,
-    userId: 'V-002',
-    userName: 'U Zaw Min',
-    phone: '+959700000002',
-    email: 'zawmin@demo.example',
-    position: 'Sales Manager',
-    department: 'Sales',
-    officer: 1001,
-    ro: true,
-    admin: false,
-    t2: 'zawmin.svg',
-    needsCode: false,
-  },
-  {
-    empSK: 1003,
-    userId: 'V-003',
-    userName: 'Ma Aye Chan',
-    phone: '+959700000003',
-    email: 'ayechan@demo.example',
-    position: 'Sales Executive',
-    department: 'Sales',
-    officer: 1002,
-    ro: false,
-    admin: false,
-    t2: 'ayechan.svg',
-    needsCode: false,
-  },
-  {
-    empSK: 1004,
-    userId: 'V-004',
-    userName: 'Ko Htet Naing',
-    phone: '+959700000004',
-    email: 'htetnaing@demo.example',
-    position: 'Sales Executive',
-    department: 'Sales',
-    officer: 1002,
-    ro: false,
-    admin: false,
-    t2: 'htetnaing.svg',
-    needsCode: true,
-  },
-  {
-    empSK: 1005,
-    userId: 'V-005',
-    userName: 'Ma Su Mon',
-    phone: '+959700000005',
-    email: 'sumon@demo.example',
-    position: 'Accountant',
-    department: 'Finance',
-    officer: 1001,
-    ro: false,
-    admin: false,
-    t2: 'sumon.svg',
-    needsCode: false,
-  },
+/** Has forgotten to time out yesterday. */
+export const forgetful = 1005;
+
+type Entry = [userName: string, position: string, department: string, branch: number, officer: number];
+
+/** In the order of their keys, from 1001. */
+const staff: Entry[] = [
+  ['Daw Khin Thiri', 'HR Manager', 'Human Resources', 21, 1001],
+  ['U Zaw Min', 'Sales Manager', 'Sales', 21, 1001],
+  ['Ma Aye Chan', 'Sales Executive', 'Sales', 21, 1002],
+  ['Ko Htet Naing', 'Sales Executive', 'Sales', 21, 1002],
+  ['Ma Su Mon', 'Accountant', 'Finance', 21, 1001],
+  ['Ko Kyaw Swar', 'Senior Sales Executive', 'Sales', 21, 1002],
+  ['Ma Hnin Wai', 'Sales Executive', 'Sales', 21, 1002],
+  ['Ko Nay Lin', 'Sales Representative', 'Sales', 21, 1002],
+  ['မသီတာအောင်', 'Sales Representative', 'Sales', 21, 1002],
+  ['Saw Eh Doh', 'Sales Representative', 'Sales', 22, 1002],
+  ['Ma Phyu Phyu Win', 'Sales Coordinator', 'Sales', 21, 1002],
+  ['Ma Ei Mon', 'HR Officer', 'Human Resources', 21, 1001],
+  ['Ko Thura', 'Recruiter', 'Human Resources', 21, 1001],
+  ['Daw Mya Sandar', 'Finance Manager', 'Finance', 21, 1001],
+  ['Ko Wai Yan', 'Accountant', 'Finance', 21, 1014],
+  ['Nang Kham Noom', 'Cashier', 'Finance', 21, 1014],
+  ['U Tun Tun Oo', 'IT Manager', 'IT', 21, 1001],
+  ['Ko Pyae Sone', 'Software Engineer', 'IT', 21, 1017],
+  ['Ma Yoon Nadi Kyaw Zin Thant', 'Business Systems Analyst', 'IT', 21, 1017],
+  ['Ko Min Khant', 'Support Technician', 'IT', 21, 1017],
+  ['U Myint Soe', 'Warehouse Manager', 'Logistics', 22, 1001],
+  ['Ko Aung Ko', 'Storekeeper', 'Logistics', 22, 1021],
+  ['ကိုစိုးမိုးနိုင်', 'Driver', 'Logistics', 22, 1021],
+  ['Ko Ye Yint', 'Driver', 'Logistics', 22, 1021],
+  ['Ma Khaing Zar', 'Stock Clerk', 'Logistics', 22, 1021],
+  ['Ko Than Htike', 'Forklift Operator', 'Logistics', 22, 1021],
+  ['Ma Nwe Nwe', 'Packer', 'Logistics', 22, 1021],
+  ['U Hla Win', 'Security Guard', 'Logistics', 22, 1021],
+  ['Daw Nilar Kyi', 'General Manager', 'Management', 23, 1001],
+  ['U Sai Lao', 'Store Manager', 'Retail', 23, 1029],
+  ['Ma Thinzar', 'Sales Assistant', 'Retail', 23, 1030],
+  ['Ko Zin Ko', 'Sales Assistant', 'Retail', 23, 1030],
+  ['မမေသူခိုင်', 'Cashier', 'Retail', 23, 1030],
+  ['Ko Bo Bo', 'Merchandiser', 'Retail', 23, 1030],
+  ['Ma Wut Yee', 'Customer Care Officer', 'Retail', 23, 1030],
+  ['Ko Lin Htut', 'Driver', 'Logistics', 23, 1030],
+  ['Ma Cho Mar', 'Accountant', 'Finance', 23, 1029],
+  ['Ma Shwe Sin', 'HR Officer', 'Human Resources', 23, 1029],
+  ['Daw Ohnmar', 'Store Manager', 'Retail', 24, 1029],
+  ['Ko Kaung Myat', 'Sales Assistant', 'Retail', 24, 1039],
+  ['Ma Moe Pwint', 'Sales Assistant', 'Retail', 24, 1039],
+  ['Salai Thang', 'Merchandiser', 'Retail', 24, 1039],
+  ['Ma Seng Ja', 'Cashier', 'Retail', 24, 1039],
+  ['Ko Phone Myint', 'Storekeeper', 'Logistics', 24, 1039],
+  ['Ma Yamin', 'Trainee', 'Retail', 24, 1039],
 ];
+
+/** The people of the sandbox as they are at its start. */
+export function people(): Person[] {
+  return staff.map(([userName, position, department, branch, officer], index) => {
+    const empSK = 1001 + index;
+    const number = String(index + 1).padStart(3, '0');
+    const short =
+      userName
+        .replace(/^(Daw Khin(?= Thiri)|Daw|Ko|Ma|U) /, '')
+        .replace(/[^a-z]/gi, '')
+        .toLowerCase() || `staff${number}`;
+    return {
+      empSK,
+      userId: `V-${number}`,
+      userName,
+      phone: `+959700000${number}`,
+      email: `${short}@demo.example`,
+      position,
+      department,
+      organisation: branches.find(({ syskey }) => syskey === branch)!.organisation,
+      branch,
+      // The warehouse and the stores are open every day: their people take turns.
+      daysOff: ['Logistics', 'Retail'].includes(department) ? [index % 7] : [6, 0],
+      officer,
+      ro: staff.some(([, , , , theirs]) => theirs === empSK),
+      admin: empSK === administrator,
+      t2: `${short}.svg`,
+      needsCode: empSK === 1004,
+    };
+  });
+}

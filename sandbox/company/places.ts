@@ -19,11 +19,15 @@ const office = {
   modifieddate: '20260105',
 } as const;
 
+const branch = { ...office, n1: 203651, t7: 'Branch' };
+
 /** The registered places. */
 export const places = store((): CheckinLocation[] => [
   { ...office, syskey: 5001, t1: 'Head Office, Yangon', t6: 'Pyay Road, Kamayut', n2: 16.8253, n3: 96.1289 },
   { ...office, syskey: 5002, t1: 'Warehouse, Hlaing Tharyar', t6: 'Hlaing River Road', n2: 16.8701, n3: 96.0588 },
   { ...office, syskey: 5003, t1: 'Sales Training Room', t6: 'Pyay Road, Kamayut', n2: 16.8256, n3: 96.1291, n5: 1 },
+  { ...branch, syskey: 5004, t1: 'Mandalay Store', t6: '78th Street', n2: 21.9686, n3: 96.0871 },
+  { ...branch, syskey: 5005, t1: 'Nay Pyi Taw Store', t6: 'Yarza Thingaha Road', n2: 19.7368, n3: 96.1189 },
 ]);
 
 /** The places that a phone at the head office finds itself at. */

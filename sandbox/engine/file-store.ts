@@ -4,15 +4,33 @@ const token = '?token=sandbox';
  * Uploaded and stored files by folder and name. "employee/aye.svg" is served at /files/employee/aye.svg; the chat
  * server's, which are open to everybody, lie in the folder "chat" and are served under /chat-files/.
  */
-export class FileStore extends Map<string, Blob> {
+export class FileStore {
   /** How files are reached: 0 by plain address, 1 with the access token, 2 by signed addresses. */
   photostatus: 0 | 1 | 2 = 0;
 
+  private readonly files = new Map<string, Blob | (() => Blob)>();
   private readonly origin: string;
 
   constructor(origin: string) {
-    super();
     this.origin = origin;
+  }
+
+  /** Stores a file, or the way to make it: most tests never ask for it. */
+  set(path: string, file: Blob | (() => Blob)): void {
+    this.files.set(path, file);
+  }
+
+  get(path: string): Blob | undefined {
+    const file = this.files.get(path);
+    return typeof file === 'function' ? file() : file;
+  }
+
+  has(path: string): boolean {
+    return this.files.has(path);
+  }
+
+  delete(path: string): boolean {
+    return this.files.delete(path);
   }
 
   /** What a client puts after a plain address. */

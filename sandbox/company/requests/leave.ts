@@ -59,6 +59,11 @@ export const leaveRequests = store((world) => {
   return requests;
 });
 
+/** Whether a day lies in an approved leave of somebody. */
+export function isOnLeave(world: World, empSK: number, day: string): boolean {
+  return leaveRequests(world).some((row) => row.empSK === empSK && row.n5 === 2 && row.t1 <= day && day <= row.t2);
+}
+
 /** Saves a request as its applicant or its decider sends it. */
 export function saveLeave(world: World, sent: LeaveRecord, sender: Person): void {
   save(world, leaveRequests(world), sent, sender);

@@ -78,7 +78,7 @@ describe('signed-in users', () => {
 
     await choose('Delete');
     await page.getByText('Yes').click();
-    await expect.element(page.getByText('Total: 24')).toBeVisible();
+    await expect.element(page.getByText('Total: 44')).toBeVisible();
 
     await choose('Change');
     await expect.element(page.getByText('New Device')).toBeVisible();
