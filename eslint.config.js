@@ -76,6 +76,14 @@ export default defineConfig(
       ],
     },
   },
+  Object.entries({
+    engine: '^[.][.]/',
+    company: '/(areas/|sandbox[.]ts)',
+    areas: '/(areas/|sandbox[.]ts)',
+  }).map(([folder, above]) => ({
+    files: [`sandbox/${folder}/**/*.ts`],
+    rules: { 'no-restricted-syntax': ['error', refuse(above, 'Areas stand on the company, and that on the engine.')] },
+  })),
   {
     files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],

@@ -1,7 +1,8 @@
-import { eachDayOfInterval, isWeekend, parse } from 'date-fns';
+import { eachDayOfInterval, format, isWeekend, parse } from 'date-fns';
 import type { HandoverPerson, LeaveRecord, LeaveRow } from '../../src/records/leave.ts';
 import type { Person } from '../company/people.ts';
 import { blankLeave, daysIn, leaveBalances, leaveRequests, leaveTypes, saveLeave } from '../company/requests/leave.ts';
+import { type Workday, workdays } from '../company/workdays.ts';
 import type { Answers, World } from '../company/world.ts';
 
 /** Leave requests, their decisions, and the figures made of them. */
@@ -14,6 +15,13 @@ export function leave(world: World): Answers {
     return requests().filter(
       ({ empSK }) => empSK === person?.empSK || company.person(empSK)?.officer === person?.empSK,
     );
+  }
+
+  function pastDays(empSK: unknown, counts: (day: Workday) => boolean) {
+    const person = company.person(empSK);
+    if (!person) return [];
+    const days = workdays(world, person).slice(0, -1).filter(counts);
+    return days.map(({ date }) => ({ effectiviedate: format(date, 'dd/MM/yyyy'), empName: person.userName }));
   }
 
   return {
@@ -46,9 +54,12 @@ export function leave(world: World): Answers {
     },
     'serviceAttendance/getAbsenceList': ({ n1 }) => ({
       state: true,
-      mNewAttendanceList: n1 === 1003 ? [{ effectiviedate: '02/11/2026', empName: 'Ma Aye Chan' }] : [],
+      mNewAttendanceList: pastDays(n1, ({ status }) => status === 'absent'),
     }),
-    'serviceAttendance/getAbsenceLateList': () => ({ state: true, mNewAttendanceList: [], totallate: 0 }),
+    'serviceAttendance/getAbsenceLateList': ({ n1 }) => {
+      const days = pastDays(n1, ({ minutesLate, minutesEarly }) => minutesLate + minutesEarly > 0);
+      return { state: true, mNewAttendanceList: days, totallate: days.length };
+    },
     'serviceEmployee/getEmployeeListForHandOverLeave': ({ n1, searchString = '' }) => ({
       state: true,
       dataList: company.people

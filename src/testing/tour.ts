@@ -12,7 +12,7 @@ import { isBusy, shownTexts } from './shown';
 /** What becomes of the sandbox's replies. */
 const distortions = {
   sound: (reply: Reply) => reply,
-  loose,
+  loose: (reply: Reply) => (typeof reply === 'string' || reply instanceof Blob ? reply : JSON.stringify(loose(reply))),
   'status 500': () => {
     throw new Unreachable(500);
   },

@@ -12,6 +12,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { patience } from '@/providers/qr/office-qr-events';
 import { Session } from '@/providers/session/session';
 import { administrator, openScreen } from '@/testing/open-screen';
+import { today } from '@sandbox/company/days';
 import { type Body, type Sandbox, Unreachable } from '../../../sandbox/sandbox';
 
 const office = { latitude: 16.8253, longitude: 96.1289 };
@@ -211,7 +212,8 @@ describe("an office's code", () => {
     });
     await expect.element(screen.page.getByText('Time & Attendance')).toBeVisible();
     const press = () => screen.page.getByRole('button', { name: 'OK' }).dblClick();
-    const times = () => screen.server.attendance.filter(({ t1 }) => t1 === '1003').map(({ t5 }) => t5);
+    const times = () =>
+      screen.server.attendance.filter(({ t1, t3 }) => t1 === '1003' && t3 === today(screen.server)).map(({ t5 }) => t5);
     return { ...screen, success, press, times };
   }
 
@@ -230,10 +232,10 @@ describe("an office's code", () => {
 
   it('takes the time that the employee confirms, once', async () => {
     const { page, press, times } = await scanOffice({ n9: 0 });
-    expect(times()).toEqual(['In', 'Out']);
+    expect(times()).toEqual([]);
     await press();
     await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
-    expect(times()).toEqual(['In', 'Out', 'In']);
+    expect(times()).toEqual(['In']);
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
   });
 
@@ -272,7 +274,7 @@ describe("an office's code", () => {
     await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
     await expect.element(page.getByText('Timed in')).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
-    expect(times()).toEqual(['In', 'Out']);
+    expect(times()).toEqual([]);
   });
 
   it('takes no later time for the answer to one that was never recorded', async () => {
@@ -301,7 +303,7 @@ describe("an office's code", () => {
 
   it('shows a time that needed no confirmation, also to the office', async () => {
     const { page, success, times } = await scanOffice({ n9: 1 });
-    expect(times()).toEqual(['In', 'Out', 'In']);
+    expect(times()).toEqual(['In']);
     expect(success.mock.calls).toMatchObject([[{ t2: 'A1003', t6: 'V-001', t12: 'IN', flag: true }]]);
     await page.getByRole('button', { name: 'OK' }).click();
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
