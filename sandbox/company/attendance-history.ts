@@ -52,9 +52,9 @@ function fixedDay({ empSK }: Person, daysAgo: number): Day | undefined {
   return daysAgo === 0 ? {} : { In: at(8, 52, 10), Out: empSK === forgetful ? undefined : at(17, 34, 45) };
 }
 
-/** Everybody has every mishap within any 22 days, each on days of their own. Today nobody has timed out yet. */
+/** Everybody has every mishap within any 17 days, each on days of their own. Today nobody has timed out yet. */
 function workingDay({ empSK }: Person, daysAgo: number): Day {
-  const turn = (empSK * 5 + daysAgo * 3) % 22;
+  const turn = (empSK * 5 + daysAgo * 3) % 17;
   const spread = (empSK * 7919 + daysAgo * 613) % 1500;
   const usual = { In: at(8, 33) + spread, Out: at(17, 31) + ((spread * 7) % 2400) };
   const late = { ...usual, In: at(9, 6) + spread * 2 };
@@ -65,8 +65,7 @@ function workingDay({ empSK }: Person, daysAgo: number): Day {
     8: { ...usual, place: unregistered[daysAgo % 2] },
     11: late,
     14: { ...usual, Out: at(15, 45) + spread * 2 },
-    17: { ...usual, Out: at(19, 30) + spread * 2 },
-    19: late,
+    16: { ...usual, Out: at(19, 30) + spread * 2 },
   };
   const day = mishaps[turn] ?? usual;
   if (daysAgo > 0) return day;

@@ -68,14 +68,14 @@ export abstract class Servers<Who> {
     return answer(body, { server, method, query, person: this.owner(body['sessionID'] ?? query.get('sessionID')) });
   }
 
-  /** Answers any request: for a file, or to an operation. */
+  /** Answers any request: for a file, or to an operation. Whoever delivers the answer to a HEAD leaves its content out. */
   async respond(method: string, address: string, body: Body = {}): Promise<Outcome> {
     const url = new URL(address, this.origin);
     const place = this.held.findIndex(({ operation }) => operation === route(url).operation);
     const [hold] = place < 0 ? [] : this.held.splice(place, 1);
     const outcome = this.outcome(method, url, body);
     await hold?.released;
-    return method === 'HEAD' ? { ...outcome, content: '' } : outcome;
+    return outcome;
   }
 
   private outcome(method: string, url: URL, body: Body): Outcome {

@@ -23,12 +23,13 @@ export class SandboxBackend implements HttpBackend {
     const { method, urlWithParams: url, responseType } = request;
     const { status, type, content } = await this.sandbox.respond(method, url, fieldsOf(request.body));
     if (status !== 200) throw new HttpErrorResponse({ status, url });
-    const headers = new HttpHeaders({ 'Content-Type': type });
+    const file = new Blob([content], { type });
+    const headers = new HttpHeaders({ 'Content-Type': type, 'Content-Length': file.size });
+    if (method === 'HEAD') return [new HttpResponse({ url, headers })];
     if (responseType === 'text' || responseType === 'json') {
       const text = typeof content === 'string' ? content : await content.text();
       return [new HttpResponse({ url, headers, body: responseType === 'text' ? text : JSON.parse(text || 'null') })];
     }
-    const file = new Blob([content], { type });
     return [
       { type: HttpEventType.DownloadProgress, loaded: Math.floor(file.size / 2), total: file.size },
       { type: HttpEventType.DownloadProgress, loaded: file.size, total: file.size },

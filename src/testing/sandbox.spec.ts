@@ -1,4 +1,4 @@
-import { HttpClient, HttpBackend } from '@angular/common/http';
+import { HttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import * as areas from '@sandbox/areas';
 import { employee } from '@sandbox/company/people';
@@ -7,6 +7,9 @@ import { type Reply, Sandbox } from '@sandbox/sandbox';
 import { firstValueFrom } from 'rxjs';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { openScreen } from './open-screen';
+import { SandboxBackend } from './sandbox-backend';
+
+const clientOf = (server: Sandbox) => new HttpClient(new SandboxBackend(server));
 
 describe('the sandbox', () => {
   it('has no operation that two areas answer', () => {
@@ -14,14 +17,15 @@ describe('the sandbox', () => {
     expect(operations.filter((operation, index) => operations.indexOf(operation) !== index)).toEqual([]);
   });
 
-  it.each<[string, Reply, string]>([
+  it.each<[string, Reply, string | null]>([
     ['POST', null, 'null'],
     ['GET', 'OK', 'OK'],
-    ['HEAD', { state: true }, ''],
+    ['HEAD', { state: true }, null],
   ])('answers %s with %j, and remembers the query', async (method, reply, content) => {
     const server = new Sandbox();
     server.on('service/ask', () => reply);
-    expect(await server.respond(method, '/demo/module001/service/ask?a=1')).toMatchObject({ status: 200, content });
+    const answer = clientOf(server).request(method, '/demo/module001/service/ask?a=1', { responseType: 'text' });
+    expect(await firstValueFrom(answer)).toBe(content);
     expect(server.requests).toMatchObject([{ method, operation: 'service/ask', query: { a: '1' } }]);
   });
 
@@ -50,7 +54,7 @@ describe('the sandbox', () => {
         );
     expect(await loads(address)).toBe(true);
     expect(await loads(`${server.origin}/files/employee/ayechan.svg`)).toBe(photostatus === 0);
-    const download = new HttpClient(TestBed.inject(HttpBackend)).get(address, { responseType: 'blob' });
+    const download = clientOf(server).get(address, { responseType: 'blob' });
     expect(await (await firstValueFrom(download)).text()).toContain('<svg');
   });
 

@@ -118,7 +118,7 @@ describe('a time in or out', () => {
   it('can be made up for when a time out is missing', async () => {
     const forget = ({ attendance }: Sandbox) => {
       attendance.splice(
-        attendance.findIndex(({ t1, t5 }) => t1 === '1003' && t5 === 'Out'),
+        attendance.findLastIndex(({ t1, t5 }) => t1 === '1003' && t5 === 'Out'),
         1,
       );
     };

@@ -23,7 +23,7 @@ describe('the form of a place', () => {
     await choose('Type', 'Branch');
     await page.getByLabelText('Location name').fill('Mandalay');
     await page.getByRole('button', { name: 'Add' }).click();
-    await expect.element(page.getByText('Total : 4')).toBeVisible();
+    await expect.element(page.getByText('Total : 6')).toBeVisible();
     await expect.element(page.getByRole('button', { name: /Mandalay/ })).toBeVisible();
     expect(saved(server)).toMatchObject({ syskey: 0, n1: 203651, n2: '16.812346', n3: '96.1', n4: '0.002', t2: '0' });
   });

@@ -18,7 +18,7 @@ const places = (count: number) =>
 describe('the list of places', () => {
   it('finds places, and forgets the search when one is deleted', async () => {
     const { page, server } = await open();
-    await expect.element(page.getByText('Total : 3')).toBeVisible();
+    await expect.element(page.getByText('Total : 5')).toBeVisible();
 
     await page.getByRole('searchbox').fill('warehouse');
     await expect.element(page.getByText('Total : 1')).toBeVisible();
@@ -26,16 +26,16 @@ describe('the list of places', () => {
     await page.getByRole('button', { name: 'Yes' }).click();
 
     await expect.element(page.getByText('Deleted successfully.')).toBeVisible();
-    await expect.element(page.getByText('Total : 2')).toBeVisible();
+    await expect.element(page.getByText('Total : 4')).toBeVisible();
     await expect.element(page.getByRole('searchbox')).toHaveValue('');
     const database = TestBed.inject(LocalDatabase);
-    await expect.poll(async () => (await database.rows('location_checkin')).length).toBe(2);
+    await expect.poll(async () => (await database.rows('location_checkin')).length).toBe(4);
 
     server.on('serviceAttendance/deleteLocation', () => ({ state: false, msgDesc: 'It is in use.' }));
     await page.getByRole('button', { name: 'Delete' }).first().click();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect.element(page.getByText('It is in use.')).toBeVisible();
-    await expect.element(page.getByText('Total : 2')).toBeVisible();
+    await expect.element(page.getByText('Total : 4')).toBeVisible();
   });
 
   it('draws the rows near the screen of a list of any length, and shows what is found from the top', async () => {
