@@ -21,10 +21,10 @@ describe('the form of a place', () => {
     expect(saved(server)).toBeUndefined();
 
     await choose('Type', 'Branch');
-    await page.getByLabelText('Location name').fill('Mandalay');
+    await page.getByLabelText('Location name').fill('Taunggyi');
     await page.getByRole('button', { name: 'Add' }).click();
     await expect.element(page.getByText('Total : 6')).toBeVisible();
-    await expect.element(page.getByRole('button', { name: /Mandalay/ })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: /Taunggyi/ })).toBeVisible();
     expect(saved(server)).toMatchObject({ syskey: 0, n1: 203651, n2: '16.812346', n3: '96.1', n4: '0.002', t2: '0' });
   });
 
@@ -59,9 +59,9 @@ describe('the form of a place', () => {
       await page.getByRole('button', { name: 'Check' }).click();
       await expect.element(page.getByText(says).last()).toBeVisible();
     };
-    await name.fill('Mandalay');
+    await name.fill('Taunggyi');
     await check('21.97,96.08', 'Valid New Location');
-    await expect.element(name).toHaveValue('Mandalay');
+    await expect.element(name).toHaveValue('Taunggyi');
     await check('16.8253,96.1289', 'Edit Zeb');
     await expect.element(name).toHaveValue('Head Office, Yangon');
     await check('21.97,96.08', 'Valid New Location');
