@@ -25,6 +25,10 @@ export class FileStore {
     return typeof file === 'function' ? file() : file;
   }
 
+  get size(): number {
+    return this.files.size;
+  }
+
   has(path: string): boolean {
     return this.files.has(path);
   }

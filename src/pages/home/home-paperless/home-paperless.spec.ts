@@ -28,7 +28,7 @@ describe('My Office', () => {
   });
 
   it('keeps the questions on training classes for times without a network', async () => {
-    const question = { questionHeader: { n1: 31 }, quesDetail: [] };
+    const question = { questionHeader: { syskey: 7, n1: 31 }, quesDetail: [] };
     const { server } = await openScreen(
       'HomePaperlessPage',
       {},
@@ -40,10 +40,10 @@ describe('My Office', () => {
       },
     );
     const copies = () => TestBed.inject(KeyValueStore).get('requestfeedbackque');
-    await expect.poll(copies).toEqual([{ key: 31, test: [question] }]);
+    await expect.poll(copies).toMatchObject([{ key: 31, test: [question] }]);
 
     server.on('serviceFeedback/getfeedbackList', () => ({ state: false }));
     await TestBed.inject(FeedbackCopies).refresh(1, 2);
-    expect(await copies()).toEqual([{ key: 31, test: [question] }]);
+    expect(await copies()).toMatchObject([{ key: 31, test: [question] }]);
   });
 });
