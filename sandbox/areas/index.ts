@@ -3,6 +3,7 @@ export { account } from './account.ts';
 export { chat } from './chat.ts';
 export { checkin } from './checkin.ts';
 export { configuration } from './configuration.ts';
+export { dailyLog } from './daily-log.ts';
 export { files } from './files.ts';
 export { home } from './home.ts';
 export { leave } from './leave.ts';

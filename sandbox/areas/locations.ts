@@ -1,4 +1,4 @@
-import type { CheckinLocation, TrackingRecord } from '../../src/records/locations.ts';
+import type { CheckinLocation } from '../../src/records/locations.ts';
 import { today } from '../company/days.ts';
 import { homeType, places, placeTypes } from '../company/places.ts';
 import { latestPositions, routeOf, tracksOf } from '../company/tracks.ts';
@@ -44,10 +44,6 @@ export function locations(world: World): Answers {
     'serviceLocationWTF/getlocationtype': () => [homeType],
     'serviceLocationWTF/savelocation': saveHome,
 
-    'serviceAttendance/saveDailyLog': (body) => {
-      tracksOf(world, body['n1']).unshift(body as unknown as TrackingRecord);
-      return { state: true };
-    },
     'serviceAttendance/readTrackingRecord': ({ n1, start, size, t2, t3 }) => {
       const found = tracksOf(world, n1).filter(({ t1 }) => t1 >= String(t2) && t1 <= String(t3));
       const datalist = found.slice(Number(start) - 1, Number(size));
@@ -61,10 +57,6 @@ export function locations(world: World): Answers {
       state: true,
       datalist: routeOf(world, n1, t1),
     }),
-    'serviceAttendance/readLasttRecord': ({ empSK }) => {
-      const [last] = tracksOf(world, empSK);
-      return { state: true, inlat: last?.n9 ?? 0, inlng: last?.n10 ?? 0 };
-    },
   };
 }
 

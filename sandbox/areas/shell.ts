@@ -27,7 +27,6 @@ export function shell(world: World): Answers {
       return { state: true };
     },
     'serviceRegistrationAPI/saveDeviceRegistrationId': () => ({ state: true }),
-    'serviceAttendance/saveDailyLogwithBatch': () => ({ state: true }),
     'serviceAttendance/checkvalidUser1': isValid,
     'serviceLogin/checkValidMailUser': isValid,
     'serviceLogin/LoginOut': endSession,

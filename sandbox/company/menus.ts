@@ -82,8 +82,12 @@ export function homeFooter(): MenuItem[] {
   return items(footer).map((item) => ({ ...item, t3: item.t7, t7: '' }));
 }
 
+/** The entry that the footer of My Day stands under. */
+export const myDayFooter: MenuItem = { ...items([['Footer', 'အောက်ခြေ', '', '']])[0], syskey: 90 };
+
 /** The menu under the entry with the given key. */
 export function subMenu(syskey: unknown): MenuItem[] {
+  if (Number(syskey) === myDayFooter.syskey) return homeFooter().slice(0, 1);
   const target = Object.keys(keys).find((t4) => keys[t4] === Number(syskey));
   return items(subMenus[target ?? ''] ?? []);
 }

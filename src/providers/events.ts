@@ -20,6 +20,8 @@ export interface AppEvents {
   'font:change': 'uni' | 'zg';
   /** The new name of the group whose conversation is open. */
   getchanggroupname: string;
+  /** An entry of the daily log was saved or deleted: the lists of weeks load again. */
+  getdailyloglist: void;
   /** A leave request was saved or deleted: the lists of leave load again. */
   getleavelist: void;
   /** A request was saved, decided or deleted: the approval inbox loads again. */

@@ -1,0 +1,79 @@
+import { format, isValid, parseISO } from 'date-fns';
+import { removeInvalidChar } from '@/providers/daily-log/word-mask';
+import { type ListQuestion, rowsIn } from '@/providers/lists/server-list';
+import { shownDay } from '@/providers/texts/time-texts';
+import type { InOutDetail } from '@/records/attendance';
+import { decisionOn, entryKinds, type MyDayRow, myDayRow } from '@/records/daily-log';
+
+/** One day of a week's list. */
+export interface MyDayGroup {
+  /** The day as "dd/MM/yyyy" and its weekday as "Mon"; both are empty for rows that name no day. */
+  t1: string;
+  day: string;
+  data: MyDayRow[];
+}
+
+/** Asks for somebody's week: 0 is this one, 1 the one before. */
+export function weekQuestion(empSK: number | undefined, week: number, callSite: number): ListQuestion<MyDayRow> {
+  const fields = { t1: empSK, n1: week };
+  return { operation: 'serviceAttendance/readMyDay', fields, reply: rowsIn('dataList1', myDayRow), callSite };
+}
+
+/** A week as it is read: the server's rows and those that wait on this phone, day by day. */
+export function weekOf(rows: readonly MyDayRow[], unsent: readonly MyDayRow[] = []): MyDayGroup[] {
+  return groupByDay(merge(rows, unsent).map((row) => ({ ...row, t6: removeInvalidChar(row.t6) })));
+}
+
+/** An unsent change stands in the place of its entry, unless an officer has decided on that meanwhile. */
+function merge(rows: readonly MyDayRow[], unsent: readonly MyDayRow[]): MyDayRow[] {
+  const isChangeOf = (change: MyDayRow, row: MyDayRow) =>
+    change.syskey !== 0 && change.syskey === row.syskey && kindOfRow(row) === 'entry';
+  const standing = unsent.filter((change) => !rows.some((row) => isChangeOf(change, row) && decisionOn(row)));
+  return [...standing, ...rows.filter((row) => !standing.some((change) => isChangeOf(change, row)))];
+}
+
+/** The earliest day comes first, and in it the earliest row. What tells no day or no time comes last. */
+export function groupByDay(rows: readonly MyDayRow[]): MyDayGroup[] {
+  const days = [...new Set(rows.map(({ t1 }) => t1))];
+  return [...days.filter(isDay).sort(), ...days.filter((day) => !isDay(day))].map((day) => ({
+    t1: isDay(day) ? shownDay(day) : '',
+    day: isDay(day) ? format(parseISO(day), 'EEE') : '',
+    data: rows.filter(({ t1 }) => t1 === day).sort((one, other) => rank(one) - rank(other)),
+  }));
+}
+
+/** What a row stands for; nothing when it makes no sense. */
+export function kindOfRow({ n17, n8, t5 }: MyDayRow): 'In' | 'Out' | 'entry' | 'calendar' | undefined {
+  if (n8 === entryKinds.calendar) return 'calendar';
+  if (n17 === 1) return 'entry';
+  return n17 === 0 && (t5 === 'In' || t5 === 'Out') ? t5 : undefined;
+}
+
+/** The row of a time in or out, in full. */
+export function inOutDetail(row: MyDayRow): InOutDetail {
+  const [place, lat, lng] =
+    row.t5 === 'In' ? [row.locationin, row.inlat, row.inlng] : [row.locationout, row.outlat, row.outlng];
+  const locname = place.split('|')[0] || 'Unregistered';
+  return { time: startTime(row), inouttext: row.t5, imagename: row.t7, locname, lat, lng };
+}
+
+/** The seconds since midnight of a time on either clock: "9:05 AM", "21:05" or "21:05:30". */
+export function secondsOf(time: string): number | undefined {
+  const [, hour, minute, second = 0, half] = /^(\d\d?):(\d\d)(?::(\d\d))?\s*([ap]m)?$/i.exec(time.trim()) ?? [];
+  if (!hour) return undefined;
+  const hours = half ? (Number(hour) % 12) + (half.toUpperCase() === 'PM' ? 12 : 0) : Number(hour);
+  return (hours * 60 + Number(minute)) * 60 + Number(second);
+}
+
+function startTime({ n17, t2, t3, t4, t5 }: MyDayRow): string {
+  if (n17 !== 0) return t3;
+  return t5 === 'In' ? t2 : t4;
+}
+
+function rank(row: MyDayRow): number {
+  return secondsOf(startTime(row)) ?? Number.MAX_SAFE_INTEGER;
+}
+
+function isDay(text: string): boolean {
+  return /^\d{8}$/.test(text) && isValid(parseISO(text));
+}
