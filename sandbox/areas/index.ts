@@ -10,3 +10,4 @@ export { leave } from './leave.ts';
 export { locations } from './locations.ts';
 export { requestCounts } from './request-counts.ts';
 export { shell } from './shell.ts';
+export { team } from './team.ts';

@@ -4,7 +4,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 const secretFields = /session|token|passw|passcode|otpcode|secret|payroll/i;
 
 /** Operations that carry push tokens, sign-in keys or pay data in fields with everyday names. */
-const secretOperations = /saveDeviceRegistrationId|checkValidWebLoginQR|servicePaySlip/;
+const secretOperations = /saveDeviceRegistrationId|checkValidWebLoginQR|servicePaySlip|readPaySalary/;
 
 /** What follows the "?" of an address: session keys and the signatures of stored files. */
 const query = /(https?:\/\/[^\s?"]*\?)[^\s"]*/g;

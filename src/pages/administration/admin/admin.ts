@@ -1,11 +1,14 @@
 import { Component, inject, input } from '@angular/core';
 import { SubMenu } from '@/components/menus/sub-menu';
 import { TitleBar } from '@/components/frame/title-bar';
+import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { TenantConfig } from '@/providers/servers/tenant-config';
 import { Session } from '@/providers/session/session';
+import { TeamCopies } from '@/providers/team/team-copies';
 import type { MenuItem } from '@/records/menu';
 
 /** The tools that the tenant offers its administrators. */
@@ -21,11 +24,22 @@ export class AdminPage {
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly session = inject(Session);
+  private readonly teams = inject(TeamCopies);
 
   /** The key of the menu entry whose sub-menu this is. */
   readonly adsyskey = input(0);
 
   protected readonly textData = texts({ title: ['Admin', 'စီမံခန့်ခွဲမှု'] });
+
+  constructor() {
+    const config = inject(TenantConfig);
+    void config.refreshCopy();
+    inject(Events).on('configList', () => void config.refreshCopy());
+  }
+
+  ionViewWillEnter() {
+    void this.teams.getALLEmpDetailList();
+  }
 
   protected async itemTapped({ t4, n5 }: MenuItem) {
     const screen = this.screenOf(t4);

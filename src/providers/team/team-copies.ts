@@ -1,0 +1,30 @@
+import { inject, Service } from '@angular/core';
+import { settle } from '@/providers/log';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { LocalDatabase } from '@/providers/storage/local-database';
+import { type TeamReply, teamReply } from '@/records/team';
+
+/** The user's own team, and all employees as an administrator sees them. */
+export type TeamCopy = 'myteam_home' | 'myteam_admin';
+
+/** The team lists that show without a network: each is one reply of the server. */
+@Service()
+export class TeamCopies {
+  private readonly database = inject(LocalDatabase);
+  private readonly server = inject(TenantServer);
+
+  /** A copy that cannot be written stays as it was. */
+  replace(copy: TeamCopy, reply: TeamReply): Promise<void> {
+    return settle(`${copy} is not stored`, this.database.replaceAll(copy, [{ data: JSON.stringify(reply) }]));
+  }
+
+  /** Renews the administrator's copy with the first page of all employees. A reply without members leaves it. */
+  async getALLEmpDetailList(): Promise<void> {
+    const reply = await this.server.read(
+      'serviceAttendance/getALLEmpDetailList1',
+      { start: 0, size: 20, sortingSK: 1 },
+      { reply: teamReply, callSite: 15, quietOffline: true },
+    );
+    if (reply?.relationdataset.data.length) await this.replace('myteam_admin', reply);
+  }
+}
