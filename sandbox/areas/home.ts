@@ -5,6 +5,7 @@ import { attendance, attendanceRules, lastRecord } from '../company/attendance.t
 import type { Person } from '../company/people.ts';
 import { today } from '../company/days.ts';
 import { homeFooter, homeTiles, subMenu } from '../company/menus.ts';
+import { waitingRequests } from '../company/requests/counts.ts';
 import type { Answer, Answers, Body, World } from '../company/world.ts';
 
 /** The home screen's data and menus, and everybody's times in and out. */
@@ -40,7 +41,7 @@ function homeData(world: World, { empSK, admin }: Person): HomeServiceData {
     menudata: homeTiles(admin),
     footer: [{ submenu: homeFooter() }],
     approvalnoticount: { state: true, totalCount: 0, t1: 0, pageSize: 0 },
-    requestnoticount: { totalcount: 0 },
+    requestnoticount: waitingRequests(world, empSK),
   };
 }
 

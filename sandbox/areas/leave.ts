@@ -1,6 +1,6 @@
 import { eachDayOfInterval, format, isWeekend, parse } from 'date-fns';
-import type { HandoverPerson, LeaveRecord, LeaveRow } from '../../src/records/leave.ts';
-import type { Person } from '../company/people.ts';
+import type { HandoverPerson, LeaveRecord } from '../../src/records/leave.ts';
+import { maySee, paper, touches } from '../company/requests/keeping.ts';
 import { blankLeave, daysIn, leaveBalances, leaveRequests, leaveTypes, saveLeave } from '../company/requests/leave.ts';
 import { type Workday, workdays } from '../company/workdays.ts';
 import type { Answers, World } from '../company/world.ts';
@@ -9,13 +9,7 @@ import type { Answers, World } from '../company/world.ts';
 export function leave(world: World): Answers {
   const { company, files } = world;
   const requests = () => leaveRequests(world);
-  files.set('leave/certificate.svg', certificate);
-  /** The requests a person may see: their own, and for a reporting officer the team's. */
-  function seenBy(person?: Person): LeaveRow[] {
-    return requests().filter(
-      ({ empSK }) => empSK === person?.empSK || company.person(empSK)?.officer === person?.empSK,
-    );
-  }
+  files.set('leave/certificate.svg', paper('Medical certificate', 'Fever. One day of rest.'));
 
   function pastDays(empSK: unknown, counts: (day: Workday) => boolean) {
     const person = company.person(empSK);
@@ -31,7 +25,9 @@ export function leave(world: World): Answers {
     'serviceLeave/searchLeavetaken': ({ fromdate, todate }, { person }) => ({
       state: true,
       admin: !!person?.ro,
-      dataList: seenBy(person).filter(({ t1, t2 }) => !fromdate || (t2 >= String(fromdate) && t1 <= String(todate))),
+      dataList: requests().filter(
+        ({ empSK, t1, t2 }) => maySee(world, person, empSK) && touches([t1, t2], fromdate, todate),
+      ),
     }),
     'serviceLeave/saveLeavetaken': (body, { person }) => {
       const record = { ...blankLeave, ...body } as LeaveRecord;
@@ -95,16 +91,6 @@ export function leave(world: World): Answers {
     }),
   };
 }
-
-/** The picture of a doctor's certificate. */
-const certificate = new Blob(
-  [
-    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 300"><rect width="400" height="300" fill="#fffdf5"/>',
-    '<g font-family="sans-serif" fill="#333"><text x="30" y="60" font-size="26">Medical certificate</text>',
-    '<text x="30" y="110" font-size="16">Fever. One day of rest.</text></g></svg>',
-  ],
-  { type: 'image/svg+xml' },
-);
 
 /** Working days from the first half to the last. */
 function daysOfLeave({ t1, t2, n4, n8 }: Pick<LeaveRecord, 't1' | 't2' | 'n4' | 'n8'>): number {

@@ -20,14 +20,26 @@ export interface AppEvents {
   'font:change': 'uni' | 'zg';
   /** The new name of the group whose conversation is open. */
   getchanggroupname: string;
+  /** A claim was saved or deleted: its list loads again. */
+  getclaimlist: void;
   /** An entry of the daily log was saved or deleted: the lists of weeks load again. */
   getdailyloglist: void;
+  /** An early out was saved or deleted: its list loads again. */
+  getEarlyOutList: void;
+  /** A general request was saved or deleted: its list loads again. */
+  getgenerallist: void;
+  /** A late arrival was saved or deleted: its list loads again. */
+  getLateArrivalList: void;
   /** A leave request was saved or deleted: the lists of leave load again. */
   getleavelist: void;
+  /** An overtime request was saved or deleted: its list loads again. */
+  getovertimelist: void;
   /** A request was saved, decided or deleted: the approval inbox loads again. */
   getPendingData: void;
   /** A registered place was added or changed: the list of places loads again. */
   getlocationlist: void;
+  /** A travel request was saved or deleted: its list loads again. */
+  getTravelList: void;
   /** A time of the user was recorded today, as a screen has learned: "In" or "Out", in any case. */
   inoutflag: string;
   'language:change': 'eng' | 'myanmar';
@@ -37,6 +49,8 @@ export interface AppEvents {
   'noti-resume': void;
   /** Notifications were read. */
   'remove-noti': void;
+  /** A training request was saved, decided or deleted: its list loads again. */
+  requesttraining: void;
   /** The group whose conversation is open has become a class (1), or is none any more (0). */
   updateClass: 0 | 1;
 }

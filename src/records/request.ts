@@ -1,3 +1,5 @@
+import { number, record, text } from './reader.ts';
+
 /** How far a request has come, by the code that its record carries: 1 is the first of these words. */
 export const statuses = ['submitted', 'approved', 'rejected', 'completed'] as const;
 
@@ -20,3 +22,11 @@ export function requestStatus(code: number): RequestStatus | undefined {
 export function statusCode(status: RequestStatus): number {
   return statuses.indexOf(status) + 1;
 }
+
+/** An entry of a list that the tenant has set up, such as its destinations or its cost centres. */
+export const setupEntry = record({
+  syskey: number,
+  /** The name. */
+  t2: text,
+});
+export type SetupEntry = ReturnType<typeof setupEntry>;

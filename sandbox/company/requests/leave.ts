@@ -3,6 +3,7 @@ import type { LeaveBalance, LeaveRecord, LeaveRow, LeaveType } from '../../../sr
 import type { Person } from '../people.ts';
 import { dayText, today } from '../days.ts';
 import { nextKey, store, type World } from '../world.ts';
+import { keep } from './keeping.ts';
 
 export const leaveTypes: LeaveType[] = [
   { syskey: 11, caption: 'Annual Leave', n31: 0 },
@@ -91,8 +92,7 @@ function save(world: World, requests: LeaveRow[], sent: LeaveRecord, sender: Per
     row.t4 = row.apporveDate = today(world);
     Object.assign(row, { userid: sender.userId, username: sender.userName });
   }
-  if (stored) requests.splice(requests.indexOf(stored), 1, row);
-  else requests.unshift(row);
+  keep(requests, row);
 }
 
 function half(code: number): string {

@@ -36,6 +36,8 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
   readonly replaces = input(false, { transform: booleanAttribute });
   /** True when a picture is stored under its own name and the time, not under the user's id. */
   readonly keepsName = input(false, { transform: booleanAttribute });
+  /** True when pictures come only from the camera and the phone's pictures, not from its files. */
+  readonly photosOnly = input(false, { transform: booleanAttribute });
 
   protected readonly textData = texts({
     camera: ['Take Photo', 'ဓာတ်ပုံရိုက်ရန်'],
@@ -68,7 +70,7 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
       [
         { text: camera, icon: cameraOutline, value: 'camera' },
         { text: library, icon: imagesOutline, value: 'library' },
-        { text: files, icon: folderOpenOutline, value: 'files' },
+        ...(this.photosOnly() ? [] : [{ text: files, icon: folderOpenOutline, value: 'files' as const }]),
       ],
       cancel,
     );

@@ -11,7 +11,7 @@ import { statusNames, type RequestStatus } from '@/records/request';
   template: `
     @if (label(); as label) {
       <ion-textarea class="uni" disabled autoGrow [rows]="1" [label]="label" [value]="request().decider" />
-      @if (request().verdict) {
+      @if (request().verdict !== undefined) {
         <ion-textarea class="uni" disabled autoGrow [rows]="1" label="Reason by RO" [value]="request().verdict" />
       }
     }

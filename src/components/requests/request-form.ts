@@ -34,9 +34,11 @@ export interface RequestScreen<R extends object> {
   readonly mode: Signal<FormMode>;
   readonly fields: FieldTree<unknown>;
   /** True while the fields wait for the server. */
-  readonly isLoading: Signal<boolean>;
+  readonly isLoading?: Signal<boolean>;
   /** The request as the fields hold it; nothing while it cannot be sent, which the user has been told. */
   filledIn(): Promise<object | undefined>;
+  /** What a second decision sends beyond the stored request, such as fields that stay open; nothing as above. */
+  addedToDecision?(): Promise<object | undefined>;
 }
 
 /**
@@ -86,11 +88,12 @@ export class RequestForm<R extends object> {
   protected readonly isBusy = computed(() => this.screen().fields().submitting() || this.isDeleting());
 
   protected btnsubmit() {
-    const { kind, data, mode, fields } = this.screen();
+    const { kind, mode, fields } = this.screen();
     void submit(fields, async () => {
-      const deciding = mode() === 'decide' ? kind.secondDecision : undefined;
-      const record = deciding ? deciding.fields(data()!, this.decision()!, this.user) : await this.screen().filledIn();
-      if (record && (await this.requests.save(kind, record, deciding?.callSite))) await this.close();
+      const isDecision = mode() === 'decide';
+      const record = await (isDecision ? this.decided() : this.screen().filledIn());
+      const callSite = isDecision ? kind.secondDecision?.callSite : undefined;
+      if (record && (await this.requests.save(kind, record, callSite))) await this.close();
     });
     // The first refusal may be out of sight, above what the user filled in last.
     afterNextRender(() => this.element.querySelector('app-error-line p')?.scrollIntoView({ block: 'center' }), {
@@ -101,5 +104,12 @@ export class RequestForm<R extends object> {
   protected async delete() {
     const { kind, data } = this.screen();
     if (await this.requests.remove(kind, data()!, 'form', this.isDeleting)) await this.close();
+  }
+
+  /** The request with its new status, as it is sent. */
+  private async decided(): Promise<object | undefined> {
+    const screen = this.screen();
+    const added = screen.addedToDecision ? await screen.addedToDecision() : {};
+    return added && { ...screen.kind.secondDecision!.fields(screen.data()!, this.decision()!, this.user), ...added };
   }
 }

@@ -106,6 +106,11 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
     this.gotoDetail.emit({ data, isadmin: !!this.list.says()?.admin, ...type });
   }
 
+  protected typeChange() {
+    this.list.clear();
+    return this.dateChange();
+  }
+
   protected async dateChange() {
     const [from, to] = [this.startDate(), this.endDate()].map(recordDay);
     if (!from || !to) return;

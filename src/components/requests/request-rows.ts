@@ -7,6 +7,7 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
+import { IonText } from '@ionic/angular/ion-text';
 import { trashOutline } from 'ionicons/icons';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
@@ -32,6 +33,7 @@ import { statusNames } from '@/records/request';
     IonItemSliding,
     IonLabel,
     IonList,
+    IonText,
     ListStatus,
     LoadMore,
     Refresher,
@@ -52,6 +54,8 @@ export class RequestRows<R extends { syskey: number }> {
   readonly list = input.required<ServerList<R>>();
   /** Which of the loaded records show. */
   readonly filter = input<(record: R) => boolean>(() => true);
+  /** The type that is listed, where the kind has types. */
+  readonly type = input<number>();
   /** True where rows only open their requests. */
   readonly readonly = input(false, { transform: booleanAttribute });
   /** What is said when there are none, where that is not the usual. */
@@ -63,7 +67,7 @@ export class RequestRows<R extends { syskey: number }> {
   protected readonly records = growingList(computed(() => this.list().rows().filter(this.filter())));
   protected readonly rows = computed(() =>
     this.records.rows().map((record) => {
-      const row = this.kind().row(record);
+      const row = this.kind().row(record, this.type());
       return {
         ...row,
         record,

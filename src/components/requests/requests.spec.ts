@@ -30,11 +30,10 @@ const errand: Kind = {
     fields: { ...range, type },
     reply: rowsIn('dataList', leaveRow),
   }),
-  storeKey: 'searchLeavetaken',
-  row: ({ empid, empName, n5 }) => ({ empid, empName, status: requestStatus(n5), lines: [] }),
+  row: ({ empid, empName, n5 }, type) => ({ empid, empName, status: requestStatus(n5), lines: [`Of type ${type}`] }),
   isOwn: ({ parentid }, { empSK }) => parentid === empSK,
   save: { operation: 'errand/save', callSite: 1 },
-  remove: { operation: 'errand/delete', fields: () => ({}), callSites: { list: 2, form: 3 }, refused: {} },
+  remove: { operation: 'errand/delete', fields: () => ({}), list: { callSite: 2 }, form: { callSite: 3 } },
   reloadEvent: 'getleavelist',
   isInInbox: false,
 };
@@ -66,7 +65,7 @@ class FormPage implements RequestScreen<LeaveRow> {
   readonly mode = computed((): FormMode => (this.data().parentid === employee ? 'own' : 'decide'));
   readonly receipt = signal<Attachment[]>(['former.jpg']);
   readonly fields = form(this.receipt);
-  readonly isLoading = signal(false);
+  readonly addedToDecision = async () => ({ reason: 'Once more' });
   readonly filledIn = async () => ({ receipt: attachmentName(this.receipt()[0]) });
 }
 
@@ -85,7 +84,7 @@ async function open(screen: Type<unknown>, params: object) {
   server.on('errand/delete', () => ({ state: false, msgDesc: 'It is under way.' }));
   await document.querySelector('ion-nav')!.push(screen, params);
   const sent = (name: string) => server.requests.filter(({ operation }) => operation === name).map(({ body }) => body);
-  return { page, sent };
+  return { page, server, sent };
 }
 
 describe('kinds of request', () => {
@@ -100,10 +99,15 @@ describe('kinds of request', () => {
   it.each([true, false])('asks for a type with the days that show (kept by a reload: %s)', async (keepsRange) => {
     const opened = vi.fn();
     const kind: Kind = { ...errand, filters: { days: true, types: ['Near', 'Far'] }, keepsRange };
-    const { page, sent } = await open(ListPage, { kind, opened });
+    const { page, server, sent } = await open(ListPage, { kind, opened });
     await page.getByRole('button', { name: 'Filters' }).click();
     await expect.element(page.getByLabelText('End Date')).not.toHaveValue('');
+    await expect.element(page.getByText('Of type 0').first()).toBeVisible();
+    const release = server.hold('errand/search');
     await choose('Type', 'Far');
+    expect(page.getByText(/Of type/).elements()).toEqual([]);
+    release();
+    await expect.element(page.getByText('Of type 1').first()).toBeVisible();
     await expect.poll(() => sent('errand/search')).toHaveLength(2);
     TestBed.inject(Events).publish(kind.reloadEvent);
     await expect
@@ -140,6 +144,6 @@ describe('kinds of request', () => {
     await expect.element(save).toBeVisible();
     expect(page.getByRole('button', { name: /^Status/ }).elements()).toEqual([]);
     await save.click();
-    await expect.poll(() => sent('errand/save')).toMatchObject([{ syskey: 2, n5: 1 }]);
+    await expect.poll(() => sent('errand/save')).toMatchObject([{ syskey: 2, n5: 1, reason: 'Once more' }]);
   });
 });

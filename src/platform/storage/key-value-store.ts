@@ -6,13 +6,16 @@ import type { EmployeeProfile } from '@/records/account';
 import type { InOutRecord, NextAction } from '@/records/attendance';
 import type { ConfigListEntry } from '@/records/config-list';
 import type { FeedbackClass, FeedbackQuestionCopy } from '@/records/feedback';
+import type { GeneralRequest } from '@/records/general';
 import type { FooterRows } from '@/records/home';
 import type { LeaveBalance, LeaveRow } from '@/records/leave';
 import type { CheckinLocation } from '@/records/locations';
 import type { Menu, MenuRow } from '@/records/menu';
 import type { Notification } from '@/records/notification';
+import type { OvertimeRow } from '@/records/overtime';
 import type { QrDisplaySettings } from '@/records/qr';
 import type { TenantAddress, UserData } from '@/records/session';
+import type { TrainingRequest } from '@/records/training';
 
 /** Every key the app stores, with the type of its value. */
 export interface StoredValues {
@@ -29,6 +32,7 @@ export interface StoredValues {
   checkInPhotoFlag: boolean;
   /** The tenant code that the user gave with a server address. */
   chkdomain: string;
+  claimNS: OvertimeRow[];
   /** The tenant's configuration list as last read. */
   configList: ConfigListEntry[];
   firstlogin: boolean;
@@ -57,6 +61,7 @@ export interface StoredValues {
   /** The first page of the notifications, as last received. */
   offlinenotilist: Notification[];
   orderlink: string;
+  overtimeList: OvertimeRow[];
   payrolldynamic: string;
   photoOrder: string;
   /** The user's own record as last read. */
@@ -67,6 +72,8 @@ export interface StoredValues {
   requestfeedbacklist: FeedbackClass[];
   requestfeedbackque: FeedbackQuestionCopy[];
   requestmenu: Menu;
+  /** The general requests, as last received. */
+  requestNS: GeneralRequest[];
   searchLeavetaken: LeaveRow[];
   searchLeavetakenwp: LeaveRow[];
   /** The push whose tap was answered last. */
@@ -76,6 +83,7 @@ export interface StoredValues {
   timeinlink: string;
   /** Whether a time in or out may have a photo. */
   timeInPhotoFlag: boolean;
+  trainingNS: TrainingRequest[];
   userData: UserData;
 }
 export type StoredKey = keyof StoredValues;

@@ -97,6 +97,11 @@ export function serverList<R, Says>(
     isLoading: outcome.isLoading,
     /** True when the latest question got no answer: the rows, if there are any, are older. */
     failed: computed(() => outcome.value() === 'failed'),
+    /** Drops the rows at once, for a next question that they would answer wrongly. */
+    clear: () => {
+      rows.set([]);
+      shownKey = undefined;
+    },
     reload: () => reloads.update((count) => count + 1),
   };
 }

@@ -7,7 +7,7 @@ export type Attachment = string | File;
 
 /** The attachments that a record's field names: each name is followed by "||". */
 export function attachmentsOf(field: string): Attachment[] {
-  return field.split('||').filter(Boolean);
+  return field.split('||').filter((name) => name.trim());
 }
 
 /** What a record's field says that holds one attachment at most. */

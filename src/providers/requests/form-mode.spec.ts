@@ -30,6 +30,14 @@ describe('form mode', () => {
     expect(formMode(kind, request, user, isadmin, '20270104')).toBe(mode);
   });
 
+  it('lets anybody but the applicant decide again where the server names nobody', () => {
+    const open = { ...kind, secondDecision: { ...kind.secondDecision!, byAnybody: true } };
+    const modes = [1, 2].map((by) =>
+      formMode(open, { status: 'approved', by, until: '20270105' }, user, false, '20270104'),
+    );
+    expect(modes).toEqual(['look', 'decide']);
+  });
+
   it.each<[string, Partial<RequestKind<Example>>, number]>([
     ['own', { goesByOwner: true }, 1],
     ['look', { secondDecision: undefined }, 2],

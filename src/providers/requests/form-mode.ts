@@ -17,8 +17,8 @@ export function formMode<R extends object>(
   const { status } = kind.row(record);
   if (kind.isOwn(record, user)) return status === 'submitted' || kind.goesByOwner ? 'own' : 'look';
   const isDecided = status === 'approved' || status === 'rejected';
-  const lastDay = kind.secondDecision?.lastDay(record);
-  return isDecided && isadmin && lastDay && today <= lastDay ? 'decide' : 'look';
+  const again = kind.secondDecision;
+  return isDecided && again && (isadmin || again.byAnybody) && today <= again.lastDay(record) ? 'decide' : 'look';
 }
 
 /** True when the fields of the form only show the request. */

@@ -21,6 +21,8 @@ export interface RequestRow {
   status?: RequestStatus;
   /** The lines of the list's row, under the reference number and the name. */
   lines: string[];
+  /** One more line, in the colour of good or of bad news. */
+  notice?: { text: string; color: 'success' | 'danger' };
   /** Who decided it, and why, where the kind tells. */
   decider?: string;
   verdict?: string;
@@ -37,6 +39,16 @@ export interface RequestFilters {
   types?: readonly string[];
 }
 
+/** How a request is deleted at one place: in its list or in its form. */
+interface Removal {
+  callSite: number;
+  /** What the user reads when the server refuses, in place of the server's own words. */
+  refusal?: string;
+  /** True when the lists load again after a refusal too, and when the form closes after it too. */
+  reloads?: boolean;
+  closes?: boolean;
+}
+
 /** The events that carry nothing. */
 type PlainEvent = { [E in keyof AppEvents]: AppEvents[E] extends void ? E : never }[keyof AppEvents];
 
@@ -46,9 +58,12 @@ export interface RequestKind<R extends object> {
   /** Asks for all that the user may see, or for those of some days, of the chosen type. `admin` lets them decide. */
   search(range?: DayRange, type?: number): ListQuestion<R, { admin?: boolean }>;
   filters?: RequestFilters;
-  /** Where the list is kept for the next time. */
-  storeKey: ListKey<R>;
-  row(record: R): RequestRow;
+  /** Where the list is kept for the next time, if it is. */
+  storeKey?: ListKey<R>;
+  /** What shows of a request. A list with types tells which of them it lists. */
+  row(record: R, type?: number): RequestRow;
+  /** True when its requests have no reference numbers. */
+  isUnnumbered?: boolean;
   /** True when the user is the one who asked. */
   isOwn(record: R, user: UserData): boolean;
   /** True when the one who asked may change and delete a request whatever its status, not only a submitted one. */
@@ -60,6 +75,8 @@ export interface RequestKind<R extends object> {
     lastDay(record: R): string;
     /** The stored request with its new status, as it is sent. */
     fields(record: R, status: RequestStatus, user: UserData): object;
+    /** True when the server's list has no `admin`: everybody who sees the request may decide, but its applicant. */
+    byAnybody?: boolean;
     /** True when there is nothing to choose: the request becomes a submitted one again. */
     sendsBack?: boolean;
     /** The number of the request, where it is not that of every save. */
@@ -68,10 +85,8 @@ export interface RequestKind<R extends object> {
   remove: {
     operation: string;
     fields(record: R, user: UserData): object;
-    /** The numbers of the request where it is sent from. */
-    callSites: { list: number; form: number };
-    /** What follows when the server refuses. Without a text the user reads the server's own words. */
-    refused: { text?: string; reloads?: boolean; closesForm?: boolean };
+    list: Removal;
+    form: Removal;
   };
   /** Tells its lists to load again. */
   reloadEvent: PlainEvent;

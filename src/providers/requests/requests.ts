@@ -33,17 +33,18 @@ export class Requests {
     busy: WritableSignal<boolean>,
   ): Promise<boolean> {
     if (busy() || !(await this.overlays.confirm(this.textData().remove))) return false;
-    const { operation, fields, callSites, refused } = kind.remove;
-    const asking = { reply: serviceReply, callSite: callSites[place], busy };
+    const { operation, fields } = kind.remove;
+    const { callSite, refusal, reloads, closes } = kind.remove[place];
+    const asking = { reply: serviceReply, callSite, busy };
     const reply = await this.server.read(operation, fields(record, this.session.user()!), asking);
     if (!reply) return false;
     if (reply.state) {
       this.tellLists(kind);
       return true;
     }
-    if (refused.reloads) this.events.publish(kind.reloadEvent);
-    await this.overlays.toast(refused.text ?? (reply.msgDesc || "Can't Delete!"));
-    return !!refused.closesForm;
+    if (reloads) this.events.publish(kind.reloadEvent);
+    await this.overlays.toast(refusal ?? (reply.msgDesc || "Can't Delete!"));
+    return !!closes;
   }
 
   private tellLists<R extends object>(kind: RequestKind<R>): void {

@@ -48,7 +48,7 @@ describe('the home screen', () => {
 
     down = false;
     await page.getByRole('button', { name: 'Try again' }).click();
-    await expect.element(page.getByRole('button', { name: 'My Office' })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: /^My Office/ })).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
   });
 
@@ -98,7 +98,7 @@ describe('the home screen', () => {
     await page.getByRole('button', { name: 'More' }).click();
     await expect.element(page.getByRole('button', { name: 'Health' })).toBeVisible();
     expect(TestBed.inject(HomeData).isAdmin()).toBe(true);
-    await page.getByRole('button', { name: 'My Office' }).click();
+    await page.getByRole('button', { name: /^My Office/ }).click();
     await expect.element(page.getByRole('button', { name: 'Requests' })).toBeVisible();
     await expect
       .poll(() => server.requests.map(({ operation }) => operation))

@@ -1,0 +1,66 @@
+import { differenceInCalendarDays, format, parseISO } from 'date-fns';
+
+/** From a time of one day to a time of the same or a later one. Days are "yyyy-MM-dd" texts, times "HH:mm". */
+export interface Span {
+  startDate: string;
+  endDate: string;
+  startTime: string;
+  endTime: string;
+}
+
+/** What a form shows in place of the hours of a span that ends before it starts. */
+export type SpanFault = 'Invalid Date' | 'Invalid Time';
+
+const minutesOfDay = 24 * 60;
+
+/** The span that a new request starts with: this minute. */
+export function spanOfNow(): Span {
+  const [day, time] = format(new Date(), 'yyyy-MM-dd HH:mm').split(' ');
+  return { startDate: day, endDate: day, startTime: time, endTime: time };
+}
+
+/** The minutes from midnight to a time; 0 for a text that is none. */
+export function minuteOfDay(time: string): number {
+  const [hours, minutes] = time.split(':').map((part) => parseInt(part));
+  return 60 * hours + minutes || 0;
+}
+
+/** The time that lies so many minutes after midnight. */
+export function timeAt(minute: number): string {
+  return `${twoDigits(Math.floor(minute / 60))}:${twoDigits(minute % 60)}`;
+}
+
+/** The nearest time that is a multiple of `step` minutes and still on the same day. */
+export function roundedTime(time: string, step: number): string {
+  const steps = Math.min(Math.round(minuteOfDay(time) / step), Math.floor((minutesOfDay - 1) / step));
+  return timeAt(steps * step);
+}
+
+/** How many midnights lie between the two days. */
+export function daysBetween({ startDate, endDate }: Pick<Span, 'startDate' | 'endDate'>): number {
+  return differenceInCalendarDays(parseISO(endDate), parseISO(startDate)) || 0;
+}
+
+/** How long a span is; negative for one with a fault. */
+export function spanMinutes(span: Span): number {
+  return daysBetween(span) * minutesOfDay + minuteOfDay(span.endTime) - minuteOfDay(span.startTime);
+}
+
+export function spanFault(span: Span): SpanFault | undefined {
+  if (daysBetween(span) < 0) return 'Invalid Date';
+  return spanMinutes(span) < 0 ? 'Invalid Time' : undefined;
+}
+
+/** The hours of a span as records carry them: "2.50". */
+export function decimalHours(span: Span): string {
+  return (spanMinutes(span) / 60).toFixed(2);
+}
+
+/** The hours of a span as forms show them, "02:30(2.50hrs)", or its fault. */
+export function hoursText(span: Span): string {
+  return spanFault(span) ?? `${timeAt(spanMinutes(span))}(${decimalHours(span)}hrs)`;
+}
+
+function twoDigits(value: number): string {
+  return String(value).padStart(2, '0');
+}
