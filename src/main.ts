@@ -8,7 +8,7 @@ bootstrapApplication(MyApp, appConfig)
     // A release holds nothing of the tour: its bundler drops what stands under this condition.
     if (SANDBOX) {
       addEventListener('hashchange', () => location.reload());
-      if (location.hash.startsWith('#/')) return (await import('@/tour/address')).startAtAddress(injector);
+      if (/^#\/[A-Z]/.test(location.hash)) return (await import('@/tour/address')).startAtAddress(injector);
     }
     return injector.get(StartUp).run();
   })

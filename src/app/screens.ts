@@ -3,6 +3,7 @@ import { accountScreens } from '@/pages/account/screens';
 import { administrationScreens } from '@/pages/administration/screens';
 import { chatScreens } from '@/pages/chat/screens';
 import { checkinScreens } from '@/pages/checkin/screens';
+import { dailyLogScreens } from '@/pages/daily-log/screens';
 import { homeScreens } from '@/pages/home/screens';
 import { leaveScreens } from '@/pages/leave/screens';
 import { locationsScreens } from '@/pages/locations/screens';
@@ -15,6 +16,7 @@ export const screens = {
   ...administrationScreens,
   ...chatScreens,
   ...checkinScreens,
+  ...dailyLogScreens,
   ...homeScreens,
   ...leaveScreens,
   ...locationsScreens,

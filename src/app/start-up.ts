@@ -1,12 +1,12 @@
-import { effect, inject, Injector, Service, type Signal, untracked } from '@angular/core';
+import { computed, effect, inject, injectAsync, Injector, Service, type Signal, untracked } from '@angular/core';
 import { Counts } from '@/app/counts';
-import { DailyLogUpload } from '@/app/daily-log-upload';
 import { NotiregProvider } from '@/app/notireg';
 import { PushMessages } from '@/app/push-messages';
 import { VersionCheck } from '@/app/version-check';
 import { AppLife } from '@/platform/app-life';
 import { BackgroundPosition } from '@/platform/position/background-position';
 import { Frame } from '@/platform/frame';
+import { NetworkProvider } from '@/platform/network/network';
 import { PushNotifications } from '@/platform/network/push';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
@@ -22,12 +22,13 @@ export class StartUp {
   private readonly appLife = inject(AppLife);
   private readonly backgroundPosition = inject(BackgroundPosition);
   private readonly counts = inject(Counts);
-  private readonly dailyLogs = inject(DailyLogUpload);
+  private readonly dailyLogs = injectAsync(() => import('@/providers/daily-log/daily-logs').then((m) => m.DailyLogs));
   private readonly frame = inject(Frame);
   private readonly injector = inject(Injector);
   private readonly language = inject(Language);
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
+  private readonly network = inject(NetworkProvider);
   private readonly notireg = inject(NotiregProvider);
   private readonly position = inject(CurrentPosition);
   private readonly push = inject(PushNotifications);
@@ -43,6 +44,7 @@ export class StartUp {
     await Promise.all([this.language.restore(), this.session.restore(), this.theme.restore()]);
     await this.navigation.setRoot(this.session.user() ? 'HomePage' : 'RegisterPage');
     void this.frame.reveal();
+    if (/^#\/?dailylognew$/.test(location.hash)) await this.navigation.push('DailylognewPage');
     await this.appLife.idle();
 
     void this.versionCheck.run();
@@ -51,6 +53,8 @@ export class StartUp {
     this.appLife.onResume(() => this.resume());
     this.whenever(this.session.tenant, () => this.notireg.followTenant());
     this.whenever(this.session.id, (id) => id && this.beginSession());
+    const connected = computed(() => this.network.online() && this.session.id());
+    this.whenever(connected, async (id) => id && (await this.dailyLogs()).upload());
   }
 
   private resume(): void {
@@ -63,7 +67,6 @@ export class StartUp {
 
   /** Only a signed-in user is asked what the phone may do for them, one question after the other. */
   private async beginSession(): Promise<void> {
-    void this.dailyLogs.run();
     void this.locations.getLocationList(2).catch((failure) => log.info('The places stay as they are', failure));
     await this.push.askPermission();
     // The phone has a new address since the last user left, which no topic knows yet.

@@ -16,7 +16,7 @@ export interface DeviceEvent {
 export class DeviceCalendar {
   /** The events that touch the time between two moments; fails when the user keeps them to themselves. */
   async events(from: Date, to: Date): Promise<DeviceEvent[]> {
-    if (!isPhone) return [];
+    if (!isPhone) return SANDBOX ? sampleEvents().filter(({ start, end }) => end >= from && start <= to) : [];
     const { CapacitorCalendar } = await import('@ebarooni/capacitor-calendar');
     const access =
       platformName === 'ios'
@@ -42,4 +42,16 @@ export class DeviceCalendar {
 function localDay(time: number): Date {
   const day = new Date(time);
   return new Date(day.getUTCFullYear(), day.getUTCMonth(), day.getUTCDate());
+}
+
+/** A browser has no calendar: the sandbox's build makes one up, which can be refused as a phone's can. */
+function sampleEvents(): DeviceEvent[] {
+  if (localStorage.getItem('sandbox-calendar') === 'refused') throw new Error('No access to the calendar');
+  const today = new Date();
+  const at = (days: number, hour = 0) => new Date(today.getFullYear(), today.getMonth(), today.getDate() + days, hour);
+  return [
+    { title: 'Call with the supplier', place: 'Meeting Room 2', start: at(0, 10), end: at(0, 11), allDay: false },
+    { title: 'Stocktaking', place: 'Warehouse', start: at(-2), end: at(-2), allDay: true },
+    { title: 'Trade fair', place: 'Mandalay', start: at(-37), end: at(-36), allDay: true },
+  ].map((event) => ({ ...event, notes: '' }));
 }

@@ -3,6 +3,7 @@ import { accountTour } from '@/pages/account/tour';
 import { administrationTour } from '@/pages/administration/tour';
 import { chatTour } from '@/pages/chat/tour';
 import { checkinTour } from '@/pages/checkin/tour';
+import { dailyLogTour } from '@/pages/daily-log/tour';
 import { homeTour } from '@/pages/home/tour';
 import { leaveTour } from '@/pages/leave/tour';
 import { locationsTour } from '@/pages/locations/tour';
@@ -15,6 +16,7 @@ export const rows: Tour<Screens> = {
   ...administrationTour,
   ...chatTour,
   ...checkinTour,
+  ...dailyLogTour,
   ...homeTour,
   ...leaveTour,
   ...locationsTour,

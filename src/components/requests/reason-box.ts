@@ -1,6 +1,7 @@
 import { Component, input, model, output } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
+import type { FontMode } from '@/providers/texts/language';
 import { repairDoubledSign } from '@/providers/texts/myanmar-text';
 
 /** A box for free text that grows with it and repairs doubled Myanmar signs. */
@@ -9,9 +10,10 @@ import { repairDoubledSign } from '@/providers/texts/myanmar-text';
   imports: [IonTextarea],
   template: `
     <ion-textarea
-      class="uni"
       autoGrow
+      [class]="font()"
       [label]="label()"
+      [placeholder]="placeholder()"
       [rows]="rows()"
       [maxlength]="maxLength()"
       [counter]="!!maxLength() && !disabled()"
@@ -29,6 +31,9 @@ export class ReasonBox implements FormValueControl<string> {
   readonly touch = output();
 
   readonly label = input('Reason');
+  readonly placeholder = input('');
+  /** The encoding that Myanmar text is typed in. */
+  readonly font = input<FontMode>('uni');
   readonly rows = input(3);
 
   protected type({ target }: { target: HTMLIonTextareaElement }) {

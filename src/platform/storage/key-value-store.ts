@@ -5,12 +5,13 @@ import { Queue } from '@/platform/queue';
 import type { EmployeeProfile } from '@/records/account';
 import type { InOutRecord, NextAction } from '@/records/attendance';
 import type { ConfigListEntry } from '@/records/config-list';
+import type { MyDayRow } from '@/records/daily-log';
 import type { FeedbackClass, FeedbackQuestionCopy } from '@/records/feedback';
 import type { GeneralRequest } from '@/records/general';
 import type { FooterRows } from '@/records/home';
 import type { LeaveBalance, LeaveRow } from '@/records/leave';
 import type { CheckinLocation } from '@/records/locations';
-import type { Menu, MenuRow } from '@/records/menu';
+import type { Menu, MenuItem, MenuRow } from '@/records/menu';
 import type { Notification } from '@/records/notification';
 import type { OvertimeRow } from '@/records/overtime';
 import type { QrDisplaySettings } from '@/records/qr';
@@ -24,6 +25,8 @@ export interface StoredValues {
   approvalNotiCount: number;
   /** Attendance notices that the user has not seen. */
   attnoti: number;
+  /** 1 when the user wants no more warnings that the calendar cannot be read. */
+  checkedStatus: number;
   /** The folders of check-in and of time in/out photos on the file store. */
   checkinlink: string;
   /** Holds its own name after the tap on an attendance notice, until the home screen has opened the attendance. */
@@ -35,6 +38,8 @@ export interface StoredValues {
   claimNS: OvertimeRow[];
   /** The tenant's configuration list as last read. */
   configList: ConfigListEntry[];
+  /** The user's week, as last received. */
+  dailyreportoffline: MyDayRow[];
   firstlogin: boolean;
   footerMenuList: FooterRows;
   /** The next attendance action. */
@@ -54,6 +59,7 @@ export interface StoredValues {
   locationlistdata1: CheckinLocation[];
   menulist: unknown[];
   menulistdata: MenuRow[];
+  mydayfooter: MenuItem[];
   myofficemenu: Menu;
   /** The keys of the home tiles that lead to the team and to My Office. */
   myteamsys: number | undefined;
@@ -93,6 +99,7 @@ const secret: readonly StoredKey[] = ['userData'];
 
 /** What belongs to the phone and outlives a sign-out; everything else belongs to the user and goes with them. */
 const ofThePhone: readonly StoredKey[] = [
+  'checkedStatus',
   'chkdomain',
   'firstlogin',
   'inputLanguage',

@@ -1,12 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { ChatServer } from '@/providers/servers/chat-server';
+import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { anything } from '@/records/reader';
+import type { SavedEntry } from '@/records/daily-log';
+import { anything, list, number, optional, record, text } from '@/records/reader';
 import { serviceReply } from '@/records/session';
 
 /** Where a check-in is made. */
@@ -25,16 +27,31 @@ export interface CheckInGroup {
 /** The name of every place that is not registered. */
 export const unknownPlace = 'Unknown Location';
 
+/** The user's chat groups, with key and name; `n4` is 0 for the active ones. */
+const groupList = record({ data: list(record({ syskey: number, t2: text, n4: optional(number) })) });
+
+/** A message comes back when it is stored. */
+const sentMessages = record({ data: list(anything) });
+
 /** Records check-ins, which are daily-log entries that say where the user is now, and tells chat groups of theirs. */
 @Service()
 export class CheckInRecords {
   private readonly chat = inject(ChatServer);
+  private readonly events = inject(Events);
   private readonly global = inject(Global);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
   private readonly textData = texts({ done: ['Checked in successfully', 'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ'] });
+
+  /** The user's active groups; none when they cannot be read. */
+  async readGroups(): Promise<CheckInGroup[]> {
+    const fields = { n1: this.session.user()?.n7 };
+    const reply = await this.chat.read('serviceChat/readGroupChannel', fields, { reply: groupList });
+    const active = reply?.data.filter(({ n4 }) => n4 === 0) ?? [];
+    return active.map(({ syskey: key, t2: name }) => ({ key, name }));
+  }
 
   /** Tells the user whether the check-in was recorded, and the caller too. The fields given last win. */
   async save({ name, latitude, longitude }: CheckInPlace, callSite: number, fields: object = {}): Promise<boolean> {
@@ -71,16 +88,35 @@ export class CheckInRecords {
       ...fields,
     };
     const reply = await this.server.ask('serviceAttendance/saveDailyLog', entry, { reply: serviceReply, callSite });
-    if (reply) await this.overlays.toast(this.textData().done);
-    return !!reply;
+    if (!reply) return false;
+    this.events.publish('getdailyloglist');
+    await this.overlays.toast(this.textData().done);
+    return true;
   }
 
   /** Posts a check-in into the conversation of its group. */
-  async sendmessage({ key, name }: CheckInGroup, place: CheckInPlace, groupName: string): Promise<void> {
+  async sendmessage(
+    { key, name }: CheckInGroup,
+    place: CheckInPlace,
+    groupName: string,
+    callSite = 405,
+  ): Promise<void> {
+    const message = { ...this.message(key, place), t2: name || place.name, groupName };
+    await this.chat.read('serviceChat/sendMessage1', message, { reply: anything, callSite });
+  }
+
+  /** Posts a saved entry of the daily log into the conversation of its class group. */
+  async tellOfEntry({ t6, t7, t13, t14, t15, n16 }: SavedEntry, here: CheckInPlace): Promise<void> {
+    const t19 = (t14 || t13).replace(/^\d:/, '0$&');
+    const message = { ...this.message(n16, { ...here, name: t15 || t7 }), t2: t6, t19, groupName: n16 };
+    const reply = await this.chat.read('serviceChat/sendMessage1', message, { reply: sentMessages, callSite: 294 });
+    if (reply?.data.length === 0) await this.overlays.toast('Send Failed! Please try again.', 5000);
+  }
+
+  private message(key: number, place: CheckInPlace) {
     const { t1, n7 } = this.session.user()!;
     const now = new Date();
-    const message = {
-      t2: name,
+    return {
       t3: '',
       t4: t1,
       t5: n7,
@@ -91,7 +127,6 @@ export class CheckInRecords {
       t12: this.global.appType,
       isGroup: 1,
       n20: key,
-      groupName,
       userSyskey: n7,
       t16: messagePlace(place),
       t17: '',
@@ -101,12 +136,11 @@ export class CheckInRecords {
       t14: '',
       t21: -1,
     };
-    await this.chat.read('serviceChat/sendMessage1', message, { reply: anything, callSite: 405 });
   }
 }
 
 /** A place as messages carry it: its name and, unless that is unknown or a position itself, where it is. */
-function messagePlace({ name, latitude, longitude }: CheckInPlace): string {
+function messagePlace({ name, latitude = 0, longitude = 0 }: CheckInPlace): string {
   if (name === unknownPlace) return `${name}&0,0`;
   return `${name}&${name.includes(',') ? name : `${latitude},${longitude}`}`;
 }

@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/media/camera';
 import { Position } from '@/platform/position/position';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
-import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { type Sandbox, Unreachable } from '../../../sandbox/sandbox';
@@ -117,12 +116,9 @@ describe('where a group meets, a check-in', () => {
 
   it('can be an entry of the daily log instead', async () => {
     const { page, saved } = await checkIn(office, { as: employee });
-    const open = vi.spyOn(TestBed.inject(Navigation), 'pushByName');
-    await page.getByRole('button', { name: 'No' }).click();
-    const place = { locname: 'Head Office, Yangon', latitude: 16.8253, longitude: 96.1289 };
-    await expect
-      .poll(() => open.mock.calls)
-      .toMatchObject([['RequestdailylognewPage', { ...place, photoStatus: 'Optional' }]]);
+    await page.getByRole('button', { name: 'No', exact: true }).click();
+    await expect.element(page.getByText('You are here')).toBeVisible();
+    await expect.element(page.getByRole('button', { name: '16.8253,96.1289' }).last()).toBeVisible();
     expect(saved()).toEqual([]);
   });
 });

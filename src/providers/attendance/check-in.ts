@@ -4,7 +4,6 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import type { Fix } from '@/platform/position/position';
 import { Attendance, promptPatience } from '@/providers/attendance/attendance';
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
-import { ChatServer } from '@/providers/servers/chat-server';
 import {
   type CheckInGroup,
   type CheckInPlace,
@@ -19,18 +18,25 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MatchedPlace } from '@/records/locations';
-import { list, number, optional, record, text } from '@/records/reader';
+import { number, record } from '@/records/reader';
 
 type Coordinates = Pick<Fix, 'latitude' | 'longitude'>;
 
-/** The user's chat groups, with key and name; `n4` is 0 for the active ones. */
-const groupList = record({ data: list(record({ syskey: number, t2: text, n4: optional(number) })) });
+/** What differs between the screens that begin a check-in. */
+interface Opener {
+  /** The numbers in the network-failure toast: of the check-in, and of the message to its group. */
+  saveSite: number;
+  messageSite: number;
+  /** How long the prompt of a check-in for oneself waits; without it, until it is answered. */
+  patience?: number;
+}
+
+const home: Opener = { saveSite: 408, messageSite: 405, patience: promptPatience };
 
 /** Records that the user is here now: for themselves, or with a chat group that meets here. */
 @Service()
 export class CheckIn {
   private readonly attendance = inject(Attendance);
-  private readonly chat = inject(ChatServer);
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
@@ -50,19 +56,19 @@ export class CheckIn {
   });
 
   /** Checks the user in, unless an attendance action is under way. */
-  async startdaily(): Promise<void> {
+  async startdaily(opener = home): Promise<void> {
     await this.attendance.alone(async () => {
       this.attendance.waitingFor.set('position');
       const found = this.position.find(50_000).catch(() => undefined);
       void found.then(() => this.attendance.waitingFor.set('server'));
-      const [groups, fix] = await Promise.all([this.readGroups(), found]);
+      const [groups, fix] = await Promise.all([this.records.readGroups(), found]);
       if (!fix && groups.length > 0) await this.overlays.toast(this.textData().alone, 5000);
       const group = fix && groups.length > 0 ? await this.getQuickTracking(groups, fix) : undefined;
       const places = fix ? await this.locations.at(fix) : [];
       const place = placeOf(fix, places);
       this.attendance.waitingFor.set(undefined);
-      if (group) await this.showPopupToTrack(group, place);
-      else await this.presentPopoverCheckInPrompt(place, places);
+      if (group) await this.showPopupToTrack(group, place, opener);
+      else await this.presentPopoverCheckInPrompt(place, places, opener);
     });
   }
 
@@ -86,14 +92,6 @@ export class CheckIn {
     return fix && placeOf(fix, await this.locations.at(fix, { n5: 1 }));
   }
 
-  /** The user's active groups; none when they cannot be read. */
-  private async readGroups(): Promise<CheckInGroup[]> {
-    const fields = { n1: this.session.user()?.n7 };
-    const reply = await this.chat.read('serviceChat/readGroupChannel', fields, { reply: groupList });
-    const active = reply?.data.filter(({ n4 }) => n4 === 0) ?? [];
-    return active.map(({ syskey: key, t2: name }) => ({ key, name }));
-  }
-
   /** The group that meets where the phone is, as the server knows. */
   private async getQuickTracking(groups: CheckInGroup[], { latitude, longitude }: Fix) {
     const fields = { t1: groups.map(({ key }) => key).join(), t2: latitude, t3: longitude };
@@ -101,32 +99,36 @@ export class CheckIn {
     return groups.find(({ key }) => key === reply?.n1);
   }
 
-  private async showPopupToTrack(group: CheckInGroup, place: CheckInPlace): Promise<void> {
+  private async showPopupToTrack(group: CheckInGroup, place: CheckInPlace, opener: Opener): Promise<void> {
     const prompt = { className: group.name, serverTime: format(new Date(), 'hh:mm a'), ...shown(place) };
     const answer = await this.navigation.dialog('PopoverGroupCheckinPage', prompt, promptPatience);
     if (answer === 'no') return this.openDailyLog(place);
     if (answer !== 'yes') return;
     this.attendance.waitingFor.set('server');
-    const saved = await this.records.save(place, 408, { t16: group.name, n16: group.key });
-    if (saved) await this.records.sendmessage(group, place, '');
+    const saved = await this.records.save(place, opener.saveSite, { t16: group.name, n16: group.key });
+    if (saved) await this.records.sendmessage(group, place, '', opener.messageSite);
   }
 
-  private async presentPopoverCheckInPrompt(place: CheckInPlace, locdata: MatchedPlace[]): Promise<void> {
+  private async presentPopoverCheckInPrompt(
+    place: CheckInPlace,
+    locdata: MatchedPlace[],
+    opener: Opener,
+  ): Promise<void> {
     const flag = await this.store.get('checkInPhotoFlag');
     const prompt = { serverTime: format(new Date(), 'h:mm a'), flag, locdata, ...shown(place) };
-    const answer = await this.navigation.dialog('PopoverCheckinPage', prompt, promptPatience);
+    const answer = await this.navigation.dialog('PopoverCheckinPage', prompt, opener.patience);
     if (!answer) return;
     const chosen = { ...place, name: answer.locname };
     const photo = answer.checkPhoto ? await this.photos.take('checkin') : undefined;
     if (answer.checkPhoto && !photo) return;
     if (answer.button === 'more') return this.openDailyLog(chosen, photo);
     this.attendance.waitingFor.set('server');
-    await this.records.save(chosen, 408, { t6: answer.description, t17: photo?.name ?? '' });
+    await this.records.save(chosen, opener.saveSite, { t6: answer.description, t17: photo?.name ?? '' });
   }
 
   /** Has the user write a whole entry of their daily log instead. */
   private openDailyLog({ name: locname, latitude, longitude }: CheckInPlace, photo?: File): Promise<void> {
-    return this.navigation.pushByName('RequestdailylognewPage', {
+    return this.navigation.push('RequestdailylognewPage', {
       data: '',
       status: 2,
       fromPage: 'home',

@@ -29,6 +29,12 @@ interface Start {
   reminder?: boolean;
   /** The user has agreed beforehand and is asked nothing more. */
   automatic?: boolean;
+  /** What is asked first; nothing begins unless it answers true. */
+  mayBegin?: () => Promise<boolean>;
+  /** Hears that the user has turned back from making up for a missed time out. */
+  notMadeUp?: () => unknown;
+  /** The number in the network-failure toast. */
+  callSite?: number;
 }
 
 /** Records the user's times in and out, step by step with the user. */
@@ -57,31 +63,10 @@ export class TimeInOut {
     notAllowed: ['Nothing can be recorded here at this time.', 'ဤနေရာတွင် ယခုအချိန် မှတ်တမ်းတင်၍ မရပါ။'],
   });
 
-  /** Begins the next time in or out. While an attendance action is under way, another start does nothing. */
-  async gocheckinout(start: Start = {}): Promise<void> {
-    await this.attendance.alone(async () => {
-      this.events.publish('chatnoti', 'checkinclear');
-      try {
-        const next = this.attendance.next();
-        const hadWaiting = await this.catchUp();
-        // What the user pressed for is there already: they did not ask for the time after it.
-        if (hadWaiting && this.attendance.next() !== next) return;
-        if (await this.outbox.sendWaiting()) {
-          // Only the server knows how the day stands after what was sent late.
-          await this.data.getAllHomeData();
-          return;
-        }
-        this.attendance.waitingFor.set('position');
-        const fix = await this.position.require();
-        const record = fix && (await this.confirm(fix, start));
-        if (!record) return;
-        const isRecorded = await this.outbox.send(record, start.automatic);
-        // After a refusal, or a time without a connection, the day may stand otherwise than this phone knows.
-        if (!isRecorded || !this.data.reachable()) await this.data.getAllHomeData();
-      } catch (failure) {
-        await this.overlays.networkFailure(failure, 342);
-      }
-    });
+  /** Begins the next time in or out, unless an attendance action is under way. True when a time was recorded. */
+  async gocheckinout(start: Start = {}): Promise<boolean> {
+    const tell = (failure: unknown) => this.overlays.networkFailure(failure, start.callSite ?? 342);
+    return (await this.attendance.alone(() => this.record(start).catch(tell))) === true;
   }
 
   /**
@@ -97,10 +82,32 @@ export class TimeInOut {
     return !!sent;
   }
 
+  private async record(start: Start): Promise<boolean> {
+    this.events.publish('chatnoti', 'checkinclear');
+    const next = this.attendance.next();
+    this.attendance.waitingFor.set('server');
+    if (start.mayBegin && !(await start.mayBegin())) return false;
+    const hadWaiting = await this.catchUp();
+    // What the user pressed for is there already: they did not ask for the time after it.
+    if (hadWaiting && this.attendance.next() !== next) return true;
+    if (await this.outbox.sendWaiting()) {
+      // Only the server knows how the day stands after what was sent late.
+      await this.data.getAllHomeData();
+      return true;
+    }
+    this.attendance.waitingFor.set('position');
+    const fix = await this.position.require();
+    const record = fix && (await this.confirm(fix, start));
+    if (!record) return false;
+    const isRecorded = await this.outbox.send(record, start.automatic);
+    // After a refusal, or a time without a connection, the day may stand otherwise than this phone knows.
+    if (!isRecorded || !this.data.reachable()) await this.data.getAllHomeData();
+    return isRecorded;
+  }
+
   /** Asks how the day stands when a new one has begun, or when a time waits that may be recorded by now: true then. */
   private async catchUp(): Promise<boolean> {
     await this.outbox.restore();
-    this.attendance.waitingFor.set('server');
     const hasWaiting = this.outbox.waiting().length > 0;
     await (hasWaiting ? this.data.getAllHomeData() : this.data.followDay());
     await this.outbox.settleByLast();
@@ -119,7 +126,10 @@ export class TimeInOut {
   }
 
   /** Makes the record and has the user confirm it under the server's clock; nothing when there is none to be sent. */
-  private async confirm(fix: Fix, { automatic, pressed, reminder }: Start): Promise<InOutRecord | undefined> {
+  private async confirm(
+    fix: Fix,
+    { automatic, pressed, reminder, notMadeUp }: Start,
+  ): Promise<InOutRecord | undefined> {
     const places = await this.locations.at(fix, { n5: 0 });
     const record = this.draft(fix, places);
     this.attendance.waitingFor.set('server');
@@ -144,7 +154,11 @@ export class TimeInOut {
     };
     const answer = await this.navigation.dialog('PopoverTimeinoutPage', prompt, promptPatience);
     if (!answer) return undefined;
-    if (answer === 'previous') return this.makeUp(record, places, missed!);
+    if (answer === 'previous') {
+      const madeUp = await this.makeUp(record, places, missed!);
+      if (!madeUp) notMadeUp?.();
+      return madeUp;
+    }
     const photo = answer.checkPhoto ? await this.photos.take('timein') : undefined;
     if (answer.checkPhoto && !photo) return undefined;
     return { ...record, locationSK: answer.locsyskey, t8: answer.locname, t6: photo?.name ?? '' };

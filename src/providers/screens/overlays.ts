@@ -107,6 +107,13 @@ export class Overlays {
     return role === 'OK' ? data?.values : undefined;
   }
 
+  /** Says something with a box to tick, and answers whether it was ticked; nothing unless the button closed it. */
+  async notice({ title, message }: AlertTexts, box: string, button: string): Promise<boolean | undefined> {
+    const inputs = [{ type: 'checkbox' as const, label: box, value: box }];
+    const { role, data } = await this.show({ subHeader: title, message, inputs, backdropDismiss: true }, [button]);
+    return role === button ? !!data?.values?.length : undefined;
+  }
+
   async confirm(question: string): Promise<boolean> {
     return (await this.alert({ title: question }, ['No', 'Yes'])) === 'Yes';
   }
@@ -128,8 +135,8 @@ export class Overlays {
   ): Promise<{ role?: string; data?: { values?: string } }> {
     const alert = await this.openOnce(`${options.subHeader}${options.message}`, async () =>
       (await this.alerts()).create({
-        ...options,
         backdropDismiss: false,
+        ...options,
         cssClass: onBack ? ['uni', lasting] : 'uni',
         buttons: buttons.map((text) => ({ text, role: text })),
       }),

@@ -60,7 +60,7 @@ export class HomePaperlessPage implements OnInit {
   protected async itemTapped({ t4, syskey }: MenuItem) {
     const fromHere = { data: 'HomePaperlessPage' };
     const params = {
-      RequestdailylogPage: fromHere,
+      RequestdailylogPage: {},
       RequestmainPage: { requestsys: syskey },
       PendingmainPage: { approvalsys: syskey },
       FeedbacklistPage: fromHere,

@@ -1,7 +1,5 @@
 import { Component, computed, inject, linkedSignal, output } from '@angular/core';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { AppIcon } from '@/components/menus/app-icon';
-import { LoadingBar } from '@/components/frame/loading-bar';
+import { ActionFooter, type FooterAction } from '@/components/menus/action-footer';
 import { Attendance } from '@/providers/attendance/attendance';
 import { HomeData } from '@/providers/menus/home-data';
 import { Language, texts } from '@/providers/texts/language';
@@ -10,9 +8,9 @@ import type { MenuItem } from '@/records/menu';
 /** The actions that the server offers at the foot of the home screen, the next time in or out before all others. */
 @Component({
   selector: 'app-home-footer',
-  templateUrl: './home-footer.html',
-  styleUrl: './home-footer.css',
-  imports: [AppIcon, IonFooter, LoadingBar],
+  imports: [ActionFooter],
+  template: '<app-action-footer [rows]="rows()" />',
+  styles: ':host { display: contents }',
 })
 export class HomeFooter {
   private readonly attendance = inject(Attendance);
@@ -25,26 +23,38 @@ export class HomeFooter {
   /** True while the second row shows; each answer of the server brings the first one back. */
   private readonly morebtn = linkedSignal({ source: this.data.footer, computation: () => false });
 
-  protected readonly next = this.attendance.next;
-  protected readonly items = computed(() => this.data.footer()[this.morebtn() ? 'data2' : 'data1']);
+  protected readonly rows = computed(() => {
+    const items = this.data.footer()[this.morebtn() ? 'data2' : 'data1'];
+    return items.length > 0 ? [items.map((item) => this.action(item))] : [];
+  });
   /** Times can be recorded once the server has told how the day stands. */
-  protected readonly ready = computed(() => this.data.answered() && !this.attendance.busy());
+  private readonly ready = computed(() => this.data.answered() && !this.attendance.busy());
 
-  protected label(item: MenuItem): string {
-    const next = item.t3 === 'ios-pin' && this.next();
+  private action(item: MenuItem): FooterAction {
+    return {
+      label: this.label(item),
+      icon: this.icon(item),
+      next: item.t3 === 'ios-pin' ? this.attendance.next() : undefined,
+      disabled: this.isDisabled(item),
+      run: () => this.clickFooterItems(item),
+    };
+  }
+
+  private label(item: MenuItem): string {
+    const next = item.t3 === 'ios-pin' && this.attendance.next();
     return next ? this.textData()[next] : this.language.label(item);
   }
 
   /** The one entry whose icon the server does not name. */
-  protected icon({ t1, t3 }: MenuItem): string {
+  private icon({ t1, t3 }: MenuItem): string {
     return t1 === 'Facilities' ? 'hardware-chip-outline' : t3;
   }
 
-  protected isDisabled({ t3 }: MenuItem): boolean {
+  private isDisabled({ t3 }: MenuItem): boolean {
     return t3 === 'ios-pin' ? !this.ready() : t3 === 'ios-locate-outline' && this.attendance.busy();
   }
 
-  protected clickFooterItems(item: MenuItem) {
+  private clickFooterItems(item: MenuItem) {
     if (item.t3 === 'ios-more-outline') this.morebtn.update((second) => !second);
     else this.itemTapped.emit(item);
   }

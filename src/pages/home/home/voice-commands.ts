@@ -78,7 +78,7 @@ export class VoiceCommands {
     else if (guesses.length > 0) await this.speech.speak(`${guesses.at(-1)} is not recognized`);
   }
 
-  private commandOf(phrase: string): (() => Promise<void>) | undefined {
+  private commandOf(phrase: string): (() => Promise<unknown>) | undefined {
     const { isAdmin, hasDashboard } = this.data;
     const speak = (text: string) => () => this.speech.speak(text);
     const open = (screen: string, params?: object) => () => this.navigation.pushByName(screen, params);
@@ -99,7 +99,7 @@ export class VoiceCommands {
   }
 
   /** While nobody knows what comes next, neither is a command. */
-  private timeCommand(phrase: 'time in' | 'time out'): (() => Promise<void>) | undefined {
+  private timeCommand(phrase: 'time in' | 'time out'): (() => Promise<unknown>) | undefined {
     const next = this.attendance.next();
     if (!next) return undefined;
     return phrase.endsWith(next) ? () => this.timeInOut.gocheckinout() : () => this.speech.speak(`Already ${phrase}`);

@@ -1,0 +1,292 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { dailyLogs, decideDailyLog } from '@sandbox/company/daily-logs';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { format, subDays } from 'date-fns';
+import { page } from 'vitest/browser';
+import { DeviceCalendar } from '@/platform/calendar';
+import { Camera } from '@/platform/media/camera';
+import { Position } from '@/platform/position/position';
+import { Attendance } from '@/providers/attendance/attendance';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { Navigation } from '@/providers/screens/navigation';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { choose } from '@/testing/choose';
+import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
+
+const save = 'serviceAttendance/saveDailyLog';
+const upload = 'file/fileuploadMobile';
+const insert = 'serviceDailyLog/insertCalendarEvent';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
+const details = () => page.getByRole('textbox', { name: 'Details' });
+const sees = (text: string | RegExp) => expect.element(page.getByText(text).last()).toBeVisible();
+const failsWith = (status?: number) => () => {
+  throw new Unreachable(status);
+};
+
+async function openMyDay({ as = employee, prepare, providers = [] }: Parameters<typeof openScreen>[2] = {}) {
+  const place = { fix: { latitude: 16.8253, longitude: 96.1289 } as object | undefined };
+  const phone = [
+    { provide: Position, useValue: { fix: async () => place.fix ?? Promise.reject(new Error()) } },
+    { provide: Camera, useValue: { takePhoto: async () => new File(['photo'], 'taken.jpg') } },
+  ];
+  const { server } = await openScreen('RequestdailylogPage', {}, { as, prepare, providers: [...phone, ...providers] });
+  await TestBed.inject(CheckinLocations).getLocationList(2);
+  const sent = (operation: string) =>
+    server.requests.filter((request) => request.operation === operation).map(({ body }) => body);
+  const stored = (text: string) => dailyLogs(server).filter(({ t6 }) => t6.includes(text));
+  return { server, sent, stored, place };
+}
+
+async function write(text: string, press = 'Save') {
+  await details().fill(text);
+  await button(press).click();
+}
+
+async function isBackInList() {
+  await expect.element(details()).not.toBeInTheDocument();
+}
+
+describe('an event', () => {
+  it('is made, changed on leaving, and deleted', async () => {
+    const { sent, stored } = await openMyDay();
+    await button('Event').click();
+    await details().fill('Recall\nthe samples');
+    await choose('Type', 'Meeting');
+    await button('Save').dblClick();
+    await isBackInList();
+    expect(sent(save)).toMatchObject([{ t6: 'Re$%call$%<br>the samples', n2: 3, n8: 1, n15: 1 }]);
+
+    await page.getByText('Recall the samples').click();
+    await expect.element(details()).toHaveValue('Recall\nthe samples');
+    await details().fill('Recall the lot');
+    void TestBed.inject(Navigation).pop();
+    await button('Yes').click();
+    await isBackInList();
+    expect(stored('Re$%call$%')).toMatchObject([{ t6: 'Re$%call$% the lot', n2: 3 }]);
+
+    await page.getByText('Recall the lot').click();
+    await button('Delete').click();
+    await button('Yes').click();
+    await isBackInList();
+    await expect.element(page.getByText('Recall the lot')).not.toBeInTheDocument();
+  });
+
+  it('is cut once after a 403, and leaving still asks after it has failed', async () => {
+    const { sent } = await openMyDay({ prepare: (server) => server.on(save, failsWith(403)) });
+    await button('Event').click();
+    await write('To do: Create it');
+    await sees('Save Offline?');
+    expect(sent(save).map(({ t6 }) => t6)).toEqual(['To do: Create it', 'To doCreate it']);
+    await button('No').click();
+    await expect.element(page.getByText('Save Offline?')).not.toBeInTheDocument();
+    void TestBed.inject(Navigation).pop();
+    await sees('Save your changes?');
+    await button('No').click();
+    await isBackInList();
+  });
+
+  it('stays open with the message of a 400', async () => {
+    await openMyDay();
+    await button('Event').click();
+    await details().fill('Text');
+    const failure = new HttpErrorResponse({ status: 400, error: '{"message":"Too long"}' });
+    vi.spyOn(TestBed.inject(TenantServer), 'post').mockRejectedValue(failure);
+    await button('Save').click();
+    await sees('Too long');
+    await expect.element(details()).toHaveValue('Text');
+  });
+
+  it('cannot be changed once it is approved, nor by somebody else', async () => {
+    const waiting = (server: Sandbox) => dailyLogs(server).find(({ t6 }) => t6.startsWith('Price list'))!;
+    const { server } = await openMyDay({
+      prepare: (server) => decideDailyLog(server, waiting(server).syskey, 2, server.company.person(officer)!),
+    });
+    await page.getByText('Price list for next month').click();
+    await expect.element(details()).toBeDisabled();
+    await sees('Approved by U Zaw Min');
+    expect([button('Update'), button('Delete')].map((found) => found.query())).toEqual([null, null]);
+
+    const data = { ...waiting(server), n19: 1, t1: '05/01/2027', t16: 'valid' };
+    await TestBed.inject(Navigation).setRoot('RequestdailylognewPage', { data, checkorg: 'org' });
+    await expect.element(page.getByRole('textbox', { name: 'Type Org' })).toHaveValue('Meeting');
+    await expect.element(page.getByRole('textbox', { name: 'Class' })).toHaveValue('-');
+    await expect.element(page.getByRole('combobox', { name: 'Date' })).toHaveValue('05 Jan 2027');
+    expect(button('Update').query()).toBeNull();
+  });
+});
+
+describe('an entry that cannot be sent', () => {
+  const keepOffline = async (text: string, press: string) => {
+    await write(text, press);
+    await button('Yes').click();
+    await isBackInList();
+  };
+
+  it('waits with its photo, takes changes, and arrives once', async () => {
+    const { server, stored } = await openMyDay({ as: administrator });
+    for (const operation of [save, upload]) server.on(operation, failsWith());
+    await button('Check In').click();
+    await button('More').click();
+    await button('Take Picture').click();
+    await keepOffline('At the gate', 'Check in');
+    await page.getByText('At the gate').click();
+    await keepOffline('At the back gate', 'Update');
+    await expect.element(page.getByRole('img', { name: 'Not sent yet' })).toBeVisible();
+
+    const logs = TestBed.inject(DailyLogs);
+    await logs.upload();
+    expect(stored('gate')).toEqual([]);
+    server.restore(upload);
+    await Promise.all([logs.upload(), logs.upload()]);
+    expect(stored('gate')).toMatchObject([{ t6: 'At the back gate', t7: 'Head Office, Yangon' }]);
+    expect(server.files.has(`checkin/${stored('gate')[0].t17}`)).toBe(true);
+    await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();
+  });
+
+  it('stays the same entry of the server, is not sent while it is open, and goes once it is saved', async () => {
+    const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, failsWith()) });
+    const [{ syskey }] = stored('Price list');
+    await page.getByText('Price list for next month').click();
+    await keepOffline('Price list, second try', 'Update');
+    await expect.element(page.getByText('Price list for next month')).not.toBeInTheDocument();
+
+    server.restore(save);
+    await page.getByText('second try').click();
+    await details().fill('Price list, third try');
+    await TestBed.inject(DailyLogs).upload();
+    expect(stored('second try')).toEqual([]);
+    await button('Update').click();
+    await isBackInList();
+    expect(stored('Price list')).toMatchObject([{ syskey, t6: 'Price list, third try' }]);
+    expect(await TestBed.inject(DailyLogs).unsent()).toEqual([]);
+  });
+
+  it('shows in an empty week, and is deleted without the server', async () => {
+    const { server, sent } = await openMyDay({
+      prepare: (server) => server.on('serviceAttendance/readMyDay', () => ({ dataList1: null })),
+    });
+    server.on(save, failsWith());
+    await button('Event').click();
+    await keepOffline('Alone', 'Save');
+    await page.getByText('Alone').click();
+    await button('Delete').click();
+    await button('Yes').click();
+    await sees('No result found for this week!');
+    expect(sent('serviceAttendance/deleteDailyLog')).toEqual([]);
+  });
+});
+
+describe('a check-in', () => {
+  it('goes on with photo and class, and is ended from the list', async () => {
+    const { server, sent, stored, place } = await openMyDay();
+    await button('Check In').click();
+    await button('No').click();
+    await button('Take Picture').click();
+    await choose('Class', 'First Aid Training');
+    await write('Bandages', 'Check in');
+    await isBackInList();
+    await expect
+      .poll(() => sent('chat/serviceChat/sendMessage1'))
+      .toMatchObject([{ t2: 'Bandages', t20: 2, n20: 501, groupName: 501 }]);
+
+    place.fix = { latitude: 16.8701, longitude: 96.0588 };
+    await page.getByText('Bandages').click();
+    await sees('Warehouse, Hlaing Tharyar');
+    await button('Take Picture').click();
+    await button('End').click();
+    await sees('Ended');
+    const [{ t17, t18, ...entry }] = stored('Bandages');
+    expect(entry).toMatchObject({ n9: 16.8253, n11: 16.8701, n16: 501 });
+    expect([t17, t18].map((name) => server.files.has(`checkin/${name}`))).toEqual([true, true]);
+    expect(button('End').query()).toBeNull();
+  });
+
+  it('is started only with a photo and a position, and its end belongs to the same entry', async () => {
+    const { stored, place } = await openMyDay();
+    place.fix = undefined;
+    await TestBed.inject(Navigation).push('RequestdailylognewPage', { status: 1, fromPage: 'home' });
+    await sees('Please, check location!');
+    await button('OK').click();
+    await write('By hand', 'Start');
+    await sees('Please take picture to check in!');
+    await button('Take Picture').click();
+    place.fix = { latitude: 20, longitude: 96 };
+    await button('Start').click();
+    await sees("Can't read location!");
+    await sees('20,96');
+    await button('Start').click();
+    await button('End').click();
+    await sees('Ended');
+    expect(stored('By hand')).toMatchObject([{ t7: 'Unknown Location', n15: 1, n11: 20 }]);
+  });
+});
+
+describe('My Day', () => {
+  it('makes up for a missed time out, and then times in', async () => {
+    const { sent } = await openMyDay({ as: 1005 });
+    const yesterday = subDays(new Date(), 1);
+    await button('Time Out').click();
+    await button(`Time out of ${format(yesterday, 'dd/MM/yyyy')}`).click();
+    await button('OK').click();
+    await expect.element(button('Time In')).toBeEnabled();
+    await button('Time In').click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Time In' }).click();
+    await expect.element(button('Time Out')).toBeEnabled();
+    expect(sent('serviceAttendance/saveInOut')).toMatchObject([
+      { t3: format(yesterday, 'yyyyMMdd'), t5: 'Out', status: '1' },
+      { t5: 'In' },
+    ]);
+    expect(TestBed.inject(Attendance).last()).toMatchObject({ t3: format(new Date(), 'yyyyMMdd'), t5: 'In' });
+    const lastDay = () => document.querySelector('app-week-days section:last-child [aria-label="Time In"]');
+    await expect.poll(lastDay).not.toBeNull();
+  });
+
+  it('records no time for a session that has ended', async () => {
+    const { server, sent } = await openMyDay();
+    server.on('serviceAttendance/checkvalidUser1', () => ({ state: false }));
+    await button('Time In').click();
+    await expect.poll(() => document.querySelector('page-register')).not.toBeNull();
+    expect(sent('serviceAttendance/saveInOut')).toEqual([]);
+  });
+
+  it('imports the calendar at first and for every fifth week, and asks again for a week that failed', async () => {
+    const { server, sent } = await openMyDay();
+    const day = (ago: number) => format(subDays(new Date(), ago), 'yyyyMMdd');
+    const weeks = () => sent('serviceAttendance/readMyDay').map(({ n1 }) => n1);
+    await sees('call with the supplier');
+    expect(sent(insert)).toMatchObject([
+      { t1: day(56), t2: day(-28), arr: [{ t1: '$%call$% with the supplier', t4: '10:00 AM' }, { t3: true }] },
+    ]);
+
+    server.on('serviceAttendance/readMyDay', failsWith());
+    await button('The week before').click();
+    await sees("Can't connect right now. [005-410]");
+    server.restore('serviceAttendance/readMyDay');
+    for (const week of [1, 2, 3, 4, 5]) {
+      await button('The week before').click();
+      await expect.poll(() => weeks().at(-1)).toBe(week);
+    }
+    await sees('Trade fair');
+    expect(sent(insert).slice(1)).toMatchObject([{ t1: day(63), t2: day(29) }]);
+  });
+
+  it('warns of a refused calendar until that is silenced', async () => {
+    const events = vi.fn().mockRejectedValue(new Error('Not allowed'));
+    const { sent } = await openMyDay({ providers: [{ provide: DeviceCalendar, useValue: { events } }] });
+    const openAgain = async () => {
+      await button('Close').click();
+      await expect.element(page.getByText('Not allowed')).not.toBeInTheDocument();
+      await TestBed.inject(Navigation).push('CalendarEventPage');
+    };
+    await openAgain();
+    await page.getByRole('checkbox', { name: "Don't show me again" }).click();
+    await TestBed.inject(Navigation).pop();
+    await openAgain();
+    await expect.poll(() => sent('serviceAttendance/readLasttRecordFlag')).toHaveLength(2);
+    await expect.element(page.getByRole('heading').last()).toBeVisible();
+    expect([events.mock.calls.length, page.getByText('Warning!').query(), sent(insert)]).toEqual([3, null, []]);
+  });
+});

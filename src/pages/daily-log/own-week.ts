@@ -1,0 +1,37 @@
+import { computed, inject, signal } from '@angular/core';
+import { weekQuestion } from '@/providers/daily-log/week';
+import { Events } from '@/providers/events';
+import { serverList } from '@/providers/lists/server-list';
+import { Session } from '@/providers/session/session';
+import type { CalendarImport } from './calendar-import';
+
+/** One week of the user's own, into which the phone's calendar is imported. It begins with this week. */
+export function ownWeek(calendar: CalendarImport) {
+  const session = inject(Session);
+  const empSK = computed(() => session.user()?.empSK);
+  const weeksAgo = signal(0);
+
+  const list = serverList(() => {
+    if (empSK() === undefined) return undefined;
+    const storeKey = weeksAgo() === 0 ? 'dailyreportoffline' : undefined;
+    return { ...weekQuestion(empSK(), weeksAgo(), 410), storeKey, quietOffline: false };
+  });
+  inject(Events).on('getdailyloglist', list.reload);
+
+  const importMonth = () => calendar.getCalendarForOneMonth(weeksAgo()).then(list.reload);
+  const importOlder = () => calendar.getOlderCalendar(weeksAgo()).then(list.reload);
+  // The week does not wait for the calendar, which may have to ask the user first.
+  void importMonth();
+
+  return {
+    ...list,
+    importMonth,
+    importOlder,
+    /** Goes back by a week, or asks again for one that did not come. One import serves five weeks. */
+    async older(): Promise<void> {
+      if (list.failed() && weeksAgo() > 0) return list.reload();
+      weeksAgo.update((weeks) => weeks + 1);
+      if (weeksAgo() % 5 === 0) await importOlder();
+    },
+  };
+}

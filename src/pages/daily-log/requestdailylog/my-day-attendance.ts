@@ -1,0 +1,61 @@
+import { inject, Service } from '@angular/core';
+import { format } from 'date-fns';
+import { Attendance } from '@/providers/attendance/attendance';
+import { CheckIn } from '@/providers/attendance/check-in';
+import { TimeInOut } from '@/providers/attendance/time-in-out';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { SignOut } from '@/providers/session/sign-out';
+import { inOut } from '@/records/attendance';
+import { flag, record, text } from '@/records/reader';
+
+/** The server's day and time, then the kind and the day of the last record: the other way round than on home. */
+const lastRecord = record({ t1: text, t2: text, t3: inOut, t5: text });
+const shift = record({ shifttimeoutflag: flag, end: text });
+
+/** Times in and out and check-ins as My Day begins them: it asks for itself how the day stands. */
+@Service()
+export class MyDayAttendance {
+  private readonly attendance = inject(Attendance);
+  private readonly checkIn = inject(CheckIn);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly signOut = inject(SignOut);
+  private readonly timeInOut = inject(TimeInOut);
+
+  readonly next = this.attendance.next.asReadonly();
+  readonly busy = this.attendance.busy.asReadonly();
+
+  async load(): Promise<void> {
+    if (!this.next()) await this.attendance.restore();
+    await Promise.all([this.readLasttRecord(), this.getEndOfDayFlag()]);
+  }
+
+  /** True when a time was recorded. */
+  goTimeInOut(notMadeUp: () => unknown): Promise<boolean> {
+    const mayBegin = async () => (await this.readLasttRecord(414)) && this.signOut.checktologout();
+    return this.timeInOut.gocheckinout({ pressed: true, mayBegin, notMadeUp, callSite: 414 });
+  }
+
+  startdaily(): Promise<void> {
+    return this.checkIn.startdaily({ saveSite: 411, messageSite: 412 });
+  }
+
+  private async readLasttRecord(callSite?: number): Promise<boolean> {
+    const made = this.attendance.made();
+    const reply = await this.server.read('serviceAttendance/readLasttRecord', {}, { reply: lastRecord, callSite });
+    // A time that was recorded meanwhile is newer than what the reply knows.
+    if (reply && made === this.attendance.made()) {
+      const [t1, t2] = [reply.t1 || format(new Date(), 'yyyyMMdd'), reply.t2 || format(new Date(), 'HH:mm')];
+      this.attendance.take({ t1, t2, t3: reply.t5, t5: reply.t3 });
+    }
+    return !!reply;
+  }
+
+  private async getEndOfDayFlag(): Promise<void> {
+    const fields = { n1: this.session.user()?.empSK };
+    const asking = { reply: shift, callSite: 1000, quietOffline: true };
+    const reply = await this.server.read('serviceAttendance/gettimeout', fields, asking);
+    if (reply) this.attendance.shiftEnd.set(reply.shifttimeoutflag ? reply.end : undefined);
+  }
+}

@@ -1,0 +1,92 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { OlderWeek } from '@/components/daily-log/older-week';
+import { WeekDays } from '@/components/daily-log/week-days';
+import { isFramed } from '@/components/frame/screen-frame';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
+import { Refresher } from '@/components/lists/refresher';
+import { ActionFooter, type FooterAction } from '@/components/menus/action-footer';
+import { CalendarImport } from '@/pages/daily-log/calendar-import';
+import { MyDayFooter } from '@/pages/daily-log/my-day-footer';
+import { ownWeek } from '@/pages/daily-log/own-week';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { weekOf } from '@/providers/daily-log/week';
+import { Events } from '@/providers/events';
+import { Navigation } from '@/providers/screens/navigation';
+import { Language, texts } from '@/providers/texts/language';
+import type { MyDayRow } from '@/records/daily-log';
+import { MyDayAttendance } from './my-day-attendance';
+
+/** My Day: the user's times, daily log and calendar, a week at a time. */
+@Component({
+  selector: 'page-requestdailylog',
+  imports: [ActionFooter, IonContent, ListStatus, OlderWeek, Refresher, TitleBar, WeekDays],
+  template: `
+    @if (!isTab) {
+      <app-title-bar [text]="textData().title" />
+    }
+    <ion-content>
+      <app-refresher [doRefresh]="doRefresh" />
+      <app-older-week (click)="week.older()" />
+      <app-list-status [list]="week" [shown]="days()" [none]="textData().none" />
+      <app-week-days [days]="days()" (openEntry)="gotodailyreport($event)" />
+    </ion-content>
+    <app-action-footer [rows]="actions()" />
+  `,
+})
+export class RequestdailylogPage {
+  private readonly attendance = inject(MyDayAttendance);
+  private readonly footer = inject(MyDayFooter);
+  private readonly language = inject(Language);
+  private readonly logs = inject(DailyLogs);
+  private readonly navigation = inject(Navigation);
+
+  protected readonly isTab = isFramed();
+  protected readonly textData = texts({
+    title: ['My Day', 'နေ့စဉ်မှတ်တမ်း'],
+    in: ['Time In', 'ဝင်'],
+    out: ['Time Out', 'ထွက်'],
+    checkIn: ['Check In', 'ဝင်မည်'],
+    event: ['Event', 'မှတ်တမ်း'],
+    none: ['No result found for this week!', 'တစ်ပတ်စာ အချက်အလက် မရှိပါ။'],
+  });
+
+  protected readonly week = ownWeek(new CalendarImport());
+  private readonly unsent = signal<MyDayRow[]>([]);
+  protected readonly days = computed(() => weekOf(this.week.rows(), this.unsent()));
+
+  protected readonly actions = computed(() => {
+    const [text, next, disabled] = [this.textData(), this.attendance.next(), this.attendance.busy()];
+    return this.footer
+      .items()
+      .filter(({ t3 }) => t3 === 'ios-pin')
+      .map((item): FooterAction[] => [
+        {
+          label: next ? text[next] : this.language.label(item),
+          icon: item.t3,
+          next,
+          disabled,
+          run: () => this.goTimeInOut(),
+        },
+        { label: text.checkIn, icon: 'ios-locate-outline', disabled, run: () => this.attendance.startdaily() },
+        { label: text.event, icon: 'add', run: () => this.gotodailyreport('') },
+      ]);
+  });
+
+  constructor() {
+    const readUnsent = async () => this.unsent.set(await this.logs.unsent());
+    inject(Events).on('getdailyloglist', readUnsent);
+    void Promise.all([readUnsent(), this.attendance.load(), this.footer.funcmenu()]);
+  }
+
+  protected readonly doRefresh = () => void this.week.importMonth();
+
+  protected gotodailyreport(data: MyDayRow | '') {
+    return this.navigation.push('RequestdailylognewPage', { data, status: 1, fromPage: 'myDay' });
+  }
+
+  private async goTimeInOut(): Promise<void> {
+    if (await this.attendance.goTimeInOut(this.week.importMonth)) this.week.reload();
+  }
+}

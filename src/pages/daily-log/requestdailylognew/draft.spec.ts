@@ -1,0 +1,68 @@
+import { dailyLogEntry } from '@/records/daily-log';
+import { allDayChange, type Draft, draftOf, noGroup, recordOf, type SaveMode, startingAt, typeChange } from './draft';
+
+const now = new Date(2027, 0, 4, 14, 5);
+const types = [{ syskey: 4, t2: 'Onsite In' }];
+const groups = [{ key: 501, name: 'First Aid' }];
+const here = { name: 'Market', latitude: 16.7, longitude: 96.2 };
+
+const event = { syskey: 7, n8: 1, t1: '20270101', t2: '20270102', t3: '9:30 AM', t4: '1:00 PM', n15: 1 };
+const started = { syskey: 8, t1: '20270103', t3: '9:05 AM', t13: '9:05 AM', t7: 'Office', n9: 16.8, n10: 96.1, n15: 2 };
+const ended = { ...started, t4: '11:00 AM', t14: '11:00 AM', t15: 'Harbour', n11: 16.9, n12: 96.3, n13: 1 };
+const inGroup = { n16: 501, t16: 'First Aid' };
+
+describe('the record of an entry', () => {
+  it.each<[string, SaveMode, object, Partial<Draft>, object]>([
+    [
+      'a new event',
+      'save',
+      { n8: 1, t1: '20270104' },
+      { description: 'One\nTwo' },
+      { syskey: 0, t2: '20270104', t3: '2:00 PM', t14: '3:00 PM', t6: 'One<br>Two', t7: '', n2: '', n9: '', n11: null },
+    ],
+    ['a moved event', 'save', event, { day: '2027-01-31' }, { t1: '20270131', t2: '20270201', t3: '9:30 AM' }],
+    ['all day', 'save', event, { allDay: true }, { t3: '9:00 AM', t13: '9:00 AM', t4: '5:30 PM', n13: 1 }],
+    ['all day no more', 'save', event, allDayChange(false, dailyLogEntry(event), now), { t4: '1:00 PM', n13: 0 }],
+    ['onsite', 'save', event, typeChange(types[0], now), { t3: '2:05 PM', t4: '', n2: 4, n6: 1 }],
+    ['a type that the list lacks', 'save', { ...event, n2: 9, n6: 2 }, {}, { n2: 9, n6: 2 }],
+    ['no group any more', 'save', { ...event, ...inGroup }, { group: noGroup }, { t10: '', t16: '', n16: 0 }],
+    [
+      'a check-in',
+      'checkIn',
+      { t1: '20270104' },
+      { group: '501' },
+      { t3: '2:05 PM', t4: '', t7: 'Market', t15: 'Market', t16: '501', n8: 0, n9: 16.7, n11: 0, n16: 501 },
+    ],
+    [
+      'its end',
+      'end',
+      started,
+      {},
+      { t2: '20270103', t3: '9:05 AM', t14: '2:05 PM', t7: 'Office', t15: 'Market', n9: 16.8, n11: 16.7, n18: 1 },
+    ],
+    ['its end in a group', 'end', { ...started, ...inGroup }, {}, { t15: 'Office', t10: '501', t16: '', n15: 2 }],
+    [
+      'an ended check-in, whose stamps no type changes',
+      'save',
+      { ...ended, ...inGroup },
+      typeChange(types[0], now),
+      { t3: '9:05 AM', t4: '11:00 AM', t15: 'Harbour', t16: 'First Aid', n11: 16.9, n13: 1 },
+    ],
+  ])('%s', (_, mode, opened, changes, expected) => {
+    const entry = dailyLogEntry(opened);
+    const circumstances = { entry, types, groups, here, empSK: 1003, origin: 1, now };
+    expect(recordOf(mode, { ...draftOf(entry, now), ...changes }, circumstances)).toMatchObject(expected);
+  });
+});
+
+describe('the times proposed for an event', () => {
+  it.each([
+    [10, 7, '10:00', '11:00'],
+    [10, 53, '11:00', '12:00'],
+    [23, 10, '23:15', '23:45'],
+    [23, 58, '23:45', '23:45'],
+  ])('at %i:%i', (hour, minute, startTime, endTime) => {
+    expect(draftOf(dailyLogEntry({ n8: 1 }), new Date(2027, 0, 4, hour, minute))).toMatchObject({ startTime, endTime });
+    expect(startingAt(startTime)).toEqual({ startTime, endTime });
+  });
+});

@@ -1,0 +1,287 @@
+import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { format } from 'date-fns';
+import { ChoiceList } from '@/components/forms/choice-list';
+import { DateField } from '@/components/forms/date-field';
+import { DeleteButton } from '@/components/forms/delete-button';
+import { FormFooter } from '@/components/forms/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { PlaceLink } from '@/components/places/place-link';
+import { ReasonBox } from '@/components/requests/reason-box';
+import { StatusDot } from '@/components/requests/status-dot';
+import { CheckInRecords } from '@/providers/attendance/check-in-records';
+import { DailyLogs, type Saving } from '@/providers/daily-log/daily-logs';
+import { beforeLeaving, closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { Language, texts } from '@/providers/texts/language';
+import { formDay } from '@/providers/texts/time-texts';
+import { type DailyLogEntry, dailyLogEntry, decisionOn, entryKinds } from '@/records/daily-log';
+import {
+  allDayChange,
+  type Draft,
+  draftOf,
+  formTime,
+  isEvent,
+  isNew,
+  noGroup,
+  recordOf,
+  type SaveMode,
+  startingAt,
+  typeChange,
+} from './draft';
+import { entryChoices } from './entry-choices';
+import { PhotoSlot } from './photo-slot';
+import { whereabouts } from './whereabouts';
+
+/** One entry of the daily log: an event, or a check-in from its start to its end. */
+@Component({
+  selector: 'page-requestdailylognew',
+  templateUrl: './requestdailylognew.html',
+  styleUrl: './requestdailylognew.css',
+  imports: [
+    BusySpinner,
+    ChoiceList,
+    DateField,
+    DeleteButton,
+    FormFooter,
+    IonButton,
+    IonCheckbox,
+    IonContent,
+    IonInput,
+    PhotoSlot,
+    PlaceLink,
+    ReasonBox,
+    StatusDot,
+    TitleBar,
+  ],
+})
+export class RequestdailylognewPage {
+  protected readonly close = closer();
+  private readonly checkIns = inject(CheckInRecords);
+  private readonly language = inject(Language);
+  private readonly life = inject(DestroyRef);
+  private readonly logs = inject(DailyLogs);
+  private readonly overlays = inject(Overlays);
+  private readonly session = inject(Session);
+
+  /** The entry, whose `t1` may also be written "dd/MM/yyyy"; empty for a new one. */
+  readonly data = input<DailyLogEntry | ''>('');
+  /** 1 when a list opens the screen, 2 when a check-in does. */
+  readonly status = input(1);
+  /** With "home", a new entry is a check-in. */
+  readonly fromPage = input<'home' | 'myDay'>();
+  /** "org" for somebody else's entry, which can only be read. */
+  readonly checkorg = input<'org' | ''>('');
+  /** Where the check-in has found the user. */
+  readonly latitude = input<number>();
+  readonly longitude = input<number>();
+  readonly locname = input('');
+  /** "MustInclude" when the check-in has taken a photo: its stored name, and where it lies on this phone. */
+  readonly photoStatus = input<'MustInclude' | 'Optional'>('Optional');
+  readonly photoName = input('');
+  readonly targetPath = input<string>();
+
+  protected readonly textData = texts({
+    checkIn: ['Check in', '၀င်မည်'],
+    details: ['Details', 'အသေးစိတ်'],
+    write: ['Write details here...', 'စာရိုက်ရန်...'],
+    deleteEvent: ['Delete Daily Event?', 'ဖျက်ရန် သေချာပါသလား?'],
+    deleteCheckIn: ['Delete Check In?', 'ဖျက်ရန် သေချာပါသလား?'],
+    saveChanges: ['Save your changes?', 'ပြောင်းလဲမှုများကို သိမ်းချင်ပါသလား?'],
+    saveOffline: ['Save Offline?', 'Offline သိမ်းချင်ပါသလား?'],
+    eventTitle: ['Event', 'နေ့စဉ်မှတ်တမ်း'],
+    checkInTitle: ['Check In', 'ဝင်/ထွက်'],
+    takePicture: ['Take Picture', 'ဓာတ်ပုံရိုက်ရန်'],
+    here: ['You are here', 'လက်ရှိတည်နေရာ'],
+  });
+  protected readonly font = this.language.font;
+  private readonly opened = new Date();
+  protected readonly fromhometime = format(this.opened, 'HH:mm');
+
+  /** The entry as it was opened, or as a stamp has saved it since. */
+  protected readonly entry = linkedSignal(() => {
+    const data = this.data();
+    if (data) return dailyLogEntry({ ...data, t1: data.t1.split('/').reverse().join('') });
+    const n8 = this.fromPage() === 'home' ? entryKinds.checkIn : entryKinds.event;
+    return dailyLogEntry({
+      n8,
+      t1: format(this.opened, 'yyyyMMdd'),
+      t17: this.mustHavePhoto() ? this.photoName() : '',
+    });
+  });
+  private readonly unchanged = computed(() => {
+    const draft = draftOf(this.entry(), this.opened);
+    return { ...draft, description: this.language.changelanguageText(this.font(), draft.description) };
+  });
+  protected readonly draft = linkedSignal(this.unchanged);
+  protected readonly isBusy = signal(false);
+
+  protected readonly isEvent = computed(() => isEvent(this.entry()));
+  protected readonly decision = computed(() => decisionOn(this.entry()));
+  protected readonly isOthers = computed(() => this.checkorg() === 'org');
+  protected readonly isLocked = computed(() => this.isOthers() || !!this.decision());
+  protected readonly isStored = computed(() => !isNew(this.entry()) && this.isOwn());
+  protected readonly mustHavePhoto = computed(() => this.photoStatus() === 'MustInclude');
+  protected readonly origin = computed(() => (this.isOthers() ? this.entry().n15 : this.status()));
+  private readonly isOwn = computed(() => this.entry().n1 === this.session.user()?.empSK);
+
+  protected readonly stamps = computed(() => {
+    const { t3, t4, t7, t13, t14, t15, n9, n10, n11, n12 } = this.entry();
+    const start = { name: 'Started', time: t13 || t3, place: t7, position: n9 ? `${n9},${n10}` : '' };
+    const end = { name: 'Ended', time: t14 || t4, place: t15, position: n11 ? `${n11},${n12}` : '' };
+    const [hasStart, hasEnd] = this.isOthers() ? [t13 || n9, t14 || n11] : [t13 || t14, t13 && t14];
+    return this.isEvent() ? [] : [...(hasStart ? [start] : []), ...(hasEnd ? [end] : [])];
+  });
+  /** The stamp that a list's check-in lacks next. */
+  protected readonly nextStamp = computed(() => {
+    if (this.isEvent() || this.isLocked() || this.origin() !== 1) return undefined;
+    if (this.stamps().length === 0) return this.data() ? undefined : 'start';
+    return this.stamps().length === 1 && this.isOwn() ? 'end' : undefined;
+  });
+  /** The day on which a check-in ended, when it began on another. */
+  protected readonly otherEndDay = computed(() => {
+    const { t1, t2 } = this.entry();
+    return this.stamps().length === 2 && t2 !== t1 ? formDay(t2) : '';
+  });
+  /** The times that show. Those of a check-in are its stamps, whatever its type. */
+  protected readonly times = computed(() => {
+    const { t3, t4 } = this.entry();
+    if (this.origin() !== 1 || this.draft().allDay) return {};
+    if (!this.isEvent()) return { start: formTime(t3) || undefined, end: formTime(t4) || undefined };
+    const { times, startTime, endTime } = this.draft();
+    return { start: times === 'end' ? undefined : startTime, end: times === 'start' ? undefined : endTime };
+  });
+  protected readonly offersAllDay = computed(
+    () => this.isEvent() && this.origin() === 1 && (!this.entry().t3 || !!this.entry().t4),
+  );
+
+  private readonly needsPlace = computed(() => !this.isEvent() && !this.isLocked());
+  protected readonly here = whereabouts(() =>
+    this.needsPlace()
+      ? { name: this.locname(), latitude: this.latitude() || undefined, longitude: this.longitude() || undefined }
+      : undefined,
+  );
+
+  protected readonly choices = entryChoices();
+  protected readonly typeChoices = computed(() => {
+    const { n2, type } = this.entry();
+    const types = this.choices.types().map(({ syskey, t2 }) => ({ name: t2, data: syskey }));
+    return type && !types.some(({ data }) => data === n2) ? [...types, { name: type, data: n2 }] : types;
+  });
+  protected readonly typeName = computed(() => this.typeChoices().find(({ data }) => data === this.draft().type)?.name);
+  protected readonly groupChoices = computed(() => {
+    const { n16, t16 } = this.entry();
+    const groups = this.choices.groups();
+    const all = n16 && t16 && !groups.some(({ key }) => key === n16) ? [...groups, { key: n16, name: t16 }] : groups;
+    return [{ name: noGroup, data: noGroup }, ...all.map(({ key, name }) => ({ name, data: String(key) }))];
+  });
+  protected readonly className = computed(() => this.entry().t16.replace(/^(in)?valid$/, noGroup));
+
+  constructor() {
+    beforeLeaving(() => this.mayLeave());
+    effect((onCleanup) => {
+      const { id } = this.entry();
+      if (id) onCleanup(this.logs.keepBack(id));
+    });
+  }
+
+  protected change(changes: Partial<Draft>) {
+    this.draft.update((draft) => ({ ...draft, ...changes }));
+  }
+
+  protected startChange(time: string) {
+    this.change(startingAt(time));
+  }
+
+  protected allDayChange(allDay: boolean) {
+    this.change(allDayChange(allDay, this.entry(), new Date()));
+  }
+
+  protected typeChange(syskey: number) {
+    const t2 = this.typeChoices().find(({ data }) => data === syskey)!.name;
+    this.change(typeChange({ syskey, t2 }, new Date()));
+  }
+
+  protected btnsubmit() {
+    return this.save(this.origin() === 2 ? 'checkIn' : 'save');
+  }
+
+  protected save(mode: SaveMode) {
+    return this.alone(async () => {
+      if (!(await this.isComplete(mode))) return;
+      const saving = this.saving(mode);
+      const syskey = await this.logs.saveDailyLog(saving);
+      if (syskey === 'refused') return;
+      if (syskey === 'unreachable') return this.confirmForSaveOffline(saving);
+      this.tellGroup(saving);
+      // After a stamp the screen stays, unless nobody knows under which key an unsent row has arrived.
+      const stays = (mode === 'start' || mode === 'end') && (syskey || !saving.id);
+      if (stays) this.entry.update((entry) => dailyLogEntry({ ...entry, ...saving.entry, syskey, id: undefined }));
+      else await this.close();
+    });
+  }
+
+  protected async deleteDaily() {
+    const { deleteEvent, deleteCheckIn } = this.textData();
+    if (this.isBusy() || !(await this.overlays.confirm(this.isEvent() ? deleteEvent : deleteCheckIn))) return;
+    await this.alone(async () => (await this.logs.deleteDaily(this.entry())) && this.close());
+  }
+
+  private async alone(work: () => Promise<unknown>): Promise<void> {
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    await work().finally(() => this.isBusy.set(false));
+  }
+
+  /** A check-in needs its photo and a position; the user is told what it lacks. */
+  private async isComplete(mode: SaveMode): Promise<boolean> {
+    if ((mode === 'start' || this.mustHavePhoto()) && !this.draft().startPhoto) {
+      await this.overlays.toast('Please take picture to check in!');
+      return false;
+    }
+    const isExcused = this.session.atDemoTenant() && (mode === 'checkIn' || this.entry().n15 === 2);
+    if (this.isEvent() || isExcused || this.here.place().latitude) return true;
+    await this.here.miss();
+    return false;
+  }
+
+  private saving(mode: SaveMode): Saving {
+    const draft = { ...this.draft(), description: this.language.changeUniText(this.font(), this.draft().description) };
+    const entry = recordOf(mode, draft, {
+      entry: this.entry(),
+      types: this.choices.types(),
+      groups: this.choices.groups(),
+      here: this.here.place(),
+      empSK: this.session.user()!.empSK,
+      origin: this.origin(),
+      now: new Date(),
+    });
+    const photos = [draft.startPhoto, draft.endPhoto].filter((photo) => photo instanceof File);
+    return { entry, photos, id: this.entry().id };
+  }
+
+  private async confirmForSaveOffline(saving: Saving): Promise<void> {
+    if (this.life.destroyed) return this.overlays.refusal('');
+    if (!(await this.overlays.confirm(this.textData().saveOffline))) return;
+    if (await this.logs.saveDailyLogOffline(saving)) await this.close();
+  }
+
+  private tellGroup({ entry }: Saving): void {
+    const isChosen = this.choices.groups().some(({ key }) => key === entry.n16);
+    if (entry.n15 === 2 && isChosen) void this.checkIns.tellOfEntry(entry, this.here.place());
+  }
+
+  private async mayLeave(): Promise<boolean> {
+    const [draft, unchanged] = [this.draft(), this.unchanged()];
+    const isChanged = (Object.keys(draft) as (keyof Draft)[]).some((field) => draft[field] !== unchanged[field]);
+    if (!isChanged || this.isBusy()) return true;
+    const answer = await this.overlays.alert({ title: this.textData().saveChanges }, ['No', 'Yes']);
+    if (answer === 'Yes') void this.btnsubmit();
+    return answer === 'No';
+  }
+}

@@ -1,0 +1,44 @@
+import { computed, inject, resource } from '@angular/core';
+import type { CheckInPlace } from '@/providers/attendance/check-in-records';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { CurrentPosition } from '@/providers/places/current-position';
+import { Overlays } from '@/providers/screens/overlays';
+
+/** How long the phone may look for its position. */
+const patience = 50_000;
+
+/**
+ * Where the user is: what the opener knows already, completed by the phone. Nothing is looked for without `known`. The
+ * name is empty where no place is registered.
+ */
+export function whereabouts(known: () => CheckInPlace | undefined) {
+  const locations = inject(CheckinLocations);
+  const overlays = inject(Overlays);
+  const position = inject(CurrentPosition);
+
+  const found = resource({
+    params: known,
+    loader: async ({ params, abortSignal }): Promise<CheckInPlace> => {
+      const { name, latitude, longitude } = params;
+      if (name && latitude) return params;
+      const fix =
+        latitude && longitude ? { latitude, longitude } : await position.find(patience).catch(() => undefined);
+      if (!fix) {
+        if (!abortSignal.aborted) void overlays.alert({ title: 'Please, check location!' }, ['OK']);
+        return { name };
+      }
+      const [place] = await locations.at(fix);
+      return { name: place?.t1 ?? name, latitude: fix.latitude, longitude: fix.longitude };
+    },
+  });
+
+  return {
+    place: computed<CheckInPlace>(() => found.value() ?? known() ?? { name: '' }),
+    isLoading: found.isLoading,
+    /** Says that a position is missing, and looks for it once more. */
+    async miss(): Promise<void> {
+      found.reload();
+      await overlays.toast("Can't read location!");
+    },
+  };
+}

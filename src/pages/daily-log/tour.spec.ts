@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { dailyLogTour } from './tour';
+
+tour(dailyLogTour);
