@@ -20,7 +20,7 @@ const upload = 'file/fileuploadMobile';
 const insert = 'serviceDailyLog/insertCalendarEvent';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
-const details = () => page.getByRole('textbox', { name: 'Details' });
+const details = () => page.getByRole('textbox', { name: /^Details/ });
 const sees = (text: string | RegExp) => expect.element(page.getByText(text).last()).toBeVisible();
 const failsWith = (status?: number) => () => {
   throw new Unreachable(status);
@@ -46,7 +46,7 @@ async function write(text: string, press = 'Save') {
 }
 
 async function isBackInList() {
-  await expect.element(details()).not.toBeInTheDocument();
+  await expect.poll(() => document.querySelector('page-requestdailylognew')).toBeNull();
 }
 
 describe('an event', () => {
@@ -104,7 +104,7 @@ describe('an event', () => {
     const { server } = await openMyDay({
       prepare: (server) => decideDailyLog(server, waiting(server).syskey, 2, server.company.person(officer)!),
     });
-    await page.getByText('Price list for next month').click();
+    await page.getByText(/Price list for next month/).click();
     await expect.element(details()).toBeDisabled();
     await sees('Approved by U Zaw Min');
     expect([button('Update'), button('Delete')].map((found) => found.query())).toEqual([null, null]);
@@ -149,12 +149,12 @@ describe('an entry that cannot be sent', () => {
   it('stays the same entry of the server, is not sent while it is open, and goes once it is saved', async () => {
     const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, failsWith()) });
     const [{ syskey }] = stored('Price list');
-    await page.getByText('Price list for next month').click();
+    await page.getByText(/Price list for next month/).click();
     await keepOffline('Price list, second try', 'Update');
-    await expect.element(page.getByText('Price list for next month')).not.toBeInTheDocument();
+    await expect.element(page.getByText(/Price list for next month/)).not.toBeInTheDocument();
 
     server.restore(save);
-    await page.getByText('second try').click();
+    await page.getByText(/second try/).click();
     await details().fill('Price list, third try');
     await TestBed.inject(DailyLogs).upload();
     expect(stored('second try')).toEqual([]);
@@ -233,7 +233,8 @@ describe('My Day', () => {
     await button('OK').click();
     await expect.element(button('Time In')).toBeEnabled();
     await button('Time In').click();
-    await page.getByRole('dialog').getByRole('button', { name: 'Time In' }).click();
+    await expect.element(button('Cancel')).toBeVisible();
+    await button('Time In').click();
     await expect.element(button('Time Out')).toBeEnabled();
     expect(sent('serviceAttendance/saveInOut')).toMatchObject([
       { t3: format(yesterday, 'yyyyMMdd'), t5: 'Out', status: '1' },

@@ -138,7 +138,7 @@ export class RequestdailylognewPage {
     return this.isEvent() ? [] : [...(hasStart ? [start] : []), ...(hasEnd ? [end] : [])];
   });
   /** The stamp that a list's check-in lacks next. */
-  protected readonly nextStamp = computed(() => {
+  protected readonly nextStamp = computed<SaveMode | undefined>(() => {
     if (this.isEvent() || this.isLocked() || this.origin() !== 1) return undefined;
     if (this.stamps().length === 0) return this.data() ? undefined : 'start';
     return this.stamps().length === 1 && this.isOwn() ? 'end' : undefined;
