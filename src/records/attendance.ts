@@ -1,4 +1,4 @@
-import { oneOf, optional, record, text } from './reader.ts';
+import { number, oneOf, optional, record, text } from './reader.ts';
 import { serviceReply } from './session.ts';
 
 export const inOut = oneOf(['In', 'Out'], 'Out');
@@ -73,3 +73,51 @@ export interface InOutDetail {
   lat: number | string;
   lng: number | string;
 }
+
+/** A time in together with the time out that closed it, as the server lists it. */
+export const attendanceRecord = record({
+  /** The keys of the record and of its time out; the latter is 0 while there is none. */
+  syskey: number,
+  outsyskey: number,
+  /** Day ("yyyyMMdd") and time of the time in; eight zeros and empty without one. */
+  t1: text,
+  t2: text,
+  /** Day and time of the time out. */
+  t3: text,
+  t4: text,
+  /** The hours worked. */
+  t5: text,
+  /** The place texts, and the names of the places' types. */
+  locationin: text,
+  locationout: text,
+  typeIn: text,
+  typeOut: text,
+  /** The positions in degrees. */
+  inlat: number,
+  inlng: number,
+  outlat: number,
+  outlng: number,
+  /** File names of the photos; empty without one. */
+  inupload: text,
+  outupload: text,
+});
+export type AttendanceRecord = ReturnType<typeof attendanceRecord>;
+
+/** A time in or out whose position matched no registered place. */
+export const unregisteredCheckin = record({
+  syskey: number,
+  /** The day, "yyyyMMdd", and the time, "h:mm AM". */
+  t1: text,
+  t2: text,
+  /** 1 for a time in, 2 for a time out. */
+  n3: number,
+  /** The place texts of a time in and of a time out. */
+  locationin: text,
+  locationout: text,
+  /** The key of whose time it is. */
+  n5: number,
+  /** Both go back with the place that it is given. */
+  n1: number,
+  insyskey: number,
+});
+export type UnregisteredCheckin = ReturnType<typeof unregisteredCheckin>;

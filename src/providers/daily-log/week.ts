@@ -4,6 +4,7 @@ import { type ListQuestion, rowsIn } from '@/providers/lists/server-list';
 import { shownDay } from '@/providers/texts/time-texts';
 import type { InOutDetail } from '@/records/attendance';
 import { decisionOn, entryKinds, type MyDayRow, myDayRow } from '@/records/daily-log';
+import { splitPlace, unregistered } from '@/records/place-text';
 
 /** One day of a week's list. */
 export interface MyDayGroup {
@@ -53,7 +54,7 @@ export function kindOfRow({ n17, n8, t5 }: MyDayRow): 'In' | 'Out' | 'entry' | '
 export function inOutDetail(row: MyDayRow): InOutDetail {
   const [place, lat, lng] =
     row.t5 === 'In' ? [row.locationin, row.inlat, row.inlng] : [row.locationout, row.outlat, row.outlng];
-  const locname = place.split('|')[0] || 'Unregistered';
+  const locname = splitPlace(place).name || unregistered;
   return { time: startTime(row), inouttext: row.t5, imagename: row.t7, locname, lat, lng };
 }
 
