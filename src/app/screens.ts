@@ -3,10 +3,13 @@ import { accountScreens } from '@/pages/account/screens';
 import { administrationScreens } from '@/pages/administration/screens';
 import { chatScreens } from '@/pages/chat/screens';
 import { checkinScreens } from '@/pages/checkin/screens';
+import { claimsOvertimeScreens } from '@/pages/claims-overtime/screens';
 import { dailyLogScreens } from '@/pages/daily-log/screens';
 import { homeScreens } from '@/pages/home/screens';
+import { lateEarlyScreens } from '@/pages/late-early/screens';
 import { leaveScreens } from '@/pages/leave/screens';
 import { locationsScreens } from '@/pages/locations/screens';
+import { requestsScreens } from '@/pages/requests/screens';
 import { shellScreens } from '@/pages/shell/screens';
 import type { Close } from '@/providers/screens/navigation';
 
@@ -16,10 +19,13 @@ export const screens = {
   ...administrationScreens,
   ...chatScreens,
   ...checkinScreens,
+  ...claimsOvertimeScreens,
   ...dailyLogScreens,
   ...homeScreens,
+  ...lateEarlyScreens,
   ...leaveScreens,
   ...locationsScreens,
+  ...requestsScreens,
   ...shellScreens,
 };
 

@@ -1,4 +1,4 @@
-import { number, record, text } from './reader.ts';
+import { list, number, record, text } from './reader.ts';
 
 /** How far a request has come, by the code that its record carries: 1 is the first of these words. */
 export const statuses = ['submitted', 'approved', 'rejected', 'completed'] as const;
@@ -18,6 +18,11 @@ export function requestStatus(code: number): RequestStatus | undefined {
   return statuses[code - 1];
 }
 
+/** True for a request that was approved or rejected, and has come no further. */
+export function isDecided(status: RequestStatus | undefined): boolean {
+  return status === 'approved' || status === 'rejected';
+}
+
 /** The code for a status word. */
 export function statusCode(status: RequestStatus): number {
   return statuses.indexOf(status) + 1;
@@ -30,3 +35,6 @@ export const setupEntry = record({
   t2: text,
 });
 export type SetupEntry = ReturnType<typeof setupEntry>;
+
+/** The reply that brings such a list. */
+export const setupList = record({ datalist: list(setupEntry) });

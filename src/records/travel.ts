@@ -1,5 +1,5 @@
 import { list, number, record, text } from './reader.ts';
-import type { RequestStatus } from './request.ts';
+import { isDecided, requestStatus } from './request.ts';
 
 /** The code tables of a journey. The key of an entry is its place, from 1. */
 export const travelKinds = ['INS', 'OUS', 'ITS'];
@@ -56,11 +56,12 @@ export type TravelRequest = ReturnType<typeof travelRequest>;
 export function travelRow(request: TravelRequest) {
   const journey = request.travelDetailList.at(0) ?? travelDetail({});
   const applicant = request.junEmployeeList.at(0);
-  const status: RequestStatus = request.status === 2 ? 'approved' : request.status === 3 ? 'rejected' : 'submitted';
+  const status = requestStatus(request.status);
   return {
     syskey: request.syskey,
     refno: request.t1,
-    status,
+    /** Whatever is not decided counts as submitted. */
+    status: status && isDecided(status) ? status : 'submitted',
     /** The applicant's user id, name and employee key. */
     empId: applicant?.employeeID ?? '',
     empName: applicant?.employeeName ?? '',

@@ -3,10 +3,13 @@ import { accountTour } from '@/pages/account/tour';
 import { administrationTour } from '@/pages/administration/tour';
 import { chatTour } from '@/pages/chat/tour';
 import { checkinTour } from '@/pages/checkin/tour';
+import { claimsOvertimeTour } from '@/pages/claims-overtime/tour';
 import { dailyLogTour } from '@/pages/daily-log/tour';
 import { homeTour } from '@/pages/home/tour';
+import { lateEarlyTour } from '@/pages/late-early/tour';
 import { leaveTour } from '@/pages/leave/tour';
 import { locationsTour } from '@/pages/locations/tour';
+import { requestsTour } from '@/pages/requests/tour';
 import { shellTour } from '@/pages/shell/tour';
 import type { Tour } from '@/tour/row';
 
@@ -16,9 +19,12 @@ export const rows: Tour<Screens> = {
   ...administrationTour,
   ...chatTour,
   ...checkinTour,
+  ...claimsOvertimeTour,
   ...dailyLogTour,
   ...homeTour,
+  ...lateEarlyTour,
   ...leaveTour,
   ...locationsTour,
+  ...requestsTour,
   ...shellTour,
 };

@@ -11,6 +11,11 @@ export interface Choice<T> {
   disabled?: boolean;
 }
 
+/** Names that stand for their places, counted from `first`. */
+export function numbered(names: readonly string[], first = 0): Choice<number>[] {
+  return names.map((name, place) => ({ name, data: first + place }));
+}
+
 type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
 
 /** A choice of one of a few entries, or with `multiple` of several: its value is then a list, in their order. */

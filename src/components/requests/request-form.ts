@@ -43,7 +43,7 @@ export interface RequestScreen<R extends object> {
 
 /**
  * The form of one request, around the fields that its kind adds: who asks, the decision, and the buttons that save,
- * decide and delete.
+ * decide and delete. A button marked `inTitleBar` stands there.
  */
 @Component({
   selector: 'app-request-form',

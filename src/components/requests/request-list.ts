@@ -1,9 +1,11 @@
-import { Component, computed, DestroyRef, inject, input, type OnInit, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, ElementRef, inject, input, type OnInit, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add } from 'ionicons/icons';
-import { type Choice, ChoiceList } from '@/components/forms/choice-list';
+import { fromEvent, skipUntil } from 'rxjs';
+import { type Choice, ChoiceList, numbered } from '@/components/forms/choice-list';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { FilterToggle } from '@/components/lists/filter-toggle';
 import { RequestRows } from '@/components/requests/request-rows';
@@ -43,6 +45,7 @@ export interface Opened<R> {
 })
 export class RequestList<R extends { syskey: number }> implements OnInit {
   private readonly dateRange = inject(DateRange);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(Events);
   private readonly language = inject(Language);
   private readonly overlays = inject(Overlays);
@@ -62,7 +65,7 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
     { name: 'All', data: 'all' },
     ...(this.kind().filters?.statuses ?? []).map((data) => ({ name: statusNames[data], data })),
   ]);
-  protected readonly types = computed(() => (this.kind().filters?.types ?? []).map((name, data) => ({ name, data })));
+  protected readonly types = computed(() => numbered(this.kind().filters?.types ?? []));
 
   protected readonly isFiltering = signal(false);
   protected readonly startDate = signal('');
@@ -86,19 +89,10 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
       (ofEverybody || kind.isOwn(record, this.user)) && (status === 'all' || kind.row(record).status === status);
   });
 
-  async ngOnInit() {
+  ngOnInit() {
     this.events.on(this.kind().reloadEvent, () => this.reload(), this.owner);
-    if (!this.kind().filters?.days) return;
-    const [start, end] = await this.dateRange.getDateRangeFromServer();
-    if (this.range()) return;
-    this.startDate.set(start);
-    this.endDate.set(end);
-  }
-
-  /** Loads again, as after a save. The screen of a kind that does so at every entry calls it. */
-  reload() {
-    if (!this.kind().keepsRange) this.range.set(undefined);
-    this.list.reload();
+    if (this.kind().reloadsAtEntry) this.beginAgainAtReturn();
+    void this.suggestDays();
   }
 
   protected open(data?: R) {
@@ -116,5 +110,29 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
     if (!from || !to) return;
     if (from > to) await this.overlays.toast('Start Date must be earlier than End Date!');
     else this.range.set({ from, to });
+  }
+
+  private reload() {
+    if (!this.kind().keepsRange) this.range.set(undefined);
+    this.list.reload();
+  }
+
+  private async suggestDays() {
+    if (!this.kind().filters?.days) return;
+    const [start, end] = await this.dateRange.getDateRangeFromServer();
+    if (this.range()) return;
+    this.startDate.set(start);
+    this.endDate.set(end);
+  }
+
+  private beginAgainAtReturn() {
+    const screen = this.element.parentElement!;
+    fromEvent(screen, 'ionViewWillEnter')
+      .pipe(skipUntil(fromEvent(screen, 'ionViewWillLeave')), takeUntilDestroyed(this.owner))
+      .subscribe(() => {
+        this.range.set(undefined);
+        this.list.reload();
+        void this.suggestDays();
+      });
   }
 }

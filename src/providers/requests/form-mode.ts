@@ -1,5 +1,6 @@
 import { format } from 'date-fns';
 import type { RequestKind } from '@/providers/requests/request-kind';
+import { isDecided } from '@/records/request';
 import type { UserData } from '@/records/session';
 
 /** What a form lets the user do with a request: fill in, change or delete, decide again, or only look. */
@@ -16,9 +17,10 @@ export function formMode<R extends object>(
   if (!record) return 'new';
   const { status } = kind.row(record);
   if (kind.isOwn(record, user)) return status === 'submitted' || kind.goesByOwner ? 'own' : 'look';
-  const isDecided = status === 'approved' || status === 'rejected';
   const again = kind.secondDecision;
-  return isDecided && again && (isadmin || again.byAnybody) && today <= again.lastDay(record) ? 'decide' : 'look';
+  return isDecided(status) && again && (isadmin || again.byAnybody) && today <= again.lastDay(record)
+    ? 'decide'
+    : 'look';
 }
 
 /** True when the fields of the form only show the request. */

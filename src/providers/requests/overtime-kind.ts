@@ -1,10 +1,17 @@
 import { rowsOf } from '@/providers/lists/server-list';
-import { personText, type RequestKind, type RequestRow, statusText } from '@/providers/requests/request-kind';
-import { minuteOfDay, type Span } from '@/providers/requests/span';
+import {
+  appliedDay,
+  personText,
+  type RequestKind,
+  type RequestRow,
+  statusText,
+} from '@/providers/requests/request-kind';
+import { formTime, minuteOfDay, type Span } from '@/providers/requests/span';
 import { formDay, recordDay, shownDay } from '@/providers/texts/time-texts';
 import { type OvertimeRow, overtimeRow } from '@/records/overtime';
 import { flag, list, record } from '@/records/reader';
 import { requestStatus, type RequestStatus, statusCode, statuses } from '@/records/request';
+import type { UserData } from '@/records/session';
 
 type Kind = RequestKind<OvertimeRow>;
 
@@ -61,6 +68,12 @@ export function overtimeHead({
   return { refNo: t6, empid, empName, status, decider: personText(userId, userName), verdict };
 }
 
+/** What the applicant's save says whatever the fields hold: of a new request, or of the stored one that it changes. */
+export function overtimeApplication(stored: OvertimeRow | undefined, { empSK }: UserData): object {
+  const { syskey = 0, t6 = 'TBA' } = stored ?? {};
+  return { recordStatus: 1, syskey, parentId: empSK, t3: appliedDay(stored?.t3), t6, n5: statusCode('submitted') };
+}
+
 /** A stored request with another status, as it is sent. Its kind adds `n1` to `n4`. */
 export function overtimeDecision(row: OvertimeRow, status: RequestStatus): object {
   const { syskey, parentId, t3, t5, t6, t7, t10, t13, t14 } = row;
@@ -70,8 +83,7 @@ export function overtimeDecision(row: OvertimeRow, status: RequestStatus): objec
 
 /** The span of a stored request, as forms hold it. */
 export function spanOf({ t1, t2, t8, t9 }: OvertimeRow): Span {
-  const time = (stored: string) => stored.replace(/^\d:/, '0$&');
-  return { startDate: formDay(t1), endDate: formDay(t2), startTime: time(t8), endTime: time(t9) };
+  return { startDate: formDay(t1), endDate: formDay(t2), startTime: formTime(t8), endTime: formTime(t9) };
 }
 
 /** A span as the record carries it. */
@@ -86,16 +98,17 @@ export function spanFields({ startDate, endDate, startTime, endTime }: Span) {
   };
 }
 
+export function timeRow(row: OvertimeRow): RequestRow {
+  return { ...overtimeHead(row), lines: [`${shownDay(row.t1)} - ${row.t7} Hrs ${statusText(row.n5, row.t4)}`] };
+}
+
 /** Overtime, late arrival or early out, by its entry of `timeKinds`. */
 export function timeKind(n1: number, own: Pick<Kind, 'title' | 'reloadEvent'> & Partial<Kind>): TimeKind {
   const marks = { n1, n2: 0, n3: 0, n4: '' } as const;
   return {
     ...overtimeBasis(n1, 311),
     marks,
-    row: (row) => ({
-      ...overtimeHead(row),
-      lines: [`${shownDay(row.t1)} - ${row.t7} Hrs ${statusText(row.n5, row.t4)}`],
-    }),
+    row: timeRow,
     save: { operation: 'serviceOvertime/saveOvertime', callSite: 313 },
     secondDecision: {
       lastDay: ({ t2 }) => t2,

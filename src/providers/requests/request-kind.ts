@@ -1,8 +1,9 @@
+import { format } from 'date-fns';
 import type { AppEvents } from '@/providers/events';
 import type { TextPair } from '@/providers/texts/language';
 import type { ListKey, ListQuestion } from '@/providers/lists/server-list';
 import { shownDay } from '@/providers/texts/time-texts';
-import { requestStatus, type RequestStatus } from '@/records/request';
+import { isDecided, requestStatus, type RequestStatus } from '@/records/request';
 import type { UserData } from '@/records/session';
 
 /** The days that a list is narrowed to, as "yyyyMMdd". */
@@ -56,7 +57,7 @@ type PlainEvent = { [E in keyof AppEvents]: AppEvents[E] extends void ? E : neve
 export interface RequestKind<R extends object> {
   title: TextPair;
   /** Asks for all that the user may see, or for those of some days, of the chosen type. `admin` lets them decide. */
-  search(range?: DayRange, type?: number): ListQuestion<R, { admin?: boolean }>;
+  search(range?: DayRange, type?: number): ListQuestion<R, object & { admin?: boolean }>;
   filters?: RequestFilters;
   /** Where the list is kept for the next time, if it is. */
   storeKey?: ListKey<R>;
@@ -92,8 +93,15 @@ export interface RequestKind<R extends object> {
   reloadEvent: PlainEvent;
   /** True when its list then asks for the chosen days again, not for all. */
   keepsRange?: boolean;
+  /** True when its list begins again whenever the user comes back to it. */
+  reloadsAtEntry?: boolean;
   /** True when the approval inbox shows this kind. */
   isInInbox: boolean;
+}
+
+/** The day on which a request was made, as "yyyyMMdd": the stored one, and today for a new request. */
+export function appliedDay(stored: string | undefined): string {
+  return stored ?? format(new Date(), 'yyyyMMdd');
 }
 
 /** A person as requests name them: user id, "_" and name, as far as they are known. */
@@ -104,6 +112,5 @@ export function personText(userId: string, name: string): string {
 /** A status as a row reads it, with the day of the decision; a code without a word shows as it stands. */
 export function statusText(code: number, decidedOn: string): string {
   const status = requestStatus(code);
-  const isDecided = status === 'approved' || status === 'rejected';
-  return isDecided && decidedOn ? `${status} (${shownDay(decidedOn)})` : (status ?? String(code));
+  return isDecided(status) && decidedOn ? `${status} (${shownDay(decidedOn)})` : (status ?? String(code));
 }

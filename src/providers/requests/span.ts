@@ -11,6 +11,8 @@ export interface Span {
 /** What a form shows in place of the hours of a span that ends before it starts. */
 export type SpanFault = 'Invalid Date' | 'Invalid Time';
 
+export const daysOutOfOrder = 'Start Date must be earlier than End Date';
+
 const minutesOfDay = 24 * 60;
 
 /** The span that a new request starts with: this minute. */
@@ -23,6 +25,11 @@ export function spanOfNow(): Span {
 export function minuteOfDay(time: string): number {
   const [hours, minutes] = time.split(':').map((part) => parseInt(part));
   return 60 * hours + minutes || 0;
+}
+
+/** A time of a record, as forms hold it: its hour has two digits. */
+export function formTime(time: string): string {
+  return time.replace(/^\d:/, '0$&');
 }
 
 /** The time that lies so many minutes after midnight. */

@@ -34,11 +34,11 @@ const screens: Record<string, (user: UserData) => [screen: string, params?: obje
   'leave summary': (data) => ['LeavesummaryPage', { data }],
   request: () => ['RequestmainPage', { requestsys: 0 }],
   requests: () => ['RequestmainPage', { requestsys: 0 }],
-  'request leave': () => ['RequestleavenewPage', { data: '' }],
-  'request claim': () => ['RequestclaimnewPage', { data: '' }],
-  'request overtime': () => ['RequestovertimenewPage', { data: '' }],
-  'request general': () => ['GeneralPage', { data: '' }],
-  'request travel': () => ['RequestTravelNewPage', { data: '' }],
+  'request leave': () => ['RequestleavenewPage'],
+  'request claim': () => ['RequestclaimnewPage'],
+  'request overtime': () => ['RequestovertimenewPage'],
+  'request general': () => ['GeneralPage'],
+  'request travel': () => ['RequestTravelNewPage'],
   'request training': () => ['RequestTrainingNewPage'],
 };
 

@@ -1,0 +1,45 @@
+import { Component, computed, input, output } from '@angular/core';
+import { type FieldTree, FormField } from '@angular/forms/signals';
+import { DateField } from '@/components/forms/date-field';
+import { appliedDay } from '@/providers/requests/request-kind';
+import type { Span } from '@/providers/requests/span';
+import { formDay } from '@/providers/texts/time-texts';
+import type { OvertimeRow } from '@/records/overtime';
+import { isDecided, requestStatus } from '@/records/request';
+
+/**
+ * The days of a request that travels as an overtime record: when it was made, what it is about, and when it was
+ * decided. What is put inside stands under the two that can be chosen.
+ */
+@Component({
+  selector: 'app-request-days',
+  imports: [DateField, FormField],
+  template: `
+    <app-date-field label="Applied Date" [disabled]="true" [value]="applied()" />
+    <div class="halves">
+      <app-date-field label="Start Date" [formField]="span().startDate" (valueChange)="dateChange.emit()" />
+      <app-date-field label="End Date" [formField]="span().endDate" (valueChange)="dateChange.emit()" />
+    </div>
+    <ng-content />
+    @if (decided() !== undefined) {
+      <app-date-field label="Approved Date" [disabled]="true" [value]="decided()!" />
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class RequestDays {
+  /** The request; none for a new one. */
+  readonly data = input.required<OvertimeRow | undefined>();
+  readonly span = input.required<FieldTree<Span>>();
+  readonly dateChange = output();
+
+  protected readonly applied = computed(() => formDay(appliedDay(this.data()?.t3)));
+  protected readonly decided = computed(() => {
+    const data = this.data();
+    return data && isDecided(requestStatus(data.n5)) ? formDay(data.t4) : undefined;
+  });
+}

@@ -1,0 +1,33 @@
+import { overtimeBasis, overtimeDecision, overtimeHead, overtimeRemoval } from '@/providers/requests/overtime-kind';
+import { type RequestKind, type RequestRow, statusText } from '@/providers/requests/request-kind';
+import { shownDay } from '@/providers/texts/time-texts';
+import type { OvertimeRow } from '@/records/overtime';
+
+const payments: Record<string, RequestRow['notice']> = {
+  0: { text: 'Payment ~ pending', color: 'danger' },
+  1: { text: 'Payment ~ paid', color: 'success' },
+};
+
+export const claimKind: RequestKind<OvertimeRow> = {
+  ...overtimeBasis(0, 284),
+  title: ['Claim', 'ငွေတောင်းခံလွှာ'],
+  storeKey: 'claimNS',
+  row(claim) {
+    const { t1, t4, t5, n2, n5, n15, type, currency } = claim;
+    const amount = n2.toLocaleString('en-US', { maximumFractionDigits: 10 });
+    const lines = [shownDay(t1), `${type} ( ${amount} )${currency} ${statusText(n5, t4)}`, t5];
+    return { ...overtimeHead(claim), lines, notice: payments[n15] };
+  },
+  save: { operation: 'serviceOvertime/saveOvertime', callSite: 289 },
+  secondDecision: {
+    lastDay: ({ t2 }) => t2,
+    // The form adds the claim's type, of which a row has only the name.
+    fields: (claim, status) => ({ ...overtimeDecision(claim, status), n2: claim.n2, n4: claim.n4 }),
+  },
+  remove: {
+    ...overtimeRemoval,
+    list: { callSite: 285, refusal: "Cann't Delete!", reloads: true },
+    form: { callSite: 290, refusal: "Can't Delete!" },
+  },
+  reloadEvent: 'getclaimlist',
+};

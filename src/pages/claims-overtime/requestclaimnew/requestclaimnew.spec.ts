@@ -1,0 +1,84 @@
+import { overtimeRequests } from '@sandbox/company/requests/overtime';
+import { Unreachable } from '@sandbox/sandbox';
+import { choose } from '@/testing/choose';
+import { officer, openScreen } from '@/testing/open-screen';
+import { openOfTeam, pick, press, readyCamera, sentTo, takePhoto } from '@/testing/requests';
+
+const save = 'serviceOvertime/saveOvertime';
+const outOfReach = () => {
+  throw new Unreachable(500);
+};
+
+describe('claims', () => {
+  beforeEach(() => vi.setSystemTime('2026-05-08T18:00'));
+
+  it('asks of a meal its hours, and a receipt for any amount but the fixed one, which arrives before the claim', async () => {
+    const { page, server } = await openScreen('RequestclaimPage', {}, { providers: [readyCamera] });
+    await press('New request');
+    await choose('Claim Type', 'Meal Holiday OT');
+    await expect.element(page.getByText('Please choose valid date')).toBeVisible();
+    await choose('Claim Type', 'Meal Weekday OT');
+    await expect.element(page.getByLabelText('Amount')).toHaveValue(1200);
+    await page.getByLabelText('Amount').fill('1234567.5');
+    await page.getByLabelText('Description').fill('Dinner');
+    await takePhoto();
+    await press('Save');
+    await expect.element(page.getByText('Invalid time', { exact: true })).toBeVisible();
+    expect(sentTo(server, 'file/fileuploadMobile')).toEqual([]);
+
+    await press('Remove');
+    await expect.element(page.getByText('Choose upload files!')).toBeVisible();
+    await takePhoto();
+    await pick('End Time', '20:15');
+    await expect.element(page.getByLabelText('Hour')).toHaveValue('2:15(2.25hrs)');
+    await press('Save');
+    await expect.element(page.getByText('Meal Weekday OT ( 1,234,567.5 )MMK submitted')).toBeVisible();
+    const [upload] = server.requests.filter(({ operation }) => operation === 'file/fileuploadMobile');
+    expect(sentTo(server, save)).toMatchObject([
+      {
+        syskey: 0,
+        t6: 'TBA',
+        t1: '20260508',
+        t7: '2.25',
+        n1: 21,
+        n2: 1234567.5,
+        n4: 31,
+        n16: 0,
+        t10: upload.query['fn'],
+      },
+    ]);
+  });
+
+  it('updates a taxi with its places, its receipt and its currency, also without the list of currencies', async () => {
+    const { page, server } = await openScreen('RequestclaimPage');
+    server.on('serviceOvertime/getcurrencylist', outOfReach);
+    await expect.element(page.getByText('Payment ~ paid')).toBeVisible();
+    await page.getByText(/6,500/).click();
+    await pick('Start Time', '10:00');
+    await page.getByLabelText(/^To Place/).fill('');
+    await press('Update');
+    await expect.element(page.getByText('Enter place')).toBeVisible();
+    await page.getByLabelText(/^To Place/).fill('Bahan');
+    await press('Update');
+    await expect
+      .poll(() => sentTo(server, save))
+      .toMatchObject([
+        { n1: 23, n3: 1, n4: 31, t8: '10:00', t9: '10:00', n8: 600, n9: 510, t14: 'Bahan', t10: 'taxi-receipt.svg' },
+      ]);
+  });
+
+  it("decides again with all that is stored and the key of the claim's type, once that can be had", async () => {
+    const { page, server } = await openScreen('RequestclaimPage', {}, { as: officer });
+    const stored = overtimeRequests(server).find(({ n2 }) => n2 === 8000)!;
+    server.on('serviceOvertime/getClaimTypelist', () => ({ data: '' }));
+    await openOfTeam(/8,000/);
+    await choose('Status, Approved', 'Rejected');
+    await press('Save');
+    await expect.element(page.getByText('Please choose claim type.')).toBeVisible();
+    server.restore('serviceOvertime/getClaimTypelist');
+    await press('Save');
+    await expect.element(page.getByText(/8,000 \)MMK rejected/)).toBeVisible();
+    const { syskey, parentId, t7, t8, t10, t14, n2, n4 } = stored;
+    expect(sentTo(server, save)).toMatchObject([{ syskey, parentId, t7, t8, t10, t14, n2, n4, n1: 23, n3: 1, n5: 3 }]);
+  });
+});

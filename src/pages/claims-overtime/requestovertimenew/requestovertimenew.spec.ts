@@ -1,0 +1,91 @@
+import { overtimeRequests } from '@sandbox/company/requests/overtime';
+import { choose } from '@/testing/choose';
+import { officer, openScreen } from '@/testing/open-screen';
+import { openOfTeam, pick, press, sentTo } from '@/testing/requests';
+import { slots } from './slots';
+
+const save = 'serviceOvertime/saveOvertime';
+const withAssignedHours = 1005;
+
+describe('overtime', () => {
+  beforeEach(() => vi.setSystemTime('2026-05-08T18:08'));
+
+  it('counts free hours on the minute step, up to 48', async () => {
+    const { page, server } = await openScreen('RequestovertimePage');
+    await press('New request');
+    await expect.element(page.getByLabelText('Start Time')).toHaveValue('6:15 PM');
+    await press('Save');
+    await expect.element(page.getByText('Please enter reason')).toBeVisible();
+    await page.getByLabelText('Reason').fill('Stocktaking');
+    await pick('End Date', '2026-05-10');
+    await pick('End Time', '18:30');
+    await press('Save');
+    await expect.element(page.getByText('Total hour should not be greater than 48 hours')).toBeVisible();
+    await pick('End Time', '18:15');
+    await press('Save');
+    await expect.element(page.getByText('08/05/2026 - 48.00 Hrs submitted')).toBeVisible();
+    expect(sentTo(server, save)).toMatchObject([{ n1: 1, n4: '', t2: '20260510', t8: '18:15', n8: 1095, skey: null }]);
+  });
+
+  it('leaves the times of a stored request off the step', async () => {
+    const { page, server } = await openScreen(
+      'RequestovertimePage',
+      {},
+      {
+        prepare: (server) => overtimeRequests(server).forEach((row) => (row.t8 = '18:07')),
+      },
+    );
+    await page.getByText(/Hrs submitted/).click();
+    await expect.poll(() => sentTo(server, 'serviceOvertime/getOTWPFlag')).toHaveLength(1);
+    await press('Update');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ t8: '18:07', t7: '2.38' }]);
+  });
+
+  it("saves the server's hours for the days and slots that show, and nothing without them", async () => {
+    const { page, server } = await openScreen('RequestovertimePage', {}, { as: withAssignedHours });
+    await press('New request');
+    await page.getByLabelText('Reason').fill('Closing the month');
+    await choose('End Time', '8:00 PM');
+    await choose('Start Time', '5:30 PM');
+    await expect.element(page.getByLabelText('Hour')).toHaveValue('2.50');
+    await pick('Start Date', '2026-05-07');
+    server.on('serviceOvertime/getOTduration', () => ({ state: false, msgDesc: 'The month is closed.' }));
+    await press('Save');
+    await expect.element(page.getByText('The month is closed.')).toBeVisible();
+    server.restore('serviceOvertime/getOTduration');
+    await press('Save');
+    await expect
+      .poll(() => sentTo(server, save))
+      .toMatchObject([{ t1: '20260507', t8: '00:00', t9: '00:00', t7: '24.00' }]);
+    expect(sentTo(server, save)[0]).not.toHaveProperty('n8');
+  });
+
+  it.each([
+    ['start', '09:00', '10:30', ['09:00', '09:30', '10:00']],
+    ['end', '09:00', '10:30', ['09:30', '10:00', '10:30']],
+    ['start', '22:00', '06:00', []],
+  ] as const)('offers no %s within %s to %s', (side, starttime, endtime, barred) => {
+    expect(slots(side, { starttime, endtime }).flatMap(({ data, disabled }) => (disabled ? data : []))).toEqual(barred);
+  });
+
+  it('decides again with the stored hours, whatever they are', async () => {
+    const { server } = await openScreen(
+      'RequestovertimePage',
+      {},
+      {
+        as: officer,
+        prepare: (server) =>
+          Object.assign(
+            overtimeRequests(server).find(({ t5 }) => t5.includes('stand'))!,
+            { t7: '50.00', t5: '' },
+          ),
+      },
+    );
+    await openOfTeam(/50.00 Hrs/);
+    await choose('Status, Approved', 'Rejected');
+    await press('Save');
+    await expect
+      .poll(() => sentTo(server, save))
+      .toMatchObject([{ parentId: 1004, t7: '50.00', t8: '18:00', n1: 1, n5: 3 }]);
+  });
+});

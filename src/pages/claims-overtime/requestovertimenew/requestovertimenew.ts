@@ -1,0 +1,113 @@
+import { Component, computed, inject, input, type OnInit, resource, signal } from '@angular/core';
+import { FormField } from '@angular/forms/signals';
+import { ChoiceList } from '@/components/forms/choice-list';
+import { DateField } from '@/components/forms/date-field';
+import { TimeForm } from '@/components/requests/time-form';
+import { overtimeKind } from '@/pages/claims-overtime/overtime-kind';
+import { isLocked } from '@/providers/requests/form-mode';
+import { spanOf } from '@/providers/requests/overtime-kind';
+import { roundedTime, type Span } from '@/providers/requests/span';
+import { TimeRequest } from '@/providers/requests/time-request';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { recordDay } from '@/providers/texts/time-texts';
+import type { OvertimeRow } from '@/records/overtime';
+import { flag, record, text } from '@/records/reader';
+import { slots } from './slots';
+
+const callSite = 313;
+const intervalReply = record({ state: flag, msgDesc: text, interval: text });
+const assignedReply = record({ state: flag, msgDesc: text, starttime: text, endtime: text });
+
+/**
+ * One request for overtime. Somebody with free hours picks times on the tenant's minute step. Somebody with assigned
+ * hours picks half hours outside them, and the server counts the hours.
+ */
+@Component({
+  selector: 'page-requestovertimenew',
+  imports: [ChoiceList, DateField, FormField, TimeForm],
+  templateUrl: './requestovertimenew.html',
+})
+export class RequestovertimenewPage implements OnInit {
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+
+  /** The request; none for a new one. */
+  readonly data = input<OvertimeRow>();
+  /** True when the server lets the user decide about the requests of others. */
+  readonly isadmin = input(false);
+
+  protected readonly request: TimeRequest = new TimeRequest(overtimeKind, this, () => ({
+    isLoading: this.isAskingStep() || this.duration.isLoading(),
+    serverHours: this.hasAssignedHours()
+      ? { shown: this.shownDuration(), toSave: () => this.durationToSave() }
+      : undefined,
+  }));
+  private readonly span = this.request.fields.span;
+  private readonly stored = computed(() => this.data() && spanOf(this.data()!));
+
+  private readonly isAskingStep = signal(false);
+  protected readonly minuteValues = signal<string | undefined>(undefined);
+
+  protected readonly hasAssignedHours = signal(false);
+  private readonly assignedHours = resource({
+    params: () =>
+      this.hasAssignedHours()
+        ? { t1: recordDay(this.span.startDate().value()), t2: recordDay(this.span.endDate().value()) }
+        : undefined,
+    loader: ({ params }) => this.server.ask('serviceOvertime/getOTtime', params, { reply: assignedReply, callSite }),
+  });
+  protected readonly startSlots = computed(() => slots('start', this.assignedHours.value(), this.stored()?.startTime));
+  protected readonly endSlots = computed(() => slots('end', this.assignedHours.value(), this.stored()?.endTime));
+
+  /** The server's hours, once the user has chosen a slot on these days. */
+  private readonly duration = resource({
+    params: () =>
+      this.hasAssignedHours() && (this.span.startTime().dirty() || this.span.endTime().dirty())
+        ? this.span().value()
+        : undefined,
+    loader: ({ params }) => this.getDurationTime(params),
+  });
+  private readonly shownDuration = computed(() =>
+    this.duration.status() === 'idle' ? undefined : (this.duration.value() ?? '00:00'),
+  );
+
+  ngOnInit() {
+    if (isLocked(this.request.mode())) return;
+    void this.gettimeInterval();
+    void this.getOTAssignFlag();
+  }
+
+  /** Other days have other assigned hours, so the choice of slots begins again. */
+  protected presetSlots() {
+    if (!this.hasAssignedHours()) return;
+    for (const time of ['startTime', 'endTime'] as const) this.span[time]().reset(this.stored()?.[time] ?? '00:00');
+  }
+
+  private async gettimeInterval() {
+    const asking = { reply: intervalReply, callSite, busy: this.isAskingStep };
+    const reply = await this.server.read('serviceOvertime/getTimeInterval', {}, asking);
+    const step = Math.max(parseInt(reply?.interval ?? '') || 1, 1);
+    this.minuteValues.set(Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step).join());
+    if (!this.data() && !this.hasAssignedHours()) {
+      for (const time of [this.span.startTime, this.span.endTime]) time().value.update((now) => roundedTime(now, step));
+    }
+    if (reply?.msgDesc && !reply.interval.trim()) await this.overlays.toast(reply.msgDesc);
+  }
+
+  private async getOTAssignFlag() {
+    this.hasAssignedHours.set(!!(await this.server.read('serviceOvertime/getOTWPFlag', {}, { reply: flag, callSite })));
+    this.presetSlots();
+  }
+
+  private async durationToSave(): Promise<string | undefined> {
+    return this.duration.value() ?? this.getDurationTime(this.span().value());
+  }
+
+  /** Nothing when the server cannot say: the user has been told. */
+  private async getDurationTime({ startDate, endDate, startTime, endTime }: Span): Promise<string | undefined> {
+    const fields = { t1: recordDay(startDate), t2: recordDay(endDate), t3: startTime, t4: endTime };
+    return (await this.server.ask('serviceOvertime/getOTduration', fields, { reply: intervalReply, callSite }))
+      ?.interval;
+  }
+}

@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { claimsOvertimeTour } from './tour';
+
+tour(claimsOvertimeTour);

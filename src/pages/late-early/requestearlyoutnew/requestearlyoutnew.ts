@@ -1,0 +1,47 @@
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { FormField } from '@angular/forms/signals';
+import { DateField } from '@/components/forms/date-field';
+import { TimeForm } from '@/components/requests/time-form';
+import { earlyOutKind } from '@/pages/late-early/kinds';
+import { spanOfNow } from '@/providers/requests/span';
+import { TimeRequest } from '@/providers/requests/time-request';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import type { OvertimeRow } from '@/records/overtime';
+import { reader } from '@/records/reader';
+
+/** Every answer that is not empty or a plain no switches the policy on. */
+const policyFlag = reader(
+  (value) => !!value && !/^(false|0)$/i.test(String(value)),
+  (value) => !String(value).startsWith('<'),
+);
+
+/** One request to leave early. Under the tenant's policy its days are fixed, and no time before now is offered. */
+@Component({
+  selector: 'page-requestearlyoutnew',
+  imports: [DateField, FormField, TimeForm],
+  template: `
+    <app-time-form [request]="request">
+      <app-date-field time label="Start Time" [earliestTime]="earliest()" [formField]="request.fields.span.startTime" />
+      <app-date-field time label="End Time" [earliestTime]="earliest()" [formField]="request.fields.span.endTime" />
+    </app-time-form>
+  `,
+})
+export class RequestearlyoutnewPage {
+  private readonly server = inject(TenantServer);
+
+  /** The request; none for a new one. */
+  readonly data = input<OvertimeRow>();
+  /** True when the server lets the user decide about the requests of others. */
+  readonly isadmin = input(false);
+
+  private readonly currentTime = spanOfNow().startTime;
+  private readonly policy = resource({
+    loader: () => this.server.read('serviceOvertime/getearlyoutpolicyFlag', {}, { reply: policyFlag, callSite: 313 }),
+  });
+
+  protected readonly earliest = computed(() => (this.policy.value() ? this.currentTime : undefined));
+  protected readonly request: TimeRequest = new TimeRequest(earlyOutKind, this, () => ({
+    keepsDays: this.policy.value(),
+    refusesEqualTimes: true,
+  }));
+}

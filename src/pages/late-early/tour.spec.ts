@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { lateEarlyTour } from './tour';
+
+tour(lateEarlyTour);

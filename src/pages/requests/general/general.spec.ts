@@ -1,0 +1,52 @@
+import { generalRequests } from '@sandbox/company/requests/general';
+import { choose } from '@/testing/choose';
+import { openScreen } from '@/testing/open-screen';
+import { press, readyCamera, sentTo, takePhoto } from '@/testing/requests';
+
+const save = 'serviceGeneral/saveGeneral';
+
+describe('general requests', () => {
+  it('tells one refusal at a time, and uploads the photo only once all is well', async () => {
+    const { page, server } = await openScreen('GenerallistPage', {}, { providers: [readyCamera] });
+    const told = () =>
+      page
+        .getByText(/^Please, /)
+        .elements()
+        .map(({ textContent }) => textContent);
+    await press('New request');
+    await takePhoto();
+    await press('Save');
+    await expect.poll(told).toEqual(['Please, choose Service Type']);
+    await choose('Service Type', 'Building');
+    expect(told()).toEqual([]);
+    await choose('Request Type', 'Repair');
+    await choose('Cost Center', 'Finance');
+    await choose('Priority', '-');
+    await choose('Status', 'Rejected');
+    await press('Save');
+    await expect.poll(told).toEqual(['Please, fill description!']);
+    await page.getByLabelText('Description').fill('The door sticks');
+    await press('Save');
+    await expect.element(page.getByText('Building, Repair, Status: Rejected')).toBeVisible();
+    expect(sentTo(server, 'file/fileuploadMobile')).toHaveLength(1);
+    expect(sentTo(server, save)).toMatchObject([
+      { t1: 'TBA', n1: 53, n2: 72, n3: 0, n4: 4, n5: 62, t3: expect.stringMatching(/^IMG_/) },
+    ]);
+  });
+
+  it('changes a completed request, in which a name that its list lacks is no choice', async () => {
+    const { page, server } = await openScreen(
+      'GenerallistPage',
+      {},
+      {
+        prepare: (server) => generalRequests(server).forEach((row) => (row.costcenter = 'Closed down')),
+      },
+    );
+    await page.getByText(/Status: Completed/).click();
+    await press('Update');
+    await expect.element(page.getByText('Please, choose Cost Center')).toBeVisible();
+    await choose('Cost Center', 'Sales');
+    await press('Update');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ syskey: 601, t1: 'GR-601', n1: 52, n2: 71, n4: 5 }]);
+  });
+});

@@ -1,0 +1,125 @@
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { disabled, form, FormField, maxLength } from '@angular/forms/signals';
+import { ChoiceList, numbered } from '@/components/forms/choice-list';
+import { DateField } from '@/components/forms/date-field';
+import { ErrorLine } from '@/components/forms/error-line';
+import { AttachmentStrip } from '@/components/requests/attachment-strip';
+import { ReasonBox } from '@/components/requests/reason-box';
+import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
+import { firstRefusal } from '@/pages/requests/first-refusal';
+import { generalKind } from '@/pages/requests/general-kind';
+import { attachmentName, Attachments, attachmentsOf } from '@/providers/requests/attachments';
+import { formMode, isLocked } from '@/providers/requests/form-mode';
+import { appliedDay } from '@/providers/requests/request-kind';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { formDay, recordDay } from '@/providers/texts/time-texts';
+import { generalPriorities, type GeneralRequest, generalStatuses } from '@/records/general';
+import { setupList } from '@/records/request';
+
+/** What a choice holds while nothing is chosen; 0 is the code of "-", which is a choice. */
+const none = -1;
+
+/** One general request: a new one, an own one to change whatever its status, or one to look at. */
+@Component({
+  selector: 'page-general',
+  templateUrl: './general.html',
+  imports: [AttachmentStrip, ChoiceList, DateField, ErrorLine, FormField, ReasonBox, RequestForm],
+})
+export class GeneralPage implements RequestScreen<GeneralRequest> {
+  private readonly attachments = inject(Attachments);
+  private readonly server = inject(TenantServer);
+  private readonly user = inject(Session).user()!;
+
+  /** The request; none for a new one. */
+  readonly data = input<GeneralRequest>();
+
+  readonly kind = generalKind;
+  readonly mode = computed(() => formMode(generalKind, this.data(), this.user, false));
+  protected readonly priorities = numbered(generalPriorities);
+  protected readonly statuses = numbered(generalStatuses);
+
+  private readonly values = linkedSignal(() => valuesOf(this.data()));
+  readonly fields = form(this.values, (request) => {
+    disabled(request, () => isLocked(this.mode()));
+    maxLength(request.description, 500);
+    maxLength(request.reply, 500);
+  });
+  protected readonly refusal = firstRefusal(() => {
+    const { service, request, costcenter, priority, status, description } = this.values();
+    return {
+      service: service === none && 'Please, choose Service Type',
+      request: request === none && 'Please, choose Request Type',
+      costcenter: costcenter === none && 'Please, choose Cost Center',
+      priority: priority === none && 'Please, choose priority!',
+      status: status === none && 'Please, choose status!',
+      description: !description.trim() && 'Please, fill description!',
+    };
+  });
+
+  protected readonly lists = [
+    this.tenantList('service', 'Service Type', 'serviceGeneral/servicetype', 107),
+    this.tenantList('request', 'Request Type', 'serviceGeneral/servicerequesttype', 106),
+    this.tenantList('costcenter', 'Cost Center', 'serviceGeneral/servicecostcenter', 108),
+  ];
+  readonly isLoading = computed(() => this.lists.some(({ entries }) => entries.isLoading()));
+
+  /** The request as it is sent; nothing after a failed check or while its photo has not arrived. */
+  async filledIn(): Promise<object | undefined> {
+    const { service, request, costcenter, priority, status, appliedDate, description, reply, photo } = this.values();
+    if (!this.refusal.passes() || !(await this.attachments.upload('general', photo))) return undefined;
+    return {
+      syskey: this.data()?.syskey ?? 0,
+      RecordStatus: 1,
+      parentid: this.user.empSK,
+      t1: this.data()?.t1 ?? 'TBA',
+      t2: description,
+      t3: attachmentName(photo[0]),
+      t4: reply,
+      t5: recordDay(appliedDate),
+      n1: service,
+      n2: costcenter,
+      n3: priority,
+      n4: status,
+      n5: request,
+    };
+  }
+
+  /** One of the tenant's lists. A stored request has only the name of its entry, which is chosen when the list has it. */
+  private tenantList(name: 'service' | 'request' | 'costcenter', label: string, operation: string, callSite: number) {
+    const entries = resource({
+      params: () => (isLocked(this.mode()) ? undefined : {}),
+      loader: async () => {
+        const reply = await this.server.ask(
+          operation,
+          {},
+          { reply: setupList, callSite, isDone: ({ datalist }) => datalist.length > 0 },
+        );
+        const stored = reply?.datalist.find(({ t2 }) => t2 === this.data()?.[name]);
+        if (stored) this.fields[name]().value.set(stored.syskey);
+        return reply?.datalist;
+      },
+    });
+    const choices = computed(() =>
+      isLocked(this.mode())
+        ? [{ name: this.data()![name], data: none }]
+        : (entries.value() ?? []).map(({ t2, syskey }) => ({ name: t2, data: syskey })),
+    );
+    return { name, label, entries, choices };
+  }
+}
+
+/** What the form starts with: the opened request, or an empty one of today. */
+function valuesOf(request?: GeneralRequest) {
+  return {
+    service: none,
+    request: none,
+    costcenter: none,
+    priority: request ? generalPriorities.indexOf(request.priority) : none,
+    status: request ? generalStatuses.indexOf(request.status) : none,
+    appliedDate: formDay(appliedDay(request?.t5)),
+    description: request?.t2 ?? '',
+    reply: request?.t4 ?? '',
+    photo: attachmentsOf(request?.t3 ?? '').slice(0, 1),
+  };
+}

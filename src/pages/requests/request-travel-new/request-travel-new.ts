@@ -1,0 +1,152 @@
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { disabled, form, FormField, maxLength } from '@angular/forms/signals';
+import { IonInput } from '@ionic/angular/ion-input';
+import { ChoiceList, numbered } from '@/components/forms/choice-list';
+import { DateField } from '@/components/forms/date-field';
+import { ErrorLine } from '@/components/forms/error-line';
+import { AttachmentStrip } from '@/components/requests/attachment-strip';
+import { ReasonBox } from '@/components/requests/reason-box';
+import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
+import { firstRefusal } from '@/pages/requests/first-refusal';
+import { travelKind } from '@/pages/requests/travel-kind';
+import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
+import { formMode, isLocked } from '@/providers/requests/form-mode';
+import { appliedDay } from '@/providers/requests/request-kind';
+import { daysBetween, formTime, minuteOfDay, spanOfNow } from '@/providers/requests/span';
+import { travelBody } from '@/providers/requests/travel-body';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { formDay, recordDay } from '@/providers/texts/time-texts';
+import { setupList } from '@/records/request';
+import {
+  destinationList,
+  keyList,
+  keysIn,
+  travelKinds,
+  travelModes,
+  type TravelRow,
+  vehicleUses,
+} from '@/records/travel';
+
+/** One travel request: a new one, an own one to change, one to decide again, or one to look at. */
+@Component({
+  selector: 'page-request-travel-new',
+  templateUrl: './request-travel-new.html',
+  imports: [AttachmentStrip, ChoiceList, DateField, ErrorLine, FormField, IonInput, ReasonBox, RequestForm],
+})
+export class RequestTravelNewPage implements RequestScreen<TravelRow> {
+  private readonly attachments = inject(Attachments);
+  private readonly server = inject(TenantServer);
+  private readonly user = inject(Session).user()!;
+
+  /** The request; none for a new one. */
+  readonly data = input<TravelRow>();
+
+  readonly kind = travelKind;
+  readonly mode = computed(() => formMode(travelKind, this.data(), this.user, false));
+  protected readonly kinds = numbered(travelKinds, 1);
+  protected readonly modes = numbered(travelModes, 1);
+  protected readonly vehicles = numbered(vehicleUses, 1);
+
+  private readonly values = linkedSignal(() => valuesOf(this.data()));
+  readonly fields = form(this.values, (travel) => {
+    disabled(travel, () => isLocked(this.mode()));
+    maxLength(travel.purpose, 500);
+  });
+
+  protected readonly destinations = resource({
+    loader: () =>
+      this.server.read(
+        'serviceTravel/getSetupList',
+        { t1: destinationList },
+        { reply: setupList, callSite: this.data() ? 278 : 277 },
+      ),
+  });
+  protected readonly destinationChoices = computed(
+    () => this.destinations.value()?.datalist.map(({ t2, syskey }) => ({ name: t2, data: syskey })) ?? [],
+  );
+  readonly isLoading = this.destinations.isLoading;
+
+  /** The stored number of days until the user changes a day; days out of order leave it as it was. */
+  protected readonly duration = linkedSignal<number | undefined, number>({
+    source: () => (this.fields.days().dirty() ? daysBetween(this.values().days) : undefined),
+    computation: (nights, before) =>
+      nights !== undefined && nights >= 0 ? nights + 1 : (before?.value ?? this.data()?.duration ?? 1),
+  });
+
+  protected readonly refusal = firstRefusal(() => {
+    const { kind, destination, days, startTime, endTime, purpose, modes, vehicles } = this.values();
+    const isSameTime = minuteOfDay(startTime) === minuteOfDay(endTime);
+    return {
+      kind: !travelKinds[kind - 1] && 'Please choose INS,OUS,ITS.',
+      destination: !this.destinationChoices().some(({ data }) => data === destination) && 'Please choose Destination.',
+      startDate: !days.startDate && 'Please choose start date.',
+      endDate: !days.endDate && 'Please choose end date.',
+      order: daysBetween(days) < 0 && 'Invalid Date',
+      startTime: !startTime && 'Please choose start time',
+      endTime: !endTime && 'Please choose end time',
+      purpose: !purpose.trim() && 'Please enter purpose.',
+      modes: modes.length === 0 && 'Please choose travel mode.',
+      vehicles: vehicles.length === 0 && 'Please choose vehicle.',
+      sameMoment: isSameTime && days.startDate === days.endDate && 'Departure date and return date should not be same.',
+      sameTime: isSameTime && 'Departure time and return time should not be same.',
+    };
+  });
+  /** Days out of order are told as soon as they are chosen. */
+  protected readonly departureRefusal = computed(() =>
+    this.fields.days().dirty() && daysBetween(this.values().days) < 0
+      ? 'Invalid Date'
+      : this.refusal.of('startDate', 'order'),
+  );
+
+  /** The request as it is sent; nothing after a failed check or while a photo has not arrived. */
+  async filledIn(): Promise<object | undefined> {
+    const { appliedDate, kind, destination, days, startTime, endTime, purpose, modes, vehicles, photos } =
+      this.values();
+    if (!this.refusal.passes() || !(await this.attachments.upload('travelRequest', photos))) return undefined;
+    const { userId, userName, empSK } = this.user;
+    return travelBody(
+      {
+        syskey: this.data()?.syskey ?? 0,
+        refno: this.data()?.refno ?? '',
+        status: 'submitted',
+        empId: userId,
+        empName: userName,
+        junemp: empSK,
+        inouttype: kind,
+        destination,
+        transportion: keyList(modes, travelModes),
+        vehicleuse: keyList(vehicles, vehicleUses),
+        d1: recordDay(days.startDate),
+        d2: recordDay(days.endDate),
+        d3: recordDay(appliedDate),
+        fromtime: startTime,
+        totime: endTime,
+        duration: this.duration(),
+        description: purpose,
+        t7: attachmentField(photos),
+      },
+      this.user,
+    );
+  }
+}
+
+/** What the form starts with: the opened request, or one for this minute. */
+function valuesOf(travel?: TravelRow) {
+  const now = spanOfNow();
+  return {
+    appliedDate: formDay(appliedDay(travel?.d3)),
+    kind: travel?.inouttype ?? 0,
+    destination: travel?.destination ?? -1,
+    days: {
+      startDate: travel ? formDay(travel.d1) : now.startDate,
+      endDate: travel ? formDay(travel.d2) : now.endDate,
+    },
+    startTime: travel ? formTime(travel.fromtime) : now.startTime,
+    endTime: travel ? formTime(travel.totime) : now.endTime,
+    purpose: travel?.description ?? '',
+    modes: keysIn(travel?.transportion ?? '', travelModes),
+    vehicles: keysIn(travel?.vehicleuse ?? '', vehicleUses),
+    photos: attachmentsOf(travel?.t7 ?? ''),
+  };
+}

@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { requestsTour } from './tour';
+
+tour(requestsTour);

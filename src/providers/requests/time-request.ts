@@ -1,0 +1,96 @@
+import { computed, inject, linkedSignal, type Signal } from '@angular/core';
+import { disabled, form, maxLength, validate } from '@angular/forms/signals';
+import { formMode, isLocked } from '@/providers/requests/form-mode';
+import { overtimeApplication, spanFields, spanOf, type TimeKind } from '@/providers/requests/overtime-kind';
+import { daysBetween, daysOutOfOrder, decimalHours, hoursText, spanFault, spanOfNow } from '@/providers/requests/span';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import type { OvertimeRow } from '@/records/overtime';
+
+/** The inputs of the screen that shows the request. */
+interface Opening {
+  data: Signal<OvertimeRow | undefined>;
+  isadmin: Signal<boolean>;
+}
+
+/** What a kind, or the tenant, asks of a span beyond the usual. */
+export interface TimeRules {
+  /** True while the server has not yet told them. */
+  isLoading?: boolean;
+  /** True when the days cannot be changed. */
+  keepsDays?: boolean;
+  /** True when the two times must differ, whatever their days. */
+  refusesEqualTimes?: boolean;
+  /** Where the server counts the hours: what shows meanwhile, and the hours to save, or nothing when the user was told. */
+  serverHours?: { shown: string | undefined; toSave(): Promise<string | undefined> };
+}
+
+const mostHours = 48;
+
+/** A request for a span of time, with its reason, while it is filled in. `TimeForm` draws it. */
+export class TimeRequest {
+  private readonly overlays = inject(Overlays);
+  private readonly user = inject(Session).user()!;
+
+  readonly data = computed(() => this.opening.data());
+  readonly mode = computed(() => formMode(this.kind, this.data(), this.user, this.opening.isadmin()));
+  readonly isLoading = computed(() => !!this.rules().isLoading);
+
+  private readonly values = linkedSignal(() => {
+    const data = this.data();
+    return { span: data ? spanOf(data) : spanOfNow(), reason: data?.t5 ?? '' };
+  });
+  readonly fields = form(this.values, ({ span, reason }) => {
+    for (const day of [span.startDate, span.endDate]) disabled(day, () => !!this.rules().keepsDays);
+    disabled(span, () => isLocked(this.mode()));
+    disabled(reason, () => isLocked(this.mode()));
+    validate(span, ({ value }) => {
+      const { startDate, startTime, endTime } = value();
+      if (!startDate) return { kind: 'missing', message: 'Please choose start date' };
+      if (daysBetween(value()) < 0) return { kind: 'order', message: daysOutOfOrder };
+      if (!startTime || !endTime) return { kind: 'missing', message: 'Please choose  time!' };
+      // The hours say what is wrong.
+      return !this.rules().serverHours && spanFault(value()) ? { kind: 'order' } : undefined;
+    });
+    validate(reason, ({ value }) => (value().trim() ? undefined : { kind: 'blank', message: 'Please enter reason' }));
+    maxLength(reason, 500);
+  });
+
+  readonly totalHour = computed(() => this.rules().serverHours?.shown ?? hoursText(this.values().span));
+
+  constructor(
+    readonly kind: TimeKind,
+    private readonly opening: Opening,
+    private readonly rules: () => TimeRules,
+  ) {}
+
+  /** The request as it is sent; nothing when its hours are refused. */
+  async filledIn(): Promise<object | undefined> {
+    const { span, reason } = this.values();
+    const { serverHours } = this.rules();
+    const t7 = serverHours ? await serverHours.toSave() : decimalHours(span);
+    if (t7 === undefined) return undefined;
+    const refusal = this.refusalOf(t7);
+    if (refusal) return void (await this.overlays.toast(refusal));
+    const { n8, n9, ...daysAndTimes } = spanFields(span);
+    return {
+      ...overtimeApplication(this.data(), this.user),
+      ...this.kind.marks,
+      ...daysAndTimes,
+      ...(!serverHours && { n8, n9 }),
+      t5: reason,
+      t7,
+      t10: '',
+      skey: null,
+      ekey: this.user.empSK,
+    };
+  }
+
+  private refusalOf(hours: string): string | undefined {
+    const { startTime, endTime } = this.values().span;
+    if (!hours) return 'Invalid Time';
+    if (Number(hours) > mostHours) return 'Total hour should not be greater than 48 hours';
+    if (this.rules().refusesEqualTimes && startTime === endTime) return 'Start time and end time could not be same!';
+    return undefined;
+  }
+}

@@ -1,0 +1,45 @@
+import { page } from 'vitest/browser';
+import type { Sandbox } from '@sandbox/sandbox';
+import { Camera } from '@/platform/media/camera';
+import { choose } from './choose';
+
+/** The bodies that were sent to an operation, oldest first. */
+export function sentTo({ requests }: Sandbox, operation: string) {
+  return requests.filter((request) => request.operation === operation).map(({ body }) => body);
+}
+
+export function press(name: string): Promise<void> {
+  return page.getByRole('button', { name, exact: true }).last().click();
+}
+
+/** Opens the calendar or the clock of a field and takes a day, as "yyyy-MM-dd", or a time, as "HH:mm". */
+export async function pick(label: string, value: string): Promise<void> {
+  await page.getByLabelText(label).last().click();
+  const done = page.getByRole('button', { name: 'Done' });
+  await expect.element(done).toBeVisible();
+  document.querySelector<HTMLIonDatetimeElement>('ion-modal.show-modal ion-datetime')!.value = value;
+  await done.click();
+  await expect.element(done).not.toBeInTheDocument();
+}
+
+/** Opens a request of the team from its list, by a text of its row. */
+export async function openOfTeam(row: RegExp): Promise<void> {
+  await press('Filters');
+  await choose('Requests of', 'Team Members');
+  await page.getByText(row).click();
+}
+
+/** A camera that always has a picture. */
+export const readyCamera = {
+  provide: Camera,
+  useValue: {
+    takePhoto: async () =>
+      new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'IMG.svg', { type: 'image/svg+xml' }),
+  },
+};
+
+export async function takePhoto(): Promise<void> {
+  await page.getByRole('button', { name: /^Choose Files?$/ }).click();
+  await press('Take Photo');
+  await expect.element(page.getByText('Take Photo')).not.toBeInTheDocument();
+}
