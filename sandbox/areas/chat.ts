@@ -77,8 +77,8 @@ function messages(world: World): Answers {
     'chat/serviceChat/seenMessage': ({ channelSK, msgSK }, { person }) => {
       const seen = joined(world, channelSK, person)?.seen ?? new Map<number, number>();
       seen.set(own(person), Math.max(seen.get(own(person)) ?? 0, Number(msgSK)));
-      const others = [...seen].filter(([member, latest]) => member !== own(person) && latest >= Number(msgSK));
-      const accounts = others.flatMap(([member]) => chatAccount(world, member) ?? []);
+      const members = [...seen].filter(([, latest]) => latest >= Number(msgSK));
+      const accounts = members.flatMap(([member]) => chatAccount(world, member) ?? []);
       return { state: true, data: accounts.map(({ syskey, t2, t18 }) => ({ syskey, username: t2, image: t18 })) };
     },
     'chat/serviceChat/editMessage': ({ syskey, t2 }, { person }) => {

@@ -4,12 +4,10 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { type DeliveredPush, PushNotifications } from '@/platform/network/push';
 import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
-import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
+import { type ChatChannel, chatMember } from '@/records/chat';
 import { type PushPayload, pushPayload } from '@/records/notification';
-import { number } from '@/records/reader';
-import type { UserData } from '@/records/session';
 
 /** What a push is about, by its `notitype`. */
 const chat = 2;
@@ -19,7 +17,6 @@ const attendance = 4;
 /** Reacts to the pushes that reach the app: they change the counts, and a tap opens what the push is about. */
 @Service()
 export class PushMessages {
-  private readonly appID = inject(Global).appID;
   private readonly counts = inject(Counts);
   private readonly events = inject(Events);
   private readonly navigation = inject(Navigation);
@@ -52,17 +49,16 @@ export class PushMessages {
   private async answerTap(push: DeliveredPush, addressee: string | undefined): Promise<void> {
     if (push.id && push.id === (await this.store.get('tappedPush'))) return;
     await this.store.set('tappedPush', push.id ?? '');
-    const user = this.session.user();
-    if (!user || addressee !== this.session.id()) return;
+    if (!addressee || addressee !== this.session.id()) return;
     const payload = pushPayload(push);
     this.count(payload, true);
     this.navigation.uncover();
-    await this.open(payload, user);
+    await this.open(payload);
   }
 
-  private async open(push: PushPayload, user: UserData): Promise<void> {
+  private async open(push: PushPayload): Promise<void> {
     if (push.notitype === chat) {
-      await this.navigation.pushByName('ChatPage', { data: conversation(push, user, this.appID) });
+      await this.navigation.push('ChatPage', { data: conversation(push) });
     } else if (push.notitype === approval) {
       await this.navigation.pushByName('PendingmainPage');
     } else if (push.notitype === attendance) {
@@ -72,21 +68,11 @@ export class PushMessages {
   }
 }
 
-/** The conversation that a chat push belongs to, as the chat server would list it. */
-function conversation({ title, t1, t3, t4, t6, t7 }: PushPayload, user: UserData, appID: string) {
-  const keys = listed(t6);
+/** What a chat push tells of its conversation. The screen finds the rest in the user's list. */
+function conversation({ title, t1, t3, t4, t6, t7 }: PushPayload): Partial<ChatChannel> {
   const names = listed(t7);
-  return {
-    syskey: t3,
-    t1: user.t1,
-    t2: keys.length > 2 ? t4 : title,
-    t3: user.domain,
-    t9: appID,
-    t18: user.t8,
-    t20: '1',
-    channelkey: t1,
-    person: names.map((name, index) => ({ syskey: number(keys[index]), t2: name })),
-  };
+  const person = listed(t6).map((syskey, index) => chatMember({ syskey, t2: names[index] }));
+  return { syskey: t3, t2: person.length > 2 ? t4 : title, channelkey: t1, person };
 }
 
 /** The entries of a text in which each is followed by a comma. */

@@ -142,6 +142,7 @@ describe('a push', () => {
   it('opens what it is about when it is tapped, for a signed-in user only', async () => {
     const { server } = await startSignedIn();
     const pushByName = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
+    vi.spyOn(TestBed.inject(Navigation), 'push').mockImplementation(pushByName);
     const message = { notitype: '2', wasTapped: true, title: 'U Zaw Min', t1: '77', t3: '7002', t4: 'Sales team' };
 
     receive({ notitype: '3', wasTapped: false });

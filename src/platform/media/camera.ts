@@ -37,6 +37,18 @@ export class Camera {
   async findPhotos(limit = Infinity, { size }: PhotoOptions = {}): Promise<File[]> {
     return shrinkAll(await this.files.pickFiles(limit, 'image/*'), size);
   }
+
+  /** A new video; none when the user cancels or refuses the camera. */
+  async recordVideo(): Promise<File | undefined> {
+    if (!isPhone) return (await chooseFiles({ accept: 'video/*', capture: 'environment' })).at(0);
+    const { Camera: phone } = await import('@capacitor/camera');
+    return phone.recordVideo({}).then(toFile, () => undefined);
+  }
+
+  /** A video of the user's choice; none when they cancel. */
+  async pickVideo(): Promise<File | undefined> {
+    return (await this.files.pickFiles(1, 'video/*').catch(() => [])).at(0);
+  }
 }
 
 /** One picture after the other: they are large while they are drawn. */

@@ -113,7 +113,8 @@ export class CheckInRecords {
     if (reply?.data.length === 0) await this.overlays.toast('Send Failed! Please try again.', 5000);
   }
 
-  private message(key: number, place: CheckInPlace) {
+  /** What every message that tells a group of a check-in holds. */
+  message(key: number, place: CheckInPlace) {
     const { t1, n7 } = this.session.user()!;
     const now = new Date();
     return {

@@ -4,11 +4,11 @@ import { PlaceLink } from '@/components/places/place-link';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 
-/** Asks whether the user is where they are for a group that meets there. "No" leads to the daily-log form. */
+/** Asks whether the user is where they are for a group that meets there. */
 @Component({
   selector: 'page-popover-group-checkin',
   template: `
-    <h2 class="uni">{{ className() }} {{ textData().attendance }}</h2>
+    <h2 class="uni">{{ question() ?? className() + ' ' + textData().attendance }}</h2>
     <p class="clock">{{ serverTime() }}</p>
     <strong class="uni">{{ locname() }}</strong>
     <app-place-link [position]="lat() + ',' + lng()" />
@@ -22,7 +22,9 @@ import { closer } from '@/providers/screens/navigation';
 export class PopoverGroupCheckinPage {
   readonly close = closer<'no' | 'yes'>();
 
-  readonly className = input.required<string>();
+  readonly className = input('');
+  /** What is asked, in place of the group's name and "Attendance". */
+  readonly question = input<string>();
   /** The time that shows, such as "09:05 AM". */
   readonly serverTime = input.required<string>();
   readonly locname = input.required<string>();

@@ -1,0 +1,74 @@
+import { DestroyRef, inject, Service, signal } from '@angular/core';
+import { format } from 'date-fns';
+import { Position } from '@/platform/position/position';
+import { type CheckInPlace, CheckInRecords, unknownPlace } from '@/providers/attendance/check-in-records';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { LoadingBarProgress } from '@/providers/screens/loading-bar';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { Channel } from '@/pages/chat/conversation/state/channel';
+import { Sender } from '@/pages/chat/conversation/state/sender';
+
+/** How long the question waits for its answer, in milliseconds: the position would no longer be true. */
+const patience = 40_000;
+
+/** A member of a class records that they are here, and tells the class. */
+@Service({ autoProvided: false })
+export class ClassCheckIn {
+  private readonly channel = inject(Channel);
+  private readonly locations = inject(CheckinLocations);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
+  private readonly position = inject(Position);
+  private readonly progress = inject(LoadingBarProgress);
+  private readonly records = inject(CheckInRecords);
+  private readonly sender = inject(Sender);
+
+  private readonly current = signal<'locating' | 'asking' | 'sending' | undefined>(undefined);
+
+  /** How far a check-in has come; nothing while there is none. */
+  readonly step = this.current.asReadonly();
+
+  async goTrack(): Promise<void> {
+    if (this.step()) return;
+    try {
+      const place = await this.locate();
+      if (place && !this.owner.destroyed && (await this.confirm(place))) await this.send(place);
+    } finally {
+      this.current.set(undefined);
+    }
+  }
+
+  /** Where the phone is: at the place of any group, or else at its bare position. */
+  private async locate(): Promise<Required<CheckInPlace> | undefined> {
+    this.current.set('locating');
+    this.progress.start();
+    try {
+      const fix = await this.position.fix();
+      const [latitude, longitude] = [fix.latitude, fix.longitude].map((degrees) => Number(degrees.toFixed(6)));
+      const registered = (await this.locations.at(fix, { n5: 1 })).at(0);
+      const name = latitude && longitude ? (registered?.t1 ?? `${latitude},${longitude}`) : unknownPlace;
+      return { name, latitude, longitude };
+    } catch (failure) {
+      if (!this.owner.destroyed) await this.overlays.networkFailure(failure, 453);
+      return undefined;
+    } finally {
+      this.progress.complete();
+    }
+  }
+
+  private async confirm({ name: locname, latitude: lat, longitude: lng }: Required<CheckInPlace>): Promise<boolean> {
+    this.current.set('asking');
+    const prompt = { question: 'Attendance?', serverTime: format(new Date(), 'hh:mm a'), locname, lat, lng };
+    return (await this.navigation.dialog('PopoverGroupCheckinPage', prompt, patience)) === 'yes';
+  }
+
+  private async send(place: CheckInPlace): Promise<void> {
+    this.current.set('sending');
+    const { channelkey: key, t2: name } = this.channel.data();
+    if (await this.records.save(place, 455, { n16: key })) {
+      await this.sender.sendWhole({ ...this.records.message(key, place), t2: name, groupName: name });
+    }
+  }
+}

@@ -1,0 +1,83 @@
+import { DestroyRef, inject, Service } from '@angular/core';
+import { cameraOutline } from 'ionicons/icons';
+import { StagedFiles } from '@/platform/files/staged-files';
+import { Camera } from '@/platform/media/camera';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { StoredFiles } from '@/providers/storage/stored-files';
+import { texts } from '@/providers/texts/language';
+import type { ChatChannel } from '@/records/chat';
+import { record } from '@/records/reader';
+import { Channel } from '@/pages/chat/conversation/state/channel';
+
+/** Leads from a conversation to the screens that manage it. */
+@Service({ autoProvided: false })
+export class GroupActions {
+  private readonly camera = inject(Camera);
+  private readonly channel = inject(Channel);
+  private readonly files = inject(StoredFiles);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
+  private readonly server = inject(TenantServer);
+  private readonly staged = inject(StagedFiles);
+
+  private readonly textData = texts({ take: ['Take Picture', 'ဓာတ်ပုံရိုက်ရန်'], cancel: ['Cancel', 'ပယ်ဖျက်ရန်'] });
+
+  /** Starts a group with the other person, or adds members to this one. */
+  async createGroup(): Promise<void> {
+    const data = await this.channel.complete();
+    if (data) await this.open('SelectParticipantPage', { data });
+  }
+
+  /** Shows the group's menu, and does what is chosen there. */
+  async presentPopover(event: Event): Promise<void> {
+    const data = await this.channel.complete();
+    if (!data || this.owner.destroyed) return;
+    const { channelkey } = data;
+    const { isAdmin, isInstructor, isClass } = this.channel;
+    const entries: Partial<Record<string, () => Promise<void>>> = {
+      0: () => this.changeGroupName(data),
+      1: () => this.open('CreateSchedulePage', { channelkey, isAdmin: isAdmin(), isInstructor: isInstructor() }),
+      2: () => this.createGroup(),
+      3: () => this.open('ViewGroupPage', { data }),
+      5: () => this.goUserTrack(data),
+      6: () => this.open('ChatGroupTrackingReportListPage', { data, gpsys: channelkey }),
+      7: () => this.open('ChatAddmemberQrPage', { data }),
+    };
+    const key = await this.navigation.menuByName('PopoverForGroupPage', event, { showTrack: isClass() });
+    await entries[String(key)]?.();
+  }
+
+  /** The group's information opens also when its place can't be read. */
+  private async changeGroupName(data: ChatChannel): Promise<void> {
+    const asking = { reply: record({}), callSite: 441 };
+    const place = this.server.read('serviceAttendance/readGroupNRefByGroup', { n1: data.channelkey }, asking);
+    const paramobj = await this.overlays.during(place);
+    await this.open('ChangeGroupNamePage', {
+      data,
+      ...(paramobj && { paramobj }),
+      isInstructor: this.channel.isInstructor(),
+    });
+  }
+
+  /** The attendance of others begins with a photo of them. */
+  private async goUserTrack(data: ChatChannel): Promise<void> {
+    const { take, cancel } = this.textData();
+    const isWanted = await this.overlays.choose([{ text: take, icon: cameraOutline, value: true }], cancel);
+    const taken = isWanted && (await this.camera.takePhoto({ edit: true }));
+    if (!taken) return;
+    const photo = this.files.named(taken);
+    try {
+      await this.staged.save(photo);
+    } catch {
+      return this.overlays.toast('Moving file Failed');
+    }
+    await this.open('UserAttendancePage', { img: `zelkPhotos/${photo.name}`, data });
+  }
+
+  private async open(screen: string, params: object): Promise<void> {
+    if (!this.owner.destroyed) await this.navigation.pushByName(screen, params);
+  }
+}

@@ -1,0 +1,117 @@
+import { inject, Service, signal } from '@angular/core';
+import {
+  copyOutline,
+  createOutline,
+  happyOutline,
+  imageOutline,
+  micOutline,
+  trashOutline,
+  videocamOutline,
+} from 'ionicons/icons';
+import { Clipboard } from '@/platform/clipboard';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { ChatServer } from '@/providers/servers/chat-server';
+import { Language, type TextPair, texts } from '@/providers/texts/language';
+import { flag, number, optional, record } from '@/records/reader';
+import type { HeldMessage } from '@/pages/chat/conversation/rules/held-message';
+import { reacted } from '@/pages/chat/conversation/rules/reactions';
+import { typedText } from '@/pages/chat/conversation/rules/words';
+import { Channel } from '@/pages/chat/conversation/state/channel';
+import { Conversation } from '@/pages/chat/conversation/state/conversation';
+import { MediaAddresses } from '@/pages/chat/conversation/state/media-addresses';
+import { Player } from '@/pages/chat/conversation/state/player';
+import { MessageEdits } from './message-edits';
+
+/** Something that can be done with a message. */
+export interface MessageAction {
+  text: TextPair;
+  icon: string;
+  act: () => unknown;
+}
+
+const open: TextPair = ['Open', 'ဖွင့်ရန်'];
+
+/** What a long press on a message offers. */
+@Service({ autoProvided: false })
+export class MessageActions {
+  private readonly addresses = inject(MediaAddresses);
+  private readonly channel = inject(Channel);
+  private readonly chat = inject(ChatServer);
+  private readonly clipboard = inject(Clipboard);
+  private readonly conversation = inject(Conversation);
+  private readonly edits = inject(MessageEdits);
+  private readonly language = inject(Language);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly player = inject(Player);
+
+  private readonly textData = texts({
+    title: ['Delete Message ?', 'မက်ဆေ့ခ်ျကိုဖျက်မည်လား'],
+    message: ['Once you delete your copy of the message, it cannot be undone.', 'သင်၏စာကိုသင်ဖျက်လိုက်သည်နှင့်၎င်းကိုပြန်ယူမရပါ။'],
+    yes: ['DELETE', 'ဖျက်မည်။'],
+    no: ['CANCEL', 'မဖျက်ပါ။'],
+  });
+
+  /** The message that was pressed and what can be done with it, while that is offered. */
+  readonly offer = signal<{ id: number; actions: MessageAction[] } | undefined>(undefined);
+
+  async getMsgSetings(message: HeldMessage, isOwn: boolean, press: Event, video?: HTMLVideoElement): Promise<void> {
+    if (message.send === false) return this.overlays.toast('Please wait, message is still sending!');
+    const isStored = message.send === true;
+    const isText = !(message.t3 || message.t13 || message.t14);
+    const actions: (MessageAction | false)[] = [
+      this.firstAction(message, video),
+      isOwn && isText && isStored && { text: ['Edit', 'ပြင်ဆင်'], icon: createOutline, act: () => this.edit(message) },
+      isOwn && { text: ['Remove', 'ပယ်ဖျက်'], icon: trashOutline, act: () => this.delMsg(message) },
+      isStored && { text: ['Emoji', 'အီမိုဂျီ'], icon: happyOutline, act: () => this.emoPress(message, press) },
+    ];
+    this.offer.set({ id: message.id, actions: actions.filter((action) => !!action) });
+  }
+
+  async viewImage(message: HeldMessage): Promise<void> {
+    const image = this.addresses.of(message).msgphoto;
+    if (image) await this.navigation.push('ViewPhotoMessagePage', { image, link: '', photo: message.t3 });
+  }
+
+  likePerson(data: HeldMessage): Promise<void> {
+    return this.navigation.push('MessageLikePersonPage', { data, channelKey: this.channel.key() });
+  }
+
+  private firstAction(message: HeldMessage, video?: HTMLVideoElement): MessageAction {
+    if (message.t3) return { text: ['View', 'ကြည့်ရန်'], icon: imageOutline, act: () => this.viewImage(message) };
+    if (message.t13) return { text: open, icon: micOutline, act: () => this.player.playAudio(message) };
+    if (message.t14) return { text: open, icon: videocamOutline, act: () => video?.play().catch(() => undefined) };
+    return { text: ['Copy', 'ကူးယူ'], icon: copyOutline, act: () => this.clipboard.write(this.asTyped(message)) };
+  }
+
+  private asTyped({ t2 }: HeldMessage): string {
+    return this.language.changelanguageText(this.language.font(), typedText(t2));
+  }
+
+  private async edit(sys: HeldMessage): Promise<void> {
+    const t2 = await this.navigation.ask('EditTextPage', { sys, editingmsg: this.asTyped(sys) });
+    if (t2) this.conversation.change(sys.syskey, () => ({ t2 }));
+  }
+
+  private async delMsg(message: HeldMessage): Promise<void> {
+    const { yes, no, ...question } = this.textData();
+    if ((await this.overlays.alert(question, [no, yes])) !== yes) return;
+    const isGone = !message.syskey || (await this.edits.deleteMessage(message, this.channel.key()));
+    if (isGone) this.conversation.remove(message);
+  }
+
+  private async emoPress({ syskey }: HeldMessage, press: Event): Promise<void> {
+    const status = (await this.navigation.menu('EmoBtnPage', press))?.key;
+    if (!status) return;
+    const { me, key } = this.channel;
+    const reply = await this.chat.get(
+      'serviceMessage/clickLikeMessage',
+      { key: syskey, channelKey: key(), status, syskey: me },
+      { reply: record({ state: flag, msgCode: optional(number) }), callSite: 457 },
+    );
+    const chosen = { emojistatus: status, usersyskey: me };
+    if (reply?.state) this.conversation.change(syskey, (message) => reacted(message, chosen, reply.msgCode));
+    else if (reply) await this.overlays.toast('Emoji fail!');
+  }
+}

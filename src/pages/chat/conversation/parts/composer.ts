@@ -1,0 +1,124 @@
+import { Component, computed, inject, output, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import {
+  add,
+  cameraOutline,
+  documentOutline,
+  happyOutline,
+  imagesOutline,
+  locationOutline,
+  send,
+} from 'ionicons/icons';
+import { MsgautosizeDirective } from '@/components/forms/auto-height';
+import { EmojiPickerComponent } from '@/components/forms/emoji-picker';
+import { LoadingBar } from '@/components/frame/loading-bar';
+import { Language, texts } from '@/providers/texts/language';
+import { repairDoubledSign } from '@/providers/texts/myanmar-text';
+import { Attachments } from '@/pages/chat/conversation/actions/attachments';
+import { ClassCheckIn } from '@/pages/chat/conversation/actions/class-check-in';
+import { type MessageAction, MessageActions } from '@/pages/chat/conversation/actions/message-actions';
+import { Channel } from '@/pages/chat/conversation/state/channel';
+import { Conversation } from '@/pages/chat/conversation/state/conversation';
+import { Sender } from '@/pages/chat/conversation/state/sender';
+
+/** The foot of a conversation: the message box with what can be attached, or the actions on a pressed message. */
+@Component({
+  selector: 'app-composer',
+  imports: [
+    EmojiPickerComponent,
+    IonButton,
+    IonFooter,
+    IonIcon,
+    IonSpinner,
+    IonTextarea,
+    IonToolbar,
+    LoadingBar,
+    MsgautosizeDirective,
+  ],
+  templateUrl: './composer.html',
+  styleUrl: './composer.css',
+})
+export class Composer {
+  private readonly attachments = inject(Attachments);
+  private readonly isClass = inject(Channel).isClass;
+  protected readonly checkIn = inject(ClassCheckIn);
+  protected readonly isLoading = inject(Conversation).isLoading;
+  protected readonly language = inject(Language);
+  protected readonly offer = inject(MessageActions).offer;
+  protected readonly sender = inject(Sender);
+
+  private readonly box = viewChild.required(IonTextarea);
+
+  /** The user turns to writing: the latest message belongs in view. */
+  readonly writing = output();
+
+  /** What is open under the message box. The emoji stand under the menu. */
+  protected readonly panel = signal<'menu' | 'emoji' | undefined>(undefined);
+  protected readonly icons = { add, send };
+  protected readonly textData = texts(
+    {
+      write: ['Write message here...', 'စာရိုက်ရန်...'],
+      camera: ['Camera', 'ကင်မရာ'],
+      gallery: ['Gallery', 'ဓာတ်ပုံ'],
+      emoji: ['Emoji', 'အီမိုဂျီ'],
+      document: ['Document', 'ဖိုင်'],
+      checkIn: ['Check in', 'ရောက်ရှိ'],
+    },
+    this.language.font,
+  );
+
+  protected readonly menu = computed(() => {
+    const { camera, gallery, emoji, document, checkIn } = this.textData();
+    const entries = [
+      { text: camera, icon: cameraOutline, act: () => this.attachments.goCamera(), isBusy: false },
+      { text: gallery, icon: imagesOutline, act: () => this.attachments.goGallary(), isBusy: false },
+      { text: emoji, icon: happyOutline, act: () => this.goEmoji(), isBusy: false },
+      { text: document, icon: documentOutline, act: () => this.closeFor(this.attachments.openFile()), isBusy: false },
+    ];
+    const isBusy = !!this.checkIn.step();
+    const pin = { text: checkIn, icon: locationOutline, act: () => this.closeFor(this.checkIn.goTrack()), isBusy };
+    return this.isClass() ? [...entries, pin] : entries;
+  });
+
+  /** Closes all but the message box. */
+  onDisappear(): void {
+    this.panel.set(undefined);
+    this.offer.set(undefined);
+  }
+
+  protected getMenu() {
+    this.show(this.panel() ? undefined : 'menu');
+  }
+
+  protected show(panel?: 'menu' | 'emoji') {
+    this.panel.set(panel);
+    this.writing.emit();
+  }
+
+  protected type(text: string) {
+    const repaired = repairDoubledSign(text);
+    // The repaired text may be the one that is bound already.
+    if (repaired !== text) this.box().value = repaired;
+    this.sender.postMsg.set(repaired);
+  }
+
+  protected clickMsgSettings({ act }: MessageAction) {
+    this.offer.set(undefined);
+    act();
+  }
+
+  private async goEmoji() {
+    if (this.panel() === 'emoji') await this.box().setFocus();
+    else this.show('emoji');
+  }
+
+  private closeFor(work: Promise<void>) {
+    this.panel.set(undefined);
+    return work;
+  }
+}

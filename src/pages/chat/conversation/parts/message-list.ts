@@ -1,0 +1,51 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { NoData } from '@/components/lists/no-data';
+import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { Navigation } from '@/providers/screens/navigation';
+import { texts } from '@/providers/texts/language';
+import { MessageActions } from '@/pages/chat/conversation/actions/message-actions';
+import { dayLabel } from '@/pages/chat/conversation/rules/held-message';
+import { Conversation } from '@/pages/chat/conversation/state/conversation';
+import { Receipts } from '@/pages/chat/conversation/state/receipts';
+import { Sender } from '@/pages/chat/conversation/state/sender';
+import { Bubble } from './bubble';
+import { KeepPlace } from './keep-place';
+
+/** The messages of a conversation under their days, and who has seen the latest. */
+@Component({
+  selector: 'app-message-list',
+  imports: [Bubble, IonButton, NoData, StoredPhoto],
+  hostDirectives: [KeepPlace],
+  templateUrl: './message-list.html',
+  styleUrl: './message-list.css',
+})
+export class MessageList {
+  private readonly navigation = inject(Navigation);
+  protected readonly conversation = inject(Conversation);
+  protected readonly offer = inject(MessageActions).offer;
+  protected readonly seenByUser = inject(Receipts).seenByUser;
+
+  protected readonly textData = texts({ older: ['Earlier messages', 'ယခင်စာများ'] });
+  protected readonly isLoadingOlder = signal(false);
+  protected readonly dayLabel = dayLabel;
+
+  readonly place = inject(KeepPlace);
+
+  constructor() {
+    inject(Sender)
+      .sending.pipe(takeUntilDestroyed())
+      .subscribe(() => this.place.scrollToBottom());
+  }
+
+  protected async loadOlder() {
+    this.isLoadingOlder.set(true);
+    await this.conversation.loadOlder();
+    this.isLoadingOlder.set(false);
+  }
+
+  protected readByUser() {
+    return this.navigation.push('SeenByPage', { data: this.seenByUser() });
+  }
+}

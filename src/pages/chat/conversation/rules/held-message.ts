@@ -1,0 +1,48 @@
+import { format, isValid, parse } from 'date-fns';
+import type { ChatMessage } from '@/records/chat';
+import { typedText } from './words';
+
+/** The `send` of a message that the server has not stored. */
+export const failed = '123';
+
+/** A message as a conversation holds it. */
+export interface HeldMessage extends ChatMessage {
+  /** Its key; below 0 while it has none. */
+  id: number;
+  /** True once the server has stored it, false while it is on its way. */
+  send: boolean | typeof failed;
+  /** For one without a key: the latest key that was known when it was sent. */
+  after?: number;
+}
+
+/** What the user puts into a message. */
+export type Content = Pick<ChatMessage, 't2' | 't3' | 't13' | 't14' | 't21'>;
+
+/** Takes up a message that the server has stored. It may have doubled the apostrophes in a photo's name. */
+export function held(message: ChatMessage): HeldMessage {
+  const { syskey, t3, t13, t14 } = message;
+  return { ...message, id: syskey, send: true, t3: t3.replaceAll("''", "'").trim(), t13: t13.trim(), t14: t14.trim() };
+}
+
+/** Stored messages as they show: each once, the last of those with one key, and the oldest first. */
+export function inOrder(messages: HeldMessage[]): HeldMessage[] {
+  const byKey = new Map(messages.map((message) => [message.syskey, message]));
+  return [...byKey.values()].sort((one, other) => +one.t7 - +other.t7 || one.syskey - other.syskey);
+}
+
+export function sameContent(one: Content, other: Content): boolean {
+  const content = ({ t2, t3, t13, t14 }: Content) => JSON.stringify([typedText(t2).trim(), t3, t13, t14]);
+  return content(one) === content(other);
+}
+
+/** A message's day as it stands over the messages of that day: "Nov 05, 2020". */
+export function dayLabel(t7: string): string {
+  const day = parse(t7, 'yyyyMMdd', new Date());
+  return isValid(day) ? format(day, 'MMM dd, yyyy') : t7;
+}
+
+/** The length of a recording, or a place in it, as "mm:ss". */
+export function clock(seconds: number): string {
+  const whole = Math.floor(Math.max(0, seconds)) % 3600;
+  return [Math.floor(whole / 60), whole % 60].map((part) => String(part).padStart(2, '0')).join(':');
+}

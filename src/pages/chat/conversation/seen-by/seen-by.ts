@@ -1,0 +1,31 @@
+import { Component, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { TitleBar } from '@/components/frame/title-bar';
+import { NoData } from '@/components/lists/no-data';
+import { PersonRow } from '@/components/people/person-row';
+import type { SeenMember } from '@/records/chat';
+
+/** Who has seen the latest message of a conversation. */
+@Component({
+  selector: 'page-seen-by',
+  imports: [IonContent, IonItem, IonList, NoData, PersonRow, TitleBar],
+  template: `
+    <app-title-bar text="Seen By" />
+    <ion-content>
+      @if (data().length > 0) {
+        <ion-list>
+          @for (member of data(); track $index) {
+            <ion-item><app-person-row [name]="member.username" [photo]="member.image" /></ion-item>
+          }
+        </ion-list>
+      } @else {
+        <app-no-data text="No person found!" />
+      }
+    </ion-content>
+  `,
+})
+export class SeenByPage {
+  readonly data = input.required<SeenMember[]>();
+}

@@ -1,0 +1,91 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { Events } from '@/providers/events';
+import { Global } from '@/providers/global';
+import { Overlays } from '@/providers/screens/overlays';
+import { ChatServer } from '@/providers/servers/chat-server';
+import { Session } from '@/providers/session/session';
+import { type ChatChannel, chatChannel } from '@/records/chat';
+import { list, record } from '@/records/reader';
+
+/** How many conversations are asked for at once while one is looked for. */
+const listPage = 50;
+
+/** Which conversation is open: its name, its members and the user's role in it. */
+@Service({ autoProvided: false })
+export class Channel {
+  private readonly appID = inject(Global).appID;
+  private readonly chat = inject(ChatServer);
+  private readonly overlays = inject(Overlays);
+  private readonly session = inject(Session);
+
+  /** The user's chat key. */
+  readonly me = this.session.user()?.n7 ?? 0;
+
+  private readonly entry = signal(chatChannel({}));
+  /** A push tells nothing of roles and classes. */
+  private isComplete = true;
+
+  readonly data = this.entry.asReadonly();
+  /** 0 until the first message of a new conversation tells it. */
+  readonly key = computed(() => this.data().channelkey);
+  readonly isGroup = computed(() => isGroup(this.data()));
+  readonly isClass = computed(() => this.isGroup() && this.data().isClassGroup > 0);
+  readonly isAdmin = computed(() => ['', String(this.me)].includes(this.data().t15.trim()));
+  readonly isInstructor = computed(() => this.data().instructor.includes(this.me));
+
+  /** The first names of a group's other members. */
+  readonly memberNames = computed(() => {
+    const others = this.isGroup() ? this.data().person!.filter(({ syskey }) => syskey !== this.me) : [];
+    return others.map(({ t2 }) => t2.trim().split(' ')[0]).join(', ');
+  });
+
+  constructor() {
+    const events = inject(Events);
+    events.on('getchanggroupname', (t2) => t2 && this.change({ t2 }));
+    events.on('updateClass', (isClassGroup) => this.change({ isClassGroup }));
+  }
+
+  open(given: Partial<ChatChannel>): void {
+    const data = chatChannel(given);
+    const isContact = !data.person || (data.person.length === 1 && !isGroup(data));
+    this.entry.set(isContact ? { ...data, channelkey: 0 } : data);
+    this.isComplete = isContact || 't15' in given;
+    if (!this.isComplete) void this.lookUp();
+  }
+
+  /** A conversation without a key takes on that of its first message. */
+  adopt(channelkey: number): void {
+    if (!this.key() && channelkey) this.change({ channelkey });
+  }
+
+  /** The conversation with all that the list knows of it; without that, the user has been told. */
+  async complete(): Promise<ChatChannel | undefined> {
+    const isFound = this.isComplete || (await this.overlays.during(this.lookUp(176)));
+    if (isFound === false) await this.overlays.toast('Not found!');
+    return isFound ? this.data() : undefined;
+  }
+
+  private change(changes: Partial<ChatChannel>): void {
+    this.entry.update((data) => ({ ...data, ...changes }));
+  }
+
+  /** Whether the user's list has the conversation; nothing when that can't be read. */
+  private async lookUp(callSite?: number): Promise<boolean | undefined> {
+    const domain = this.session.tenant().domain.toUpperCase();
+    const query = { syskey: this.me, role: '', domain, appId: this.appID, sessionID: this.session.user()!.sessionID };
+    const asking = { reply: record({ data: list(chatChannel) }), query, callSite };
+    for (let before = 0; ; before += listPage) {
+      const rows = { start: before && before + 1, end: before + listPage };
+      const entries = (await this.chat.read('serviceChat/searchChatList1', rows, asking))?.data;
+      if (!entries) return undefined;
+      const found = entries.find(({ channelkey }) => channelkey === this.key());
+      if (found) this.entry.set(found);
+      this.isComplete ||= !!found;
+      if (found || entries.length !== listPage) return !!found;
+    }
+  }
+}
+
+function isGroup({ person = [], group }: ChatChannel): boolean {
+  return person.length > 2 || (person.length > 0 && group === 1);
+}

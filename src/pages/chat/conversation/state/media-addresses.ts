@@ -1,0 +1,81 @@
+import { inject, Service, signal } from '@angular/core';
+import { ChatServer } from '@/providers/servers/chat-server';
+import type { ChatMessage } from '@/records/chat';
+import { list, record, text } from '@/records/reader';
+import { Channel } from './channel';
+
+/** The kinds of files in a conversation: the field that holds the name of one, and how the server is asked for it. */
+const kinds = {
+  msgphoto: { field: 't3', f: 'chatphoto/smallImage', type: 2 },
+  msgvoice: { field: 't13', f: 'chatphoto/audio', type: 4 },
+  msgvideo: { field: 't14', f: 'chatphoto/video', type: 3 },
+  document: { field: 't2', f: 'chatphoto/file', type: 1 },
+} as const;
+
+const media = ['msgphoto', 'msgvoice', 'msgvideo'] as const;
+
+/** Where the files of one message are shown from. */
+export type Addresses = Partial<Record<(typeof media)[number], string>>;
+
+/** Messages name their files; this knows the addresses that the server gives for those names. */
+@Service({ autoProvided: false })
+export class MediaAddresses {
+  private readonly channel = inject(Channel);
+  private readonly chat = inject(ChatServer);
+
+  private readonly known = signal<ReadonlyMap<string, string>>(new Map());
+
+  of(message: ChatMessage): Addresses {
+    const named = media.filter((kind) => message[kinds[kind].field]);
+    return Object.fromEntries(named.map((kind) => [kind, this.known().get(`${kind}/${message[kinds[kind].field]}`)]));
+  }
+
+  /** Takes up the addresses that were stored with messages, unless the server has been quicker. */
+  restore(stored: (ChatMessage & Addresses)[]): void {
+    const messages = stored.filter((message) => !Object.values(this.of(message)).some(Boolean));
+    for (const kind of media)
+      this.learn(
+        kind,
+        messages.map((message) => [message[kinds[kind].field], message[kind]]),
+      );
+  }
+
+  /** Asks for the addresses of messages, also for known ones: they don't last. */
+  renew(messages: ChatMessage[]): void {
+    for (const kind of media) {
+      const names = [...new Set(messages.map((message) => message[kinds[kind].field]))].filter(Boolean);
+      if (names.length === 0) continue;
+      void this.ask(kind, names).then((addresses) =>
+        this.learn(
+          kind,
+          names.map((name, index) => [name, addresses?.[index]]),
+        ),
+      );
+    }
+  }
+
+  /** The addresses of stored names, in their order; nothing when the server does not answer. */
+  async ask(kind: keyof typeof kinds, names: string[]): Promise<string[] | undefined> {
+    const { f, type } = kinds[kind];
+    const fields = {
+      data: names.map((url) => ({ url })),
+      empSK: this.channel.me,
+      channelKey: this.channel.key(),
+      type,
+    };
+    const reply = await this.chat.read('file/downloadFile', fields, {
+      reply: record({ data: list(record({ url: text })) }),
+      query: { f },
+      callSite: 214,
+      quietOffline: kind !== 'document',
+    });
+    return reply?.data.map(({ url }) => url);
+  }
+
+  private learn(kind: keyof Addresses, addresses: [name: string, address?: string][]): void {
+    const given = addresses.flatMap(([name, address]) =>
+      address?.trim() ? [[`${kind}/${name}`, address] as const] : [],
+    );
+    if (given.length > 0) this.known.update((known) => new Map([...known, ...given]));
+  }
+}

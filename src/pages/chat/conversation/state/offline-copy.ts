@@ -1,0 +1,63 @@
+import { inject, Service } from '@angular/core';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { LocalDatabase } from '@/providers/storage/local-database';
+import { chatMessage } from '@/records/chat';
+import { list, number, optional, record, text } from '@/records/reader';
+import { dayLabel, failed, held, type HeldMessage } from '@/pages/chat/conversation/rules/held-message';
+import { MediaAddresses } from './media-addresses';
+
+/** How many of the latest messages are kept. */
+const kept = 200;
+
+/** One row of the copy: the messages of a day, with the addresses of their files. */
+const messageDateGroup = record({
+  t7: text,
+  data: list(
+    record({
+      ...chatMessage.fields,
+      id: number,
+      after: number,
+      msgphoto: optional(text),
+      msgvoice: optional(text),
+      msgvideo: optional(text),
+    }),
+  ),
+});
+
+/** The latest messages of a conversation, kept on the phone. */
+@Service({ autoProvided: false })
+export class OfflineCopy {
+  private readonly addresses = inject(MediaAddresses);
+  private readonly database = inject(LocalDatabase);
+  private readonly overlays = inject(Overlays);
+  private readonly isUserThere = inject(Session).asker();
+
+  /** What was on its way when the copy was made counts as failed, until the server shows that it has it. */
+  async read(channelkey: number): Promise<HeldMessage[]> {
+    try {
+      const rows = await this.database.rows('MessageDetail', { channelkey });
+      const messages = rows.flatMap(({ allMessage }) => messageDateGroup(JSON.parse(allMessage ?? '{}')).data);
+      this.addresses.restore(messages);
+      return messages.map((message) => (message.syskey > 0 ? held(message) : { ...message, send: failed }));
+    } catch (failure) {
+      void this.overlays.networkFailure(failure, 436);
+      return [];
+    }
+  }
+
+  async write(channelkey: number, messages: HeldMessage[]): Promise<void> {
+    if (!this.isUserThere()) return;
+    const days = new Map<string, object[]>();
+    for (const message of messages.slice(-kept)) {
+      days.set(message.t7, [...(days.get(message.t7) ?? []), { ...message, ...this.addresses.of(message) }]);
+    }
+    const rows = [...days].map(([day, data]) => ({
+      channelkey,
+      allMessage: JSON.stringify({ t7: dayLabel(day), data }),
+    }));
+    await this.database
+      .replaceAll('MessageDetail', rows, { channelkey })
+      .catch((failure) => this.overlays.networkFailure(failure, 438));
+  }
+}

@@ -1,0 +1,29 @@
+import { Service } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { fetchFile } from '@/platform/files/files';
+
+const plugin = () => import('@capgo/capacitor-audio-recorder');
+
+/** Records sound with the phone's microphone, one recording at a time. */
+@Service()
+export class Recorder {
+  /** Fails when the user refuses the microphone. */
+  async start(): Promise<void> {
+    const { CapacitorAudioRecorder: phone } = await plugin();
+    await phone.requestPermissions();
+    await phone.startRecording();
+  }
+
+  /** The recording under the given name, and its length in whole seconds if the phone tells it. */
+  async stop(name: string): Promise<{ file: File; seconds?: number }> {
+    const { blob, uri, duration } = await (await plugin()).CapacitorAudioRecorder.stopRecording();
+    const file = blob
+      ? new File([blob], name, { type: blob.type })
+      : await fetchFile(Capacitor.convertFileSrc(uri!), name);
+    return { file, seconds: duration && Math.floor(duration / 1000) };
+  }
+
+  async cancel(): Promise<void> {
+    await (await plugin()).CapacitorAudioRecorder.cancelRecording();
+  }
+}
