@@ -165,6 +165,22 @@ describe('a push', () => {
     await expect.poll(() => pushByName.mock.calls.slice(3)).toEqual([['PendingmainPage']]);
   });
 
+  it('opens its conversation when its tap starts the app, before the database is open', async () => {
+    const { page } = await startSignedIn(undefined, [
+      { provide: OpenSqlEngine, useValue: () => new Promise(() => undefined) },
+    ]);
+    receive({
+      notitype: '2',
+      wasTapped: true,
+      title: 'Ko Htet Naing',
+      t1: '506',
+      t3: '7004',
+      t6: '7004,7003,',
+      t7: ',,',
+    });
+    await expect.element(page.getByText('See you at the gate at nine.')).toBeVisible();
+  });
+
   it('begins the time in that it asks for when its tap starts the app, before the database is open', async () => {
     let open!: () => void;
     const opening = new Promise<void>((resolve) => (open = resolve));

@@ -1,0 +1,174 @@
+import { TestBed } from '@angular/core/testing';
+import { conversation } from '@sandbox/company/chat/conversations';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
+import { Navigation } from '@/providers/screens/navigation';
+import { LocalDatabase } from '@/providers/storage/local-database';
+import { chatMember } from '@/records/chat';
+import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
+
+const [firstAid, salesTeam, withZawMin, withHtetNaing] = [501, 504, 505, 506];
+const sendMessage = 'chat/serviceChat/sendMessage1';
+const readPage = 'chat/serviceChat/getConversationForAll';
+const outOfReach = () => {
+  throw new Unreachable();
+};
+const copy = async () => JSON.stringify(await TestBed.inject(LocalDatabase).rows('MessageDetail'));
+const frames = () => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+const scroller = () => document.querySelector<HTMLIonContentElement>('page-chat ion-content')!.getScrollElement();
+
+describe('a conversation', () => {
+  it('begins with a first message, takes on its key, and hears the answer', async () => {
+    const { asked, write, server } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' });
+    await expect.element(page.getByText('No message found!')).toBeVisible();
+    await sendText(' \n');
+    await expect.element(page.getByText('Please enter message!')).toBeVisible();
+
+    await sendText('Hello');
+    await expect.element(page.getByRole('textbox')).toHaveValue('');
+    expect(asked('sendMessage1')).toMatchObject([
+      { body: { t2: 'Hello', t5: 7003, t6: 7005, n20: 0, isGroup: 0, t21: -1 } },
+    ]);
+    const key = asked('sendMsgNoti')[0].body['t1'] as number;
+    expect(conversation(server, key)!.unread.get(7005)).toBe(1);
+
+    const answer = write(key, 7005, 'Hi <b>there</b>');
+    server.live.tell(`channel-${key}-message`, { data: [{ ...answer, syskey: 9999, channelKey: 1, t5: 7003 }] });
+    await expect.poll(bubbles).toEqual(['Hello', 'Hi <b>there</b>']);
+    await page.getByRole('button', { name: 'Seen By' }).click();
+    await expect.element(page.getByRole('listitem').getByText('Ma Su Mon')).toBeVisible();
+    expect(asked('sendMsgNoti')).toHaveLength(1);
+    expect(await copy()).toContain(`"channelkey":"${key}"`);
+    expect(await copy()).not.toContain('"channelkey":"0"');
+  });
+
+  it('is read by opening it, but not while another screen covers it', async () => {
+    const { server, write } = await openChat(withHtetNaing);
+    const unread = () => conversation(server, withHtetNaing)!.unread.get(7003) ?? 0;
+    await expect.poll(unread).toBe(0);
+    await TestBed.inject(Navigation).push('SeenByPage', { data: [] });
+    write(withHtetNaing, 7004, 'Still there?');
+    await expect.poll(bubbles).toContain('Still there?');
+    expect(unread()).toBe(1);
+    await TestBed.inject(Navigation).pop();
+    await expect.poll(unread).toBe(0);
+  });
+
+  it('shows each message once in whatever order replies and echoes come, and keeps what is typed meanwhile', async () => {
+    const { server, write, asked } = await openChat(withZawMin);
+    const tell = vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
+    const [first, second] = [server.hold(sendMessage), server.hold(sendMessage)];
+    await sendText('One');
+    await sendText('One');
+    write(withZawMin, 7002, 'Between');
+    await sendText('Two');
+    await page.getByRole('textbox').fill('Two and more');
+    await expect.poll(() => bubbles().slice(2)).toEqual(['Between', 'Two', 'One']);
+
+    second();
+    first();
+    await expect.poll(() => asked('sendMsgNoti')).toHaveLength(2);
+    server.live.tell(...tell.mock.calls[0]);
+    await expect.poll(() => bubbles().slice(2)).toEqual(['One', 'Between', 'Two']);
+    await expect.element(page.getByRole('textbox')).toHaveValue('and more');
+    expect(asked('sendMsgNoti')[0].body).toMatchObject({ t6: '7002,7003,', title: 'Ma Aye Chan', domain: 'DEMO' });
+  });
+
+  it('shows its copy offline, keeps a failed message, and catches up after the reconnection', async () => {
+    const { server, reopen, write } = await openChat(withZawMin);
+    server.on(readPage, outOfReach);
+    server.on(sendMessage, outOfReach);
+    await sendText('Lost');
+    await expect.element(page.getByText("Can't connect right now. [005-452]")).toBeVisible();
+    await expect.poll(copy).toContain('Lost');
+    await reopen();
+    await expect.poll(bubbles).toHaveLength(3);
+    await expect.element(page.getByLabelText('Not sent')).toBeVisible();
+
+    vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
+    write(withZawMin, 7002, 'Missed');
+    server.restore(readPage);
+    server.on(sendMessage, () => ({ data: [{ syskey: 0 }] }));
+    server.live.tell('reconnect', undefined);
+    await expect.poll(() => bubbles().slice(2)).toEqual(['Missed', expect.stringContaining('Lost')]);
+    await sendText('Lost');
+    await expect.element(page.getByText('Message not send!')).toBeVisible();
+    server.restore(sendMessage);
+    await page.getByRole('button', { name: 'Send' }).click();
+    await expect.poll(() => bubbles().slice(2)).toEqual(['Missed', 'Lost']);
+  });
+
+  it('loses nothing that happens while a page is on its way', async () => {
+    const { server, write } = await openChat(withZawMin);
+    const release = server.hold(readPage);
+    const asked = server.requests.length;
+    server.live.tell('reconnect', undefined);
+    await expect.poll(() => server.requests.length).toBeGreaterThan(asked);
+    await actOn(-1, 'Remove');
+    await page.getByRole('button', { name: 'DELETE' }).click();
+    await expect.poll(bubbles).toHaveLength(1);
+    write(withZawMin, 7002, 'New');
+    release();
+    await frames();
+    await expect.poll(() => bubbles().slice(1)).toEqual(['New']);
+  });
+
+  it('takes in older pages and new messages without moving a reader, and follows one who is at the end', async () => {
+    const { write, asked } = await openChat(salesTeam);
+    const view = await scroller();
+    const rest = () => view.scrollHeight - view.clientHeight - view.scrollTop;
+    write(salesTeam, 7002, 'First');
+    await expect.poll(bubbles).toHaveLength(21);
+    await expect.poll(rest).toBeLessThan(2);
+
+    view.scrollTop = 0;
+    await frames();
+    const bubble = document.querySelector('.bubble')!;
+    const { top } = bubble.getBoundingClientRect();
+    await page.getByRole('button', { name: 'Earlier messages' }).click();
+    write(salesTeam, 7002, 'Second');
+    await expect.poll(bubbles).toHaveLength(42);
+    await frames();
+    expect(Math.abs(bubble.getBoundingClientRect().top - top)).toBeLessThan(2);
+    expect(asked('getConversationForAll').map(({ body }) => [body['start'], body['end']])).toEqual([
+      [0, 20],
+      [22, 41],
+    ]);
+  });
+
+  it("shows attendance by its kind, and the user's own check-in without label and text", async () => {
+    await openChat(firstAid);
+    await expect
+      .poll(() =>
+        bubbles()
+          .slice(1)
+          .map((text) => text.replace(/\s/g, '')),
+      )
+      .toEqual([
+        '+959700000005TimeinHeadOffice,Yangon',
+        '+959700000003SalesTrainingRoom',
+        '+959700000004CheckinUnknownLocationFirstAidTraining',
+        '+959700000005TimeoutHeadOffice,Yangon',
+      ]);
+    await page.getByRole('button', { name: 'Sales Training Room' }).click();
+    await expect.poll(() => document.querySelector('page-showmap-location')).not.toBeNull();
+  });
+
+  it('learns its roles from the list when a push has opened it, and offers no group action without them', async () => {
+    const person = [7005, 7003, 7004].map((syskey) => chatMember({ syskey }));
+    const prepare = (server: Sandbox) => server.on('chat/serviceChat/searchChatList1', outOfReach);
+    const { server } = await openChat({ channelkey: firstAid, syskey: 7005, t2: 'First Aid', person }, { prepare });
+    const menu = vi.spyOn(TestBed.inject(Navigation), 'menuByName').mockResolvedValue(1);
+    const push = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
+    await page.getByRole('button', { name: 'Group menu' }).click();
+    await expect.element(page.getByText("Can't connect right now. [005-176]")).toBeVisible();
+    expect(menu).not.toHaveBeenCalled();
+
+    server.restore('chat/serviceChat/searchChatList1');
+    await page.getByRole('button', { name: 'Group menu' }).click();
+    await expect
+      .poll(() => push.mock.calls)
+      .toEqual([['CreateSchedulePage', { channelkey: firstAid, isAdmin: false, isInstructor: false }]]);
+    expect(menu.mock.lastCall![2]).toEqual({ showTrack: true });
+  });
+});
