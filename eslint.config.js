@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
@@ -25,6 +25,12 @@ const importRules = (folder, ...refused) => ({
   rules: { 'no-restricted-syntax': ['error', wholeIonic, ...refused] },
 });
 
+/** The folders of an area's screens. Its other folders hold what those screens share. */
+function screenFolders(area) {
+  const screens = readFileSync(`src/pages/${area}/screens.ts`, 'utf8');
+  return [...screens.matchAll(/import\('\.\/(.+)\/[^/]+'\)/g)].map(([, folder]) => folder);
+}
+
 function floorRules(floor, index) {
   if (index === 0) return [];
   const above = refuse(`^@/(${floors.slice(0, index).join('|')})/`, `${floor}/ may not import from a floor above it.`);
@@ -32,7 +38,8 @@ function floorRules(floor, index) {
   if (floor !== 'pages') return importRules(floor, wayUp, above, sandbox);
   return readdirSync('src/pages').map((area) => {
     const message = "Open another screen by its name instead; what areas share lies in 'components' and below.";
-    return importRules(`pages/${area}`, wayUp, above, sandbox, refuse(`^@/pages/(?!${area}/[^/]+$)`, message));
+    const others = `^@/pages/((?!${area}/)|${area}/(${screenFolders(area).join('|')})/)`;
+    return importRules(`pages/${area}`, wayUp, above, sandbox, refuse(others, message));
   });
 }
 
