@@ -54,6 +54,8 @@ export interface Settings {
   /** The maker's own tenant code, whose phones also hear `makerTopic`. */
   makerTenant: string;
   makerTopic: string;
+  /** The tenant code that the dashboard asks for the status of projects with, whoever is signed in. */
+  projectStatusTenant: string;
   /** The push topic that every install hears. */
   everybodyTopic: string;
 }
@@ -67,6 +69,7 @@ const common = {
   urlTenant: 'Zeb001',
   demoTenant: 'demo',
   makerTopic: 'rezovu',
+  projectStatusTenant: 'zeb001',
   reminderPlaceTypes: [203650, 203651],
   everybodyTopic: 'ZereZireze',
 };

@@ -10,7 +10,7 @@ import type { Answer, Answers, Body, World } from '../company/world.ts';
 
 /** The home screen's data and menus, and everybody's times in and out. */
 export function home(world: World): Answers {
-  const subMenuList: Answer = ({ syskey }) => ({ state: true, menuList: subMenu(syskey) });
+  const subMenuList: Answer = ({ syskey, domain }) => ({ state: true, menuList: subMenu(syskey, domain) });
   return {
     'serviceLogin/loginservices': (_, { person }) => (person ? homeData(world, person) : { state: false }),
     'servicemenu/getSubMenuList1': subMenuList,

@@ -1,5 +1,8 @@
 // Every area, as a function from the world to its answers. No operation is answered by two of them.
 export { account } from './account.ts';
+export { dashboard } from './administration/dashboard.ts';
+export { officers } from './administration/officers.ts';
+export { shifts } from './administration/shifts.ts';
 export { chat } from './chat.ts';
 export { checkin } from './checkin.ts';
 export { configuration } from './configuration.ts';

@@ -62,10 +62,35 @@ const subMenus: Record<string, Entry[]> = {
     ['Early Out', 'စောပြန်ခြင်း', '', ''],
     ['Late Arrival', 'နောက်ကျခြင်း', '', ''],
   ],
+  InfographicPage: [
+    ['Total Employee', 'ဝန်ထမ်းစုစုပေါင်း', '', ''],
+    ['Department', 'ဌာန', '', ''],
+    ['Branches', 'ရုံးခွဲများ', '', ''],
+    ['Customers', 'ဖောက်သည်များ', '', ''],
+    ['Sales Pipeline', 'အရောင်းအလားအလာ', '', ''],
+    ['Function', 'လုပ်ငန်းတာဝန်', '', ''],
+    ['Leave Taken', 'ယူထားသောခွင့်', '', ''],
+    ['Leave Taken by Department', 'ဌာနအလိုက် ခွင့်', '', ''],
+    ['Leave Taken by Branch', 'ရုံးခွဲအလိုက် ခွင့်', '', ''],
+    ['OT Hours by Department', 'ဌာနအလိုက် အချိန်ပို', '', ''],
+    ['OT Hours by Branch', 'ရုံးခွဲအလိုက် အချိန်ပို', '', ''],
+    ['OT Hours by Cost Center', 'ကုန်ကျစရိတ်ဌာနအလိုက် အချိန်ပို', '', ''],
+    ['Max OT Hours of Employee by Department', 'ဌာနအလိုက် အများဆုံးအချိန်ပို', '', ''],
+    ['Max OT Hours of Employee by Branch', 'ရုံးခွဲအလိုက် အများဆုံးအချိန်ပို', '', ''],
+    ['Max OT Hours of Employee by Cost Center', 'ကုန်ကျစရိတ်ဌာနအလိုက် အများဆုံးအချိန်ပို', '', ''],
+    ['Salary by Department', 'ဌာနအလိုက် လစာ', '', ''],
+    ['Salary by Branch', 'ရုံးခွဲအလိုက် လစာ', '', ''],
+    ['Yearly Salary', 'တစ်နှစ်တာလစာ', '', ''],
+    ['Project Status', 'စီမံကိန်းအခြေအနေ', '', ''],
+  ],
   AdminPage: [
     ['Locations', 'တည်နေရာများ', 'ios-pin-outline', 'LocationlistPage'],
     ['Admin QR', 'Admin QR', 'md-qr-scanner', 'CheckinQrFixPage'],
     ['Login User', 'Login စာရင်း', 'ios-contacts-outline', 'LoginUserPage'],
+    ['Configuration', 'ဆက်တင်များ', 'ios-settings-outline', 'ConfigurationsetupPage'],
+    ['Reporting Officer', 'RO စာရင်း', 'ios-git-network-outline', 'RosetuplistPage'],
+    ['Holiday', 'ပိတ်ရက်များ', 'ios-sunny-outline', 'HolidaysetuplistPage'],
+    ['Working Hours', 'အလုပ်ချိန်', 'ios-clock-outline', 'WorkingHoursPage'],
   ],
 };
 
@@ -85,8 +110,9 @@ export function homeFooter(): MenuItem[] {
 /** The entry that the footer of My Day stands under. */
 export const myDayFooter: MenuItem = { ...items([['Footer', 'အောက်ခြေ', '', '']])[0], syskey: 90 };
 
-/** The menu under the entry with the given key. */
-export function subMenu(syskey: unknown): MenuItem[] {
+/** The menu under the entry with the given key. One tenant lists no charts for its dashboard. */
+export function subMenu(syskey: unknown, domain?: unknown): MenuItem[] {
+  if (Number(syskey) === keys['InfographicPage'] && String(domain).toLowerCase() === 'zeb001') return [];
   if (Number(syskey) === myDayFooter.syskey) return homeFooter().slice(0, 1);
   const target = Object.keys(keys).find((t4) => keys[t4] === Number(syskey));
   return items(subMenus[target ?? ''] ?? []);

@@ -6,6 +6,7 @@ export interface Organisation {
 export interface Branch {
   syskey: number;
   name: string;
+  town: string;
   /** The key of its organisation. */
   organisation: number;
   /** The key of the registered place where its people work. */
@@ -18,8 +19,8 @@ export const organisations: Organisation[] = [
 ];
 
 export const branches: Branch[] = [
-  { syskey: 21, name: 'Head Office', organisation: 1, place: 5001 },
-  { syskey: 22, name: 'Hlaing Tharyar', organisation: 1, place: 5002 },
-  { syskey: 23, name: 'Mandalay', organisation: 2, place: 5004 },
-  { syskey: 24, name: 'Nay Pyi Taw', organisation: 2, place: 5005 },
+  { syskey: 21, name: 'Head Office', town: 'Yangon', organisation: 1, place: 5001 },
+  { syskey: 22, name: 'Hlaing Tharyar', town: 'Yangon', organisation: 1, place: 5002 },
+  { syskey: 23, name: 'Mandalay', town: 'Mandalay', organisation: 2, place: 5004 },
+  { syskey: 24, name: 'Nay Pyi Taw', town: 'Nay Pyi Taw', organisation: 2, place: 5005 },
 ];

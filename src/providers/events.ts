@@ -7,6 +7,8 @@ import type { CheckinLocation } from '@/records/locations';
 export interface AppEvents {
   /** A contact was added from a member's card: the contacts load again. */
   addedContact: void;
+  /** True when an employee was assigned to a reporting officer. */
+  addedRO: boolean;
   /** A conversation or one of its messages has changed: the list of conversations loads again. */
   'change-message': void;
   /** The input font was chosen. */
@@ -40,6 +42,10 @@ export interface AppEvents {
   getlocationlist: void;
   /** A travel request was saved or deleted: its list loads again. */
   getTravelList: void;
+  /** A shift was saved or deleted. */
+  globalpolicylist: void;
+  /** The holidays have changed. */
+  holidaysetuplist: void;
   /** A time of the user was recorded today, as a screen has learned: "In" or "Out", in any case. */
   inoutflag: string;
   'language:change': 'eng' | 'myanmar';

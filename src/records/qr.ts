@@ -1,8 +1,5 @@
-import { flag, number, oneOf, optional, reader, record, text } from './reader.ts';
+import { flag, key, number, oneOf, optional, record, text } from './reader.ts';
 import type { UserData } from './session.ts';
-
-/** A key that is only handed on, and so stays the number or the text that it is. */
-const key = reader((value) => (typeof value === 'number' ? value : text(value)), text.fits);
 
 /** What a QR code says. `type` tells what it is for, and so which of the other fields it has. */
 const qrPayload = record({

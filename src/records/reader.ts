@@ -38,6 +38,9 @@ export const text = reader((value) => (isPlain(value) ? String(value) : ''), isP
 /** A number; 0 when there is none. */
 export const number = reader((value) => (isNumber(value) ? Number(value) : 0), isNumber);
 
+/** A key that is only handed on, and so stays the number or the text that it is. */
+export const key = reader((value) => (typeof value === 'number' ? value : text(value)), text.fits);
+
 /** True only when the server says so: true, 1, or one of them as a text. */
 export const flag = reader(
   (value) => /^(true|1)$/i.test(text(value)),

@@ -34,7 +34,7 @@ export function plotOptions(figure: Figure): Options {
       confine: true,
       trigger: figure.categories ? 'axis' : 'item',
       axisPointer: { type: figure.kind === 'groups' ? 'shadow' : 'line' },
-      extraCssText: 'max-width: 90%; white-space: normal',
+      extraCssText: 'max-width: 90%; text-align: start; white-space: normal',
       textStyle: { color: '#1a1a1a' },
       formatter: (points) => tooltip(figure, [points].flat()[0]),
     },
@@ -86,18 +86,19 @@ function element(tag: string, textContent: string): HTMLElement {
   return Object.assign(document.createElement(tag), { textContent });
 }
 
-function axes({ kind, caption, categories, max }: Figure): Options {
+function axes({ caption, categories, max, series }: Figure): Options {
   return {
     grid: { top: 24, right: 8, bottom: 8, left: 0, outerBoundsMode: 'same', outerBoundsContain: 'all' },
     xAxis: {
       type: 'category',
       show: !!categories,
       data: categories ?? [''],
-      axisLabel: { color: ink, ...(kind === 'groups' && { interval: 0, rotate: categories!.length > 4 ? 45 : 0 }) },
+      axisLabel: { color: ink, interval: 0, rotate: categories && categories.length > 4 ? 50 : 0 },
       axisLine: faintLine,
     },
     yAxis: {
       type: 'value',
+      minInterval: series.every(({ data }) => data.every((value) => Number.isInteger(value ?? 0))) ? 1 : 0,
       name: caption,
       nameLocation: 'middle',
       nameTextStyle: { color: ink },

@@ -44,7 +44,7 @@ const today = (time: string) => `${format(new Date(), 'yyyy-MM-dd')}T${time}`;
           [min]="first()"
           [max]="time() ? undefined : latest()"
           [minuteValues]="minuteValues()"
-          [hourCycle]="timeFormat().includes('H') ? 'h23' : 'h12'"
+          [hourCycle]="timeFormat().includes('a') ? 'h12' : 'h23'"
           locale="en-US"
           (ionChange)="pick($event.detail.value)"
         >

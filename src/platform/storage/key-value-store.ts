@@ -3,11 +3,14 @@ import { Preferences } from '@capacitor/preferences';
 import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 import type { EmployeeProfile } from '@/records/account';
+import type { ReportingOfficerEntry, RosterDayEntry } from '@/records/administration';
 import type { InOutRecord, NextAction } from '@/records/attendance';
 import type { ConfigListEntry } from '@/records/config-list';
 import type { MyDayRow } from '@/records/daily-log';
+import type { ChartCopyKey, DashboardChartEntry } from '@/records/dashboard';
 import type { FeedbackClass, FeedbackQuestionCopy } from '@/records/feedback';
 import type { GeneralRequest } from '@/records/general';
+import type { HolidayEntry } from '@/records/holiday';
 import type { FooterRows } from '@/records/home';
 import type { LeaveBalance, LeaveRow } from '@/records/leave';
 import type { CheckinLocation } from '@/records/locations';
@@ -19,7 +22,7 @@ import type { TenantAddress, UserData } from '@/records/session';
 import type { TrainingRequest } from '@/records/training';
 
 /** Every key the app stores, with the type of its value. */
-export interface StoredValues {
+export interface StoredValues extends Record<ChartCopyKey, object[]> {
   /** The menus behind My Office and behind its requests and approvals, as last received. */
   approvalmenu: Menu;
   approvalNotiCount: number;
@@ -40,8 +43,11 @@ export interface StoredValues {
   configList: ConfigListEntry[];
   /** The user's week, as last received. */
   dailyreportoffline: MyDayRow[];
+  /** The dashboard's charts, each with the user's switch. */
+  dashboardConfig: DashboardChartEntry[];
   firstlogin: boolean;
   footerMenuList: FooterRows;
+  holidaylistdata: HolidayEntry[];
   /** The next attendance action. */
   inoutStatus: NextAction;
   /** The input font. */
@@ -82,6 +88,7 @@ export interface StoredValues {
   requestNS: GeneralRequest[];
   searchLeavetaken: LeaveRow[];
   searchLeavetakenwp: LeaveRow[];
+  searchRO: ReportingOfficerEntry[];
   /** The push whose tap was answered last. */
   tappedPush: string;
   textFont: 'uni' | 'zg';
@@ -91,6 +98,7 @@ export interface StoredValues {
   timeInPhotoFlag: boolean;
   trainingNS: TrainingRequest[];
   userData: UserData;
+  workinghourdata: RosterDayEntry[];
 }
 export type StoredKey = keyof StoredValues;
 

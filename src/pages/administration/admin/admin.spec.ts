@@ -10,6 +10,7 @@ describe("the administrator's menu", () => {
   it.each([
     ['Locations', 'Head Office, Yangon'],
     ['Admin QR', 'Setup configuartion for QR.'],
+    ['Working Hours', 'Wednesday'],
     ['Login User', 'V-003 ~ Ma Aye Chan'],
   ])('leads from the home screen to %s', async (name, shown) => {
     const { page } = await openScreen('HomePage', {}, { as: administrator });

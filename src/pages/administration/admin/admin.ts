@@ -11,6 +11,9 @@ import { Session } from '@/providers/session/session';
 import { TeamCopies } from '@/providers/team/team-copies';
 import type { MenuItem } from '@/records/menu';
 
+/** The setups, which their target keys name. */
+const setups = ['ConfigurationsetupPage', 'HolidaysetuplistPage', 'RosetuplistPage', 'WorkingHoursPage'] as const;
+
 /** The tools that the tenant offers its administrators. */
 @Component({
   selector: 'page-admin',
@@ -42,8 +45,10 @@ export class AdminPage {
   }
 
   protected async itemTapped({ t4, n5 }: MenuItem) {
+    const setup = setups.find((name) => name === t4);
     const screen = this.screenOf(t4);
     if (n5 !== 0) await this.overlays.alert({ title: 'Not available for this menu.' }, ['OK']);
+    else if (setup) await this.navigation.push(setup);
     else if (screen) await this.navigation.pushByName(...screen);
     else log.info('Nothing behind the tile', t4);
   }
@@ -59,15 +64,11 @@ export class AdminPage {
         return ['ScanQrPage'];
       case 'SurveyResultPage':
         return ['SurveyPage', { from: 'admin' }];
-      case 'ConfigurationsetupPage':
       case 'CreatejobListPage':
       case 'EmotionGraphPage':
-      case 'HolidaysetuplistPage':
       case 'LocationlistPage':
       case 'LoginUserPage':
-      case 'RosetuplistPage':
       case 'SchedulelistPage':
-      case 'WorkingHoursPage':
         return [target];
       default:
         return undefined;

@@ -71,8 +71,11 @@ describe('the office QR display', () => {
     await seeCode(101);
   });
 
-  it('closes when it was never set up', async () => {
-    const { page } = await openDisplay(undefined);
+  it.each([
+    ['was never set up', undefined],
+    ['was set up for another tenant', { ...settings, domain: 'harbour' }],
+  ])('closes when it %s', async (_, stored) => {
+    const { page } = await openDisplay(stored);
     await expect.element(page.getByText('Setup configuartion for QR.')).toBeVisible();
     await expect.element(page.getByRole('heading', { name: 'Admin QR' })).not.toBeInTheDocument();
   });

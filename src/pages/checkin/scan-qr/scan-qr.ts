@@ -66,7 +66,7 @@ export class ScanQrPage implements OnInit {
 
   async ngOnInit() {
     const settings = await this.store.get('qrData');
-    if (settings?.t1) return this.settings.set(settings);
+    if (settings?.t1 && this.session.isAt(settings.domain)) return this.settings.set(settings);
     await this.close();
     await this.overlays.toast(this.textData().setUp, 5000);
   }

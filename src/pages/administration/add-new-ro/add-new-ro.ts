@@ -1,0 +1,102 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ChoiceList } from '@/components/forms/choice-list';
+import { ErrorLine } from '@/components/forms/error-line';
+import { FormFooter } from '@/components/forms/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { NoData } from '@/components/lists/no-data';
+import { Events } from '@/providers/events';
+import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import { type EmployeeNameEntry, employeeNameEntry, reportingMethodEntry } from '@/records/administration';
+import { serviceReply } from '@/records/session';
+import { EmployeeField } from './employee-field';
+
+/** Assigns an employee to a reporting officer. */
+@Component({
+  selector: 'page-add-new-ro',
+  templateUrl: './add-new-ro.html',
+  imports: [BusySpinner, ChoiceList, EmployeeField, ErrorLine, FormFooter, IonContent, NoData, TitleBar],
+})
+export class AddNewRoPage {
+  protected readonly close = closer();
+  private readonly events = inject(Events);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  protected readonly textData = texts({
+    title: ['Add RO and Team Member', 'ROနှင့်အဖွဲ့ဝင် ထည့်ခြင်း'],
+    close: ['Close', 'ပိတ်မည်'],
+  });
+
+  protected readonly employees = serverList(() => ({
+    operation: 'serviceLogin/readAllEmp',
+    reply: rowsIn('dataList', employeeNameEntry),
+    callSite: 10,
+  }));
+  protected readonly methods = serverList(() => ({
+    operation: 'serviceLogin/getReportingMethodList',
+    reply: rowsIn('data', reportingMethodEntry),
+    callSite: 11,
+  }));
+  protected readonly rpmethods = computed(() =>
+    this.methods.rows().map(({ syskey, t2 }) => ({ name: t2, data: syskey })),
+  );
+
+  protected readonly rpMethod = signal<number | string>('');
+  protected readonly errors = signal<{ officer?: string; member?: string; method?: string }>({});
+  protected readonly isLoading = signal(false);
+
+  protected readonly retry = () => [this.employees, this.methods].forEach((list) => list.failed() && list.reload());
+
+  /** One field at a time shows its names. */
+  protected enter(field: EmployeeField, other: EmployeeField) {
+    field.open.set(true);
+    other.open.set(false);
+    this.errors.set({});
+  }
+
+  protected async goSave(officerField: EmployeeField, memberField: EmployeeField) {
+    if (this.isLoading()) return;
+    this.errors.set({
+      ...(!officerField.text() && { officer: 'Please enter RO name!' }),
+      ...(!memberField.text() && { member: 'Please enter Team Member name!' }),
+      ...(this.rpMethod() === '' && { method: 'Please choose Reporting Method!' }),
+    });
+    if (Object.keys(this.errors()).length > 0) return;
+    const [officer, member] = [officerField.chosen(), memberField.chosen()];
+    if (!officer) await this.overlays.toast('Please enter valid RO name!');
+    else if (!member) await this.overlays.toast('Please enter valid team member name!');
+    else await this.assign(member, officer);
+  }
+
+  private async assign(member: EmployeeNameEntry, officer: EmployeeNameEntry) {
+    const { userId, userName } = this.session.user()!;
+    const assignment = {
+      userid: userId,
+      username: userName,
+      parentid: officer.empsyskey,
+      t1: officer.t1,
+      t2: officer.t2,
+      t3: officer.position,
+      empSK: member.empsyskey,
+      reportingMethod: this.rpMethod(),
+      parentPS: 1,
+      childPS: 1,
+    };
+    this.isLoading.set(true);
+    if (
+      await this.server.ask('serviceEmployee/saveRO', { pROList: [assignment] }, { reply: serviceReply, callSite: 9 })
+    ) {
+      this.events.publish('addedRO', true);
+      await this.close();
+    }
+    this.isLoading.set(false);
+  }
+}

@@ -1,0 +1,79 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { DateField } from '@/components/forms/date-field';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { clockText, convertTime, workingTime } from '@/pages/administration/shift-times';
+import { Events } from '@/providers/events';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { saysNothing } from '@/providers/servers/request-server';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import type { ShiftDefinition } from '@/records/administration';
+
+const newShift = { t1: '', t2: '', t3: '09:30', t4: '17:30', n2: 0, n15: 0 };
+const invalid = 'Invalid Time';
+
+/** One shift: a new one, or one to change or delete. */
+@Component({
+  selector: 'page-global-policy-new',
+  templateUrl: './global-policy-new.html',
+  styles: 'ion-toolbar div { padding: var(--app-space-s) var(--app-space-l) }',
+  imports: [BusySpinner, DateField, FormField, IonButton, IonContent, IonFooter, IonInput, IonToolbar, TitleBar],
+})
+export class GlobalPolicyNewPage {
+  private readonly close = closer();
+  private readonly events = inject(Events);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+
+  /** The shift to change; blank for a new one. */
+  readonly data = input<ShiftDefinition | ''>('');
+
+  protected readonly isLoading = signal(false);
+
+  private readonly entered = linkedSignal(() => {
+    const { t1, t2, t3, t4, n2, n15 } = this.data() || newShift;
+    return { t1, t2, t3: convertTime(t3), t4: convertTime(t4), breakTime: clockText(n2, n15) };
+  });
+  protected readonly shift = form(this.entered);
+
+  private readonly work = computed(() => {
+    const { t3, t4, breakTime } = this.entered();
+    return workingTime(t3, t4, breakTime);
+  });
+  protected readonly workingHours = computed(() => this.work()?.text ?? invalid);
+
+  /** With a key it changes that shift. */
+  protected saveData(syskey?: number) {
+    const { breakTime, ...fields } = this.entered();
+    const work = this.work();
+    if (Object.values(this.entered()).includes('')) return this.overlays.toast('Please, fill all fields!');
+    if (!work) return this.overlays.toast(invalid);
+    const [n2, n15] = breakTime.split(':');
+    const shift = { syskey, ...fields, n1: work.hours, n5: work.minutes, n2, n15 };
+    return syskey === undefined
+      ? this.send('serviceShift/saveShift', shift, 118, 'Saved Successfully!')
+      : this.send('serviceShift/saveShift', shift, 120, 'Updated Successful!');
+  }
+
+  protected deleteData(syskey: number) {
+    return this.send('serviceShift/deleteShift', { syskey }, 119, 'Deleted Successful!');
+  }
+
+  private async send(operation: string, fields: object, callSite: number, done: string) {
+    if (this.isLoading()) return;
+    this.isLoading.set(true);
+    if ((await this.server.ask(operation, fields, { ...saysNothing, callSite })) !== undefined) {
+      this.events.publish('globalpolicylist');
+      await this.close();
+      await this.overlays.toast(done);
+    }
+    this.isLoading.set(false);
+  }
+}

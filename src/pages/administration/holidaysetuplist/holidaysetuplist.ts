@@ -1,0 +1,49 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { format } from 'date-fns';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
+import { Refresher } from '@/components/lists/refresher';
+import { matching } from '@/pages/administration/search';
+import { Events } from '@/providers/events';
+import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { texts } from '@/providers/texts/language';
+import { shownDay } from '@/providers/texts/time-texts';
+import { holidayEntry } from '@/records/holiday';
+
+/** The tenant's holidays, the last one first. */
+@Component({
+  selector: 'page-holidaysetuplist',
+  templateUrl: './holidaysetuplist.html',
+  styleUrl: '../table.css',
+  styles: 'th:first-child { width: 33% }',
+  imports: [IonContent, IonSearchbar, ListStatus, Refresher, TitleBar],
+})
+export class HolidaysetuplistPage {
+  protected readonly textData = texts({ title: ['Holiday', 'ပိတ်ရက်များ'] });
+
+  protected readonly list = serverList(() => ({
+    operation: 'serviceHoliday/getHolidayList',
+    reply: rowsIn('dataList', holidayEntry),
+    callSite: 127,
+    quietOffline: false,
+    storeKey: 'holidaylistdata',
+  }));
+  private readonly searching = signal('');
+
+  protected readonly holidays = computed(() => {
+    const today = format(new Date(), 'yyyyMMdd');
+    const all = this.list.rows().map(({ t1, t2 }) => ({ day: shownDay(t1), name: t2, isToday: t1 === today }));
+    return matching(all.reverse(), this.searching(), ({ day, name }) => [day, name]);
+  });
+
+  constructor() {
+    inject(Events).on('holidaysetuplist', this.list.reload);
+  }
+
+  protected getItems(typed: string) {
+    this.searching.set(typed);
+    if (!typed.trim()) this.list.reload();
+  }
+}

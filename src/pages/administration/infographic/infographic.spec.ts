@@ -1,0 +1,137 @@
+import { getDebugNode } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { configListOf } from '@sandbox/company/configuration';
+import { menuKey } from '@sandbox/company/menus';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Navigation } from '@/providers/screens/navigation';
+import { choose } from '@/testing/choose';
+import { administrator, openScreen } from '@/testing/open-screen';
+import { Dashboard } from './dashboard';
+
+const heads = 'serviceEmployee/getAllEmpMnFPercent';
+const menu = 'servicemenu/getSubMenuList1';
+const slides = () => [...document.querySelectorAll('page-infographic section')].map((slide) => slide.ariaLabel);
+const sent = (server: Sandbox, name: string) =>
+  server.requests.filter(({ operation }) => operation.endsWith(name)).map(({ body }) => body);
+const debugged = (screen: string) => getDebugNode(document.querySelector(screen))!;
+
+function open(prepare?: (server: Sandbox) => void) {
+  return openScreen('InfographicPage', { dashboardsyskey: menuKey('InfographicPage') }, { as: administrator, prepare });
+}
+
+function withSales(server: Sandbox) {
+  configListOf(server, 'demo').at(-1)!.n1 = 1;
+}
+
+function ofOrganisations(server: Sandbox) {
+  const check = server.answerTo('serviceEmployee/getemployeeInfo');
+  server.on('serviceEmployee/getemployeeInfo', (_, asked) => check({ domain: 'harbour' }, asked));
+}
+
+describe('the dashboard', () => {
+  it('shows a chart whose rows came before its switch', async () => {
+    let release!: () => void;
+    const { page, server } = await open((server) => {
+      withSales(server);
+      release = server.hold('serviceRegistrationAPI/getVantorConfigList');
+    });
+    await expect.element(page.getByText('Total : 45')).toBeVisible();
+    expect(slides()).toHaveLength(11);
+    release();
+    await expect.poll(slides).toHaveLength(19);
+    await expect.element(page.getByText('Completed: 11')).toBeInTheDocument();
+    expect(sent(server, 'getPcCountByStatus')).toMatchObject([{ domain: 'zeb001' }]);
+    expect(sent(server, 'getEmptotCountByfunction')).toMatchObject([{ domain: 'demo', subdivSK: 0 }]);
+    expect([...server.unknown]).toEqual([]);
+  });
+
+  it('narrows two charts to the branch that was picked last, and takes none beyond them', async () => {
+    const { page, server } = await open();
+    await expect.element(page.getByText('Total : 45')).toBeVisible();
+    const release = server.hold(heads);
+    await choose('Branch', 'Mandalay');
+    await choose('Branch', 'Nay Pyi Taw');
+    await expect.element(page.getByText('Total : 7')).toBeVisible();
+    release();
+    expect(sent(server, 'getEmptotCountByDept').map((body) => body['branchsyskey'])).toEqual([undefined, 42, 43]);
+    expect(sent(server, 'getEmpCountByBranch')).toHaveLength(1);
+
+    for (const place of [2, 3]) {
+      await page.getByRole('button', { name: 'Next chart' }).click();
+      await expect.element(page.getByRole('img', { name: `${place} / 16` })).toBeVisible();
+    }
+    await expect.element(page.getByRole('button', { name: /^Branch/ })).toBeDisabled();
+    await expect.element(page.getByText('Total : 7')).toBeInTheDocument();
+  });
+
+  it('follows organisation and sub-division, and sends none that the organisation lacks', async () => {
+    const { page, server } = await open(ofOrganisations);
+    await expect.element(page.getByText('Total : 19')).toBeVisible();
+    expect(slides()).toHaveLength(10);
+    await choose('Sub Division', 'Hlaing Tharyar');
+    await expect.element(page.getByText('Total : 9')).toBeVisible();
+
+    server.on('serviceEmployee/getsubdivlist', () => ({}));
+    await choose('Organization', 'Golden Teak Retail');
+    await expect.element(page.getByText('Total : 17')).toBeVisible();
+    expect(sent(server, heads).at(-1)).toMatchObject({ orgSK: 2, subdivSK: 0 });
+
+    server.restore('serviceEmployee/getsubdivlist');
+    await debugged('page-infographic').injector.get(Dashboard).getchangeDivision(1);
+    await expect.element(page.getByText('Total : 19')).toBeVisible();
+    expect(sent(server, menu)).toHaveLength(2);
+  });
+
+  it('shows its charts when there is no organisation to choose', async () => {
+    const { page, server } = await open((server) =>
+      server.on('serviceEmployee/getemployeeInfo', () => ({ state: true, allorgAdmin: true })),
+    );
+    await expect.element(page.getByText('Total : 19')).toBeVisible();
+    expect(sent(server, heads)[0]['orgSK']).toBeUndefined();
+  });
+
+  it('shows the fixed set when its menu lists no charts', async () => {
+    const { server } = await open((server) => {
+      withSales(server);
+      server.on(menu, () => ({ menuList: ' ' }));
+    });
+    await expect.poll(slides).toHaveLength(10);
+    expect(slides()).toContain('OT Hours by Branch');
+    expect(sent(server, 'getOTHoursByBranch')).toHaveLength(1);
+    expect(sent(server, 'getPcCountByStatus')).toMatchObject([{ domain: 'demo' }]);
+    expect(sent(server, 'serviceLogin/getSubMenuList')).toEqual([]);
+  });
+
+  it('no longer asks for a chart that is switched off, and takes a new one up', async () => {
+    const menuList = ['Department', 'Total Employee', 'Unheard Of'].map((t1, syskey) => ({ syskey, t1 }));
+    const { page, server } = await open((server) => server.on(menu, () => ({ menuList })));
+    await expect.poll(slides).toEqual(['Total Employee', 'Departments']);
+    await page.getByRole('button', { name: 'Configuration' }).click();
+    await page.getByRole('switch', { name: 'Total Employee' }).click();
+
+    menuList.unshift({ syskey: 9, t1: 'Branches' });
+    await debugged('page-info-config').componentInstance.getDashboardConfigs();
+    await expect.element(page.getByRole('switch', { name: 'Branches' })).toBeChecked();
+
+    menuList.push({ syskey: 10, t1: 'Yearly Salary' });
+    await TestBed.inject(Navigation).pop();
+    await expect.poll(slides).toEqual(['Departments', 'Branches', 'Yearly Salary']);
+    expect(sent(server, heads)).toHaveLength(1);
+    expect(await TestBed.inject(KeyValueStore).get('dashboardConfig')).toHaveLength(5);
+  });
+
+  it('tells a chart without rows from one that failed, which it offers to ask for again', async () => {
+    const { page, server } = await open((server) => {
+      server.on('serviceEmployee/getEmptotCountByDept', () => ({ state: false }));
+      server.on(heads, () => {
+        throw new Unreachable(500);
+      });
+    });
+    await expect.element(page.getByText('[002-155]', { exact: false })).toBeVisible();
+    await expect.element(page.getByText('No Result Found for Departments!')).toBeInTheDocument();
+    server.restore(heads);
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect.element(page.getByText('Total : 45')).toBeVisible();
+  });
+});

@@ -1,0 +1,41 @@
+import { Component, input } from '@angular/core';
+import { NoData } from '@/components/lists/no-data';
+import { PersonRow } from '@/components/people/person-row';
+import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { type ReportingOfficerEntry, underRoEmployee } from '@/records/administration';
+
+/** The employees who report to one officer. */
+@Component({
+  selector: 'app-officer-members',
+  imports: [NoData, PersonRow],
+  template: `
+    @for (member of underRo.rows(); track $index) {
+      <app-person-row [name]="member.empName" [lines]="[member.empID]" />
+    }
+    @if (underRo.failed()) {
+      <app-no-data text="" [failed]="true" [retry]="underRo.reload" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding-inline: 54px var(--app-space-l);
+      border-bottom: 1px solid var(--app-line);
+    }
+
+    app-no-data {
+      padding: var(--app-space-l) 38px var(--app-space-l) 0;
+    }
+  `,
+})
+export class OfficerMembers {
+  readonly officer = input.required<ReportingOfficerEntry>();
+
+  protected readonly underRo = serverList(() => ({
+    operation: 'serviceLogin/readUnderRo',
+    fields: { n1: this.officer().parentid },
+    reply: rowsIn('empdata', underRoEmployee),
+    callSite: 331,
+    quietOffline: true,
+  }));
+}

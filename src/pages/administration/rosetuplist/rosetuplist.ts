@@ -1,0 +1,75 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { add, chevronDown, chevronUp, people } from 'ionicons/icons';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
+import { Refresher } from '@/components/lists/refresher';
+import { PersonRow } from '@/components/people/person-row';
+import { matching } from '@/pages/administration/search';
+import { Events } from '@/providers/events';
+import { growingList } from '@/providers/lists/growing-list';
+import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { Navigation } from '@/providers/screens/navigation';
+import { texts } from '@/providers/texts/language';
+import { type ReportingOfficerEntry, reportingOfficerEntry } from '@/records/administration';
+import { OfficerMembers } from './officer-members';
+
+/** The tenant's reporting officers; a row opens to those who report to its officer. */
+@Component({
+  selector: 'page-rosetuplist',
+  templateUrl: './rosetuplist.html',
+  styleUrl: './rosetuplist.css',
+  imports: [
+    IonContent,
+    IonFab,
+    IonFabButton,
+    IonIcon,
+    IonSearchbar,
+    ListStatus,
+    LoadMore,
+    OfficerMembers,
+    PersonRow,
+    Refresher,
+    TitleBar,
+  ],
+})
+export class RosetuplistPage {
+  private readonly navigation = inject(Navigation);
+
+  protected readonly textData = texts({
+    title: ['Reporting Officer', 'RO စာရင်း'],
+    add: ['Add RO and Team Member', 'ROနှင့်အဖွဲ့ဝင် ထည့်ခြင်း'],
+  });
+  protected readonly icons = { add, chevronDown, chevronUp, people };
+
+  protected readonly list = serverList(() => ({
+    operation: 'serviceShift/searchRO',
+    reply: rowsIn('dataList', reportingOfficerEntry),
+    callSite: 333,
+    quietOffline: true,
+    storeKey: 'searchRO',
+  }));
+  protected readonly searching = signal('');
+  protected readonly officers = growingList(
+    computed(() => matching(this.list.rows(), this.searching(), ({ roName, roID }) => [roName, roID])),
+  );
+  /** The entry whose row is open. A reload brings new entries, and so closes it. */
+  protected readonly open = signal<ReportingOfficerEntry | undefined>(undefined);
+
+  constructor() {
+    inject(Events).on('addedRO', (added) => added && this.list.reload());
+  }
+
+  protected toggleSection(officer: ReportingOfficerEntry) {
+    this.open.update((open) => (open === officer ? undefined : officer));
+  }
+
+  protected gotoAddNewRO() {
+    return this.navigation.push('AddNewRoPage');
+  }
+}
