@@ -51,6 +51,34 @@ export const chatChannel = record({
 });
 export type ChatChannel = ReturnType<typeof chatChannel>;
 
+/** Somebody who is registered for chat, as the tenant server lists them. */
+export const chatContact = record({
+  /** Their chat key. */
+  syskey: number,
+  /** Their phone number, name, position and department. */
+  t1: text,
+  t2: text,
+  t10: text,
+  t11: text,
+  /** File name of their photo. */
+  t18: text,
+});
+export type ChatContact = ReturnType<typeof chatContact>;
+
+/** What the tenant server knows of a group: its type and its place. */
+export const groupReference = record({
+  syskey: number,
+  /** 0 for a plain group, more for a class. */
+  n4: number,
+  /** The place: its name, latitude, longitude, allowance in degrees and key. */
+  t3: text,
+  n6: number,
+  n7: number,
+  n8: number,
+  n9: number,
+});
+export type GroupReference = ReturnType<typeof groupReference>;
+
 /** What a message is, by its `t20`. Every other value is a text, with or without a file. */
 export const messageKinds = { checkIn: 2, timeIn: 3, timeOut: 4 } as const;
 

@@ -1,11 +1,9 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import { ConversationList } from '@/providers/chat/conversation-list';
 import { Events } from '@/providers/events';
-import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/screens/overlays';
-import { ChatServer } from '@/providers/servers/chat-server';
 import { Session } from '@/providers/session/session';
 import { type ChatChannel, chatChannel } from '@/records/chat';
-import { list, record } from '@/records/reader';
 
 /** How many conversations are asked for at once while one is looked for. */
 const listPage = 50;
@@ -13,13 +11,11 @@ const listPage = 50;
 /** Which conversation is open: its name, its members and the user's role in it. */
 @Service({ autoProvided: false })
 export class Channel {
-  private readonly appID = inject(Global).appID;
-  private readonly chat = inject(ChatServer);
+  private readonly list = inject(ConversationList);
   private readonly overlays = inject(Overlays);
-  private readonly session = inject(Session);
 
   /** The user's chat key. */
-  readonly me = this.session.user()?.n7 ?? 0;
+  readonly me = inject(Session).user()?.n7 ?? 0;
 
   private readonly entry = signal(chatChannel({}));
   /** A push tells nothing of roles and classes. */
@@ -71,12 +67,8 @@ export class Channel {
 
   /** Whether the user's list has the conversation; nothing when that can't be read. */
   private async lookUp(callSite?: number): Promise<boolean | undefined> {
-    const domain = this.session.tenant().domain.toUpperCase();
-    const query = { syskey: this.me, role: '', domain, appId: this.appID, sessionID: this.session.user()!.sessionID };
-    const asking = { reply: record({ data: list(chatChannel) }), query, callSite };
     for (let before = 0; ; before += listPage) {
-      const rows = { start: before && before + 1, end: before + listPage };
-      const entries = (await this.chat.read('serviceChat/searchChatList1', rows, asking))?.data;
+      const entries = await this.list.read(before && before + 1, before + listPage, { callSite });
       if (!entries) return undefined;
       const found = entries.find(({ channelkey }) => channelkey === this.key());
       if (found) this.entry.set(found);

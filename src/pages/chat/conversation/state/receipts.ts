@@ -1,8 +1,8 @@
 import { inject, Service, signal } from '@angular/core';
-import { Events } from '@/providers/events';
+import { ConversationList } from '@/providers/chat/conversation-list';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { type ChatMessage, type SeenMember, seenMember } from '@/records/chat';
-import { anything, list, record } from '@/records/reader';
+import { list, record } from '@/records/reader';
 import { Channel } from './channel';
 
 /** Tells the server what the user has read, and learns who else has seen the latest message. */
@@ -10,7 +10,7 @@ import { Channel } from './channel';
 export class Receipts {
   private readonly channel = inject(Channel);
   private readonly chat = inject(ChatServer);
-  private readonly events = inject(Events);
+  private readonly list = inject(ConversationList);
 
   private readonly members = signal<SeenMember[]>([]);
   private asked = 0;
@@ -26,9 +26,7 @@ export class Receipts {
     if (question === this.asked && reply?.data.length) this.members.set(reply.data);
   }
 
-  async destroyNotiCount(): Promise<void> {
-    const fields = { channelkey: this.channel.key(), syskey: this.channel.me };
-    const reply = await this.chat.get('serviceChat/destroyNotiCount', fields, { reply: anything });
-    if (reply !== undefined) this.events.publish('chatnoti', 'chatnoti');
+  destroyNotiCount(): Promise<void> {
+    return this.list.destroyNotiCount(this.channel.key());
   }
 }

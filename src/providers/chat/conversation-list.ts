@@ -1,0 +1,41 @@
+import { inject, Service } from '@angular/core';
+import { Events } from '@/providers/events';
+import { Global } from '@/providers/global';
+import { ChatServer } from '@/providers/servers/chat-server';
+import type { Asking } from '@/providers/servers/request-server';
+import { Session } from '@/providers/session/session';
+import { type ChatChannel, chatChannel } from '@/records/chat';
+import { anything, list, record } from '@/records/reader';
+
+const listReply = record({ data: list(chatChannel) });
+
+/** The user's conversations, in the order that the chat server lists them. */
+@Service()
+export class ConversationList {
+  private readonly appID = inject(Global).appID;
+  private readonly chat = inject(ChatServer);
+  private readonly events = inject(Events);
+  private readonly session = inject(Session);
+
+  /** The rows from `start` to `end`, which count from 1; the list's beginning is asked for as 0. Nothing on a failure. */
+  async read(start: number, end: number, asking: Asking = {}): Promise<ChatChannel[] | undefined> {
+    const user = this.session.user();
+    if (!user) return undefined;
+    const domain = this.session.tenant().domain.toUpperCase();
+    const query = { syskey: user.n7, role: '', domain, appId: this.appID, sessionID: user.sessionID };
+    const expecting = { ...asking, reply: listReply, query };
+    return (await this.chat.read('serviceChat/searchChatList1', { start, end }, expecting))?.data;
+  }
+
+  /** The groups among the first three hundred conversations. */
+  async groups(asking?: Asking): Promise<ChatChannel[] | undefined> {
+    return (await this.read(0, 300, asking))?.filter(({ group }) => group === 1);
+  }
+
+  /** The user has read a conversation: its messages leave the counts. */
+  async destroyNotiCount(channelkey: number): Promise<void> {
+    const fields = { channelkey, syskey: this.session.user()?.n7 ?? 0 };
+    const reply = await this.chat.get('serviceChat/destroyNotiCount', fields, { reply: anything });
+    if (reply !== undefined) this.events.publish('chatnoti', 'chatnoti');
+  }
+}
