@@ -1,5 +1,6 @@
 import { eachDayOfInterval, format, isWeekend, parse } from 'date-fns';
-import type { HandoverPerson, LeaveRecord } from '../../src/records/leave.ts';
+import type { LeaveRecord } from '../../src/records/leave.ts';
+import { listed } from '../company/people.ts';
 import { maySee, paper, touches } from '../company/requests/keeping.ts';
 import { blankLeave, daysIn, leaveBalances, leaveRequests, leaveTypes, saveLeave } from '../company/requests/leave.ts';
 import { type Workday, workdays } from '../company/workdays.ts';
@@ -60,13 +61,7 @@ export function leave(world: World): Answers {
       state: true,
       dataList: company.people
         .filter(({ empSK, phone, userId }) => empSK !== n1 && `${userId} ${phone}`.includes(String(searchString)))
-        .map(({ userId, userName, empSK, position, department }): HandoverPerson => ({
-          empID: userId,
-          fullname: userName,
-          empsyskey: empSK,
-          position,
-          department,
-        })),
+        .map(listed),
     }),
     'serviceSummary/getleavesummary': ({ n1 }) => ({
       state: true,

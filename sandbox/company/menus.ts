@@ -86,6 +86,7 @@ const subMenus: Record<string, Entry[]> = {
   AdminPage: [
     ['Locations', 'တည်နေရာများ', 'ios-pin-outline', 'LocationlistPage'],
     ['Admin QR', 'Admin QR', 'md-qr-scanner', 'CheckinQrFixPage'],
+    ['Emotion Summary', 'ခံစားချက်စာရင်း', 'ios-happy-outline', 'EmotionGraphPage'],
     ['Login User', 'Login စာရင်း', 'ios-contacts-outline', 'LoginUserPage'],
     ['Configuration', 'ဆက်တင်များ', 'ios-settings-outline', 'ConfigurationsetupPage'],
     ['Reporting Officer', 'RO စာရင်း', 'ios-git-network-outline', 'RosetuplistPage'],

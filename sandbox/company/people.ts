@@ -1,3 +1,4 @@
+import type { EmployeeListItem } from '../../src/records/employee.ts';
 import { branches } from './organisations.ts';
 
 /** Somebody who works for the sandbox's tenants. */
@@ -117,4 +118,9 @@ export function people(): Person[] {
       needsCode: empSK === 1004,
     };
   });
+}
+
+/** Somebody as the lists to choose an employee from have them. */
+export function listed({ userId, userName, empSK, position, department }: Person): EmployeeListItem {
+  return { empID: userId, fullname: userName, empsyskey: empSK, position, department };
 }

@@ -9,6 +9,7 @@ import { homeScreens } from '@/pages/home/screens';
 import { lateEarlyScreens } from '@/pages/late-early/screens';
 import { leaveScreens } from '@/pages/leave/screens';
 import { locationsScreens } from '@/pages/locations/screens';
+import { performanceScreens } from '@/pages/performance/screens';
 import { requestsScreens } from '@/pages/requests/screens';
 import { shellScreens } from '@/pages/shell/screens';
 import type { Close } from '@/providers/screens/navigation';
@@ -25,6 +26,7 @@ export const screens = {
   ...lateEarlyScreens,
   ...leaveScreens,
   ...locationsScreens,
+  ...performanceScreens,
   ...requestsScreens,
   ...shellScreens,
 };

@@ -1,6 +1,7 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 import { Subject } from 'rxjs';
 import type { ConfigListEntry } from '@/records/config-list';
+import type { EmployeeListItem } from '@/records/employee';
 import type { CheckinLocation } from '@/records/locations';
 
 /** Every event that screens and services tell each other, with its payload. */
@@ -19,6 +20,8 @@ export interface AppEvents {
   configList: ConfigListEntry[];
   /** The registered places that the phone has just taken over from the server. */
   downloadloclist: CheckinLocation[];
+  /** The employee whom a new flexible appraisal is about was picked. */
+  employeeChange: EmployeeListItem;
   'font:change': 'uni' | 'zg';
   /** The new name of the group whose conversation is open. */
   getchanggroupname: string;
@@ -53,8 +56,14 @@ export interface AppEvents {
   mapdragloc: string | undefined;
   /** An attendance notice arrived: the home screen's data has changed. */
   'noti-resume': void;
+  /** An objective, key result, KPI, task or deal was saved: their list loads again. */
+  okrchange: 'okrchange';
   /** Notifications were read. */
   'remove-noti': void;
+  /** An appraisal was saved. */
+  saveAPA: true;
+  /** A to-do entry was saved or deleted. */
+  todolistchange: 'todolistchange';
   /** A training request was saved, decided or deleted: its list loads again. */
   requesttraining: void;
   /** The group whose conversation is open has become a class (1), or is none any more (0). */

@@ -72,16 +72,6 @@ export const leaveType = record({
 });
 export type LeaveType = ReturnType<typeof leaveType>;
 
-/** A colleague who may take over during a leave. */
-export const handoverPerson = record({
-  empID: text,
-  fullname: text,
-  empsyskey: number,
-  position: text,
-  department: text,
-});
-export type HandoverPerson = ReturnType<typeof handoverPerson>;
-
 /** One leave type in the summary of an employee. */
 export const leaveBalance = record({
   /** The type's name. */

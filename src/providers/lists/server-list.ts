@@ -36,7 +36,7 @@ export interface ListQuestion<R, Says = unknown> {
   query?: Query;
   reply: ListReader<R, Says>;
   /** The number of this request in the network-failure toast; without one, there is no toast. */
-  callSite?: number;
+  callSite?: number | '';
   /** No toast without a network. Unless given, that holds while the stored copy shows. */
   quietOffline?: boolean;
   /** Where the rows are kept for the next time. */

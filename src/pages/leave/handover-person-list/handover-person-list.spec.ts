@@ -1,9 +1,9 @@
-import type { HandoverPerson } from '@/records/leave';
+import type { EmployeeListItem } from '@/records/employee';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 
 const search = 'serviceEmployee/getEmployeeListForHandOverLeave';
-const colleagues = Array.from({ length: 80 }, (_, index): HandoverPerson => ({
+const colleagues = Array.from({ length: 80 }, (_, index): EmployeeListItem => ({
   empID: `E-${index + 1}`,
   fullname: `Colleague ${index + 1}.`,
   empsyskey: index + 1,

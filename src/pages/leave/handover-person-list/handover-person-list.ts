@@ -1,22 +1,11 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonRadio } from '@ionic/angular/ion-radio';
-import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ListStatus } from '@/components/lists/list-status';
-import { LoadMore } from '@/components/lists/load-more';
-import { PersonRow } from '@/components/people/person-row';
+import { EmployeePicker } from '@/components/people/employee-picker';
 import { texts } from '@/providers/texts/language';
 import { growingList } from '@/providers/lists/growing-list';
 import { closer } from '@/providers/screens/navigation';
 import { type ListQuestion, rowsIn, serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
-import { type HandoverPerson, handoverPerson } from '@/records/leave';
+import { type EmployeeListItem, employeeListItem } from '@/records/employee';
 
 /** The least number of characters that are searched for. */
 const leastText = 4;
@@ -25,23 +14,10 @@ const leastText = 4;
 @Component({
   selector: 'page-handover-person-list',
   templateUrl: './handover-person-list.html',
-  imports: [
-    IonBackButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonItem,
-    IonRadio,
-    IonRadioGroup,
-    IonSearchbar,
-    IonToolbar,
-    ListStatus,
-    LoadMore,
-    PersonRow,
-  ],
+  imports: [EmployeePicker],
 })
 export class HandoverPersonListPage {
-  readonly close = closer<HandoverPerson>();
+  readonly close = closer<EmployeeListItem>();
   private readonly user = inject(Session).user()!;
 
   /** The choice so far: employee id, "-" and name. */
@@ -78,15 +54,11 @@ export class HandoverPersonListPage {
     () => this.persons().find(({ empID }) => this.data().startsWith(`${empID}-`))?.empsyskey,
   );
 
-  protected getHandoverPerson(person: HandoverPerson) {
-    return this.close(person);
-  }
-
-  private question(fields: object): ListQuestion<HandoverPerson> {
+  private question(fields: object): ListQuestion<EmployeeListItem> {
     return {
       operation: 'serviceEmployee/getEmployeeListForHandOverLeave',
       fields: { empsyskey: this.user.empSK, ...fields },
-      reply: rowsIn('dataList', handoverPerson),
+      reply: rowsIn('dataList', employeeListItem),
       callSite: 306,
     };
   }

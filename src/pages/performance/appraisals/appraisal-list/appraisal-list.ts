@@ -1,0 +1,149 @@
+import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { add, trashOutline } from 'ionicons/icons';
+import { type Choice, ChoiceList } from '@/components/forms/choice-list';
+import { TitleBar } from '@/components/frame/title-bar';
+import { FilterToggle } from '@/components/lists/filter-toggle';
+import { ListStatus } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
+import { Refresher } from '@/components/lists/refresher';
+import { PagedList } from '@/providers/lists/paged-list';
+import { Navigation } from '@/providers/screens/navigation';
+import { ThemeSettingProvider } from '@/providers/screens/theme';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import { shownDay } from '@/providers/texts/time-texts';
+import type { AppraisalHeader } from '@/records/appraisal';
+import { Appraisals } from './appraisals';
+
+const pageSize = 10;
+
+/** The appraisals of the user, with those of their team, or the appraisals of one team member. */
+@Component({
+  selector: 'page-appraisal-list',
+  templateUrl: './appraisal-list.html',
+  providers: [Appraisals],
+  imports: [
+    ChoiceList,
+    FilterToggle,
+    IonContent,
+    IonFab,
+    IonFabButton,
+    IonIcon,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    ListStatus,
+    LoadMore,
+    Refresher,
+    TitleBar,
+  ],
+})
+export class AppraisalListPage {
+  protected readonly appraisals = inject(Appraisals);
+  private readonly life = inject(DestroyRef);
+  private readonly navigation = inject(Navigation);
+  private readonly theme = inject(ThemeSettingProvider).activeTheme;
+  private readonly user = inject(Session).user()!;
+
+  /** The member's key and user id; the office menu gives its own name. */
+  readonly data = input<{ syskey: number | string; t1: string } | string>();
+  /** "org" for a member's list, with that member's employee key and name. */
+  readonly checkorg = input('');
+  readonly empsk = input<number>();
+  readonly othername = input('');
+  /** The name of who looks at the member. Two people may share one, so it decides nothing. */
+  readonly username = input<string>();
+
+  protected readonly icons = { add, trashOutline };
+  protected readonly shownDay = shownDay;
+  protected readonly textData = texts({
+    title: ['Appraisal', 'အကဲဖြတ်ချက်'],
+    none: ['No Result Found', 'ဒေတာမရှိပါ'],
+  });
+  protected readonly members: Choice<'self' | 'team'>[] = [
+    { name: 'Self', data: 'self' },
+    { name: 'Team Members', data: 'team' },
+  ];
+
+  private readonly member = computed(() => {
+    const data = this.data();
+    return this.checkorg() === 'org' && typeof data === 'object' ? data : undefined;
+  });
+  protected readonly isteam = computed(
+    () => this.user.ro && (this.member() ?? { t1: this.user.userId }).t1 === this.user.userId,
+  );
+  protected readonly isFiltering = signal(false);
+  protected readonly memberStatus = signal<'self' | 'team'>('self');
+
+  protected readonly list: PagedList<AppraisalHeader> = new PagedList((page) => this.read(page));
+  private totalCount = 0;
+  /** A search holds until the next load. */
+  private readonly searched = linkedSignal({ source: this.list.rows, computation: () => '' });
+  protected readonly rows = computed(() => {
+    const onlyOwn = this.isteam() && this.memberStatus() === 'self';
+    return this.list
+      .rows()
+      .filter(({ t5, t13 }) => (!onlyOwn || t13 === this.user.userId) && t5.includes(this.searched()));
+  });
+
+  /** Loads on until a row comes that shows: "Self" may hide whole pages. */
+  protected readonly doInfinite = async () => {
+    const shown = this.rows().length;
+    do await this.list.next();
+    while (this.rows().length === shown && this.list.more() && !this.list.failed() && !this.life.destroyed);
+  };
+
+  /** Also after a form, which may have saved something. */
+  ionViewWillEnter() {
+    void this.list.reload();
+    void this.appraisals.getApaFlag();
+  }
+
+  /** Narrows the loaded rows to the appraisees whose names hold a text of three characters or more. */
+  searchChange(text: string) {
+    if (text.length >= 3 && text.trim()) this.searched.set(text);
+  }
+
+  protected offersDelete({ n1 }: AppraisalHeader): boolean {
+    const onOwnRows = !!this.member() && this.theme() === 'default-theme';
+    return (n1 === this.user.empSK) === onOwnRows;
+  }
+
+  /** Opens an appraisal in the tenant's form; a new one without a row. */
+  protected async open(data?: AppraisalHeader) {
+    const isFlexible = await this.appraisals.isFlexible();
+    if (isFlexible === undefined) return;
+    if (isFlexible) await this.navigation.push('FlexibleApaPage', { data });
+    else if (data || !this.member()) await this.navigation.push('AppraisalPage', { data });
+    else await this.navigation.push('AppraisalPage', { otherSK: this.empsk(), otherName: this.othername() });
+  }
+
+  protected async deleteData(row: AppraisalHeader, sliding: IonItemSliding) {
+    void sliding.close();
+    if (await this.appraisals.remove(row)) await this.list.reload();
+  }
+
+  /** The server answers from the first row on, so a list that begins again keeps its length. */
+  private async read(page: number) {
+    const loaded = this.list.rows().length;
+    const size = page === 0 ? Math.max(loaded, pageSize) : Math.min(loaded + pageSize, this.totalCount);
+    const reply = await this.appraisals.first(size, this.isteam() ? undefined : this.member()?.syskey);
+    if (!reply) return undefined;
+    const { arlData: rows, totalCount } = reply;
+    this.totalCount = totalCount;
+    return { rows, more: rows.length >= size && totalCount > rows.length, replaces: true };
+  }
+}

@@ -1,0 +1,119 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { informationCircleOutline } from 'ionicons/icons';
+import { ChoiceList } from '@/components/forms/choice-list';
+import { ReasonBox } from '@/components/requests/reason-box';
+import { AppraisalFrame, type Days } from '@/pages/performance/appraisal-frame';
+import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { type AppraisalHeader, fixedSection, templateEntry } from '@/records/appraisal';
+import { number } from '@/records/reader';
+import { serviceReply } from '@/records/session';
+
+/** Who rates a question, with their fields in its answer. The last two rate only where the template asks for them. */
+const raters = [
+  { name: 'Self', rating: 'n4', remark: 't4' },
+  { name: 'Manager', rating: 'n5', remark: 't5' },
+  { name: 'Peer to Peer', rating: 'n8', remark: 't8' },
+  { name: 'Sub-Coordinator', rating: 'n7', remark: 't7' },
+] as const;
+
+/** The status of an appraisal that is not submitted yet. */
+const saved = 1;
+
+/** An appraisal on a fixed template: every question has a description, and a rating and a remark of each rater. */
+@Component({
+  selector: 'page-appraisal',
+  templateUrl: './appraisal.html',
+  styleUrls: ['../questions.css', './appraisal.css'],
+  imports: [AppraisalFrame, ChoiceList, FormField, IonIcon, ReasonBox],
+})
+export class AppraisalPage {
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly user = inject(Session).user()!;
+
+  /** The saved appraisal; none for a new one. */
+  readonly data = input<AppraisalHeader | ''>();
+  /** Key and name of whom a new appraisal is about, unless that is the user. */
+  readonly otherSK = input<number>();
+  readonly otherName = input('');
+
+  protected readonly info = informationCircleOutline;
+  protected readonly showInfo = signal(false);
+
+  protected readonly row = computed(() => this.data() || undefined);
+  private readonly otherUser = computed(
+    () => (this.row()?.n1 ?? this.otherSK() ?? this.user.empSK) !== this.user.empSK,
+  );
+  protected readonly appraisee = computed(() =>
+    this.otherUser()
+      ? { n1: this.row()?.n1 ?? this.otherSK(), t5: this.row()?.t5 ?? this.otherName() }
+      : { n1: this.user.empSK, t5: this.user.userName },
+  );
+  protected readonly maySave = computed(() => this.otherUser() || (this.row()?.n4 ?? saved) === saved);
+
+  private readonly templates = serverList(() => ({
+    operation: 'serviceAppraisal/getAppraisalTemplateHeaderList',
+    reply: rowsIn('data', templateEntry),
+    callSite: 21,
+  }));
+  protected readonly templateChoices = computed(() =>
+    this.templates.rows().map(({ t2, syskey }) => ({ name: t2, data: syskey })),
+  );
+  protected readonly templateSK = linkedSignal(() => this.row()?.n3 ?? this.templates.rows().at(0)?.syskey ?? 0);
+
+  /** The appraisal's own template comes with its answers, every other one blank. */
+  private readonly template = serverList(() => {
+    if (this.templates.rows().length === 0) return undefined;
+    const row = this.row();
+    return {
+      operation: 'serviceAppraisal/getAPATemplate',
+      fields: { n1: this.templateSK(), n2: row?.n3 === this.templateSK() ? row.syskey : 0 },
+      reply: rowsIn('apaTemplateArl', fixedSection, { flag: number }),
+      callSite: 22,
+    };
+  });
+  protected readonly sources = [this.templates, this.template];
+  protected readonly sections = form(linkedSignal(this.template.rows));
+  protected readonly raters = computed(() => (this.template.says()?.flag === 1 ? raters : raters.slice(0, 2)));
+  protected readonly scales = computed(() =>
+    this.template.rows().map(({ arlRating }) => arlRating.map(({ t1, syskey }) => ({ name: t1, data: syskey }))),
+  );
+
+  protected readonly save = async (days: Days) => {
+    const name = this.templates.rows().find(({ syskey }) => syskey === this.templateSK())?.t1 ?? '';
+    const saving = this.server.ask(
+      'serviceAppraisal/saveAppraisal',
+      { appraisalHeaderData: { ...this.header(name), ...days }, arlData: this.answers(name) },
+      { reply: serviceReply, callSite: 20 },
+    );
+    return !!(await this.overlays.during(saving, this.row() ? 'Updating...' : 'Saving...'));
+  };
+
+  /** Whoever updates the appraisal of somebody else becomes its appraiser. */
+  private header(templateName: string) {
+    const { empSK, userId, userName, usersyskey } = this.user;
+    const row = this.row();
+    const blank = { syskey: 0, t1: templateName, t6: '', t7: '', n2: 0, n3: this.templateSK(), n4: saved };
+    const { syskey, t1, t6, t7, n2, n3, n4 } = row ?? blank;
+    const appraiser = row && this.otherUser() ? { t6: userName, n2: empSK } : { t6, n2 };
+    return { syskey, userId, userName, userSyskey: usersyskey, t1, t7, n3, n4, ...this.appraisee(), ...appraiser };
+  }
+
+  private answers(tid: string) {
+    const { empSK: empsk, userId: userid, userName: username } = this.user;
+    return this.sections()
+      .value()
+      .flatMap(({ sectionData: section, arlAppraisalQnA }) =>
+        arlAppraisalQnA.map(({ questionData: question, appraisalData: { n4, n5, n7, n8, t3, t4, t5, t7, t8 } }) => ({
+          ...{ empsk, userid, username, tid },
+          ...{ n2: section.syskey, t1: section.t1, n3: question.syskey, t2: question.t1, n6: question.n1 },
+          ...{ n4, n5, n7, n8, t3, t4, t5, t7, t8 },
+        })),
+      );
+  }
+}

@@ -1,0 +1,240 @@
+import { TestBed } from '@angular/core/testing';
+import { appraisalsOf } from '@sandbox/areas/performance/appraisals';
+import { type Body, type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Locator, page, userEvent } from 'vitest/browser';
+import type { ScreenParams } from '@/app/screens';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
+import { choose } from '@/testing/choose';
+import { administrator, drawApp, employee, officer, signIn } from '@/testing/open-screen';
+import { scrollToEnd } from '@/testing/scroll-to-end';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const rows = () => page.getByText(/^Applied date/);
+const sent = ({ requests }: Sandbox, name: string) =>
+  requests.filter(({ operation }) => operation.endsWith(`/${name}`)).map(({ body }) => body);
+const fails = () => {
+  throw new Unreachable(500);
+};
+
+async function openList(
+  as: number,
+  domain: 'demo' | 'harbour',
+  prepare?: (server: Sandbox) => void,
+  params?: ScreenParams<'AppraisalListPage'>,
+) {
+  const { server } = await drawApp({ prepare });
+  const session = TestBed.inject(Session);
+  await session.chooseTenant({ ...session.demoTenant, domain });
+  await turnTo(server, as, params);
+  return server;
+}
+
+async function turnTo(server: Sandbox, as: number, params?: ScreenParams<'AppraisalListPage'>) {
+  await signIn(server, as);
+  await TestBed.inject(Navigation).setRoot('AppraisalListPage', params);
+}
+
+async function showTeam() {
+  await button('Filters').click();
+  await choose('Appraisals of', 'Team Members');
+}
+
+async function rate(field: Locator, grade: string) {
+  await field.click({ force: true });
+  await page.getByRole('radio', { name: grade }).click();
+  await expect.element(page.getByRole('radio', { name: grade })).not.toBeInTheDocument();
+}
+
+async function send(label: 'Save' | 'Update') {
+  await button(label).click();
+  await expect.element(button(label)).not.toBeInTheDocument();
+}
+
+async function slideAndDelete(row: number) {
+  const sliding = document.querySelectorAll('ion-item-sliding')[row];
+  await sliding.open('end');
+  await page.elementLocator(sliding.querySelector('ion-item-option')!).click();
+}
+
+describe('the list of appraisals', () => {
+  it('opens no form until it knows which one the tenant has, and asks again after a failure', async () => {
+    const server = await openList(employee, 'harbour', (server) => server.on('serviceAppraisal/getAPARakFlag', fails));
+    await expect.element(page.getByText(/\[002-18]/)).toBeVisible();
+    server.restore('serviceAppraisal/getAPARakFlag');
+    const release = server.hold('serviceAppraisal/getAPARakFlag');
+    await button('New appraisal').click();
+    await expect.poll(() => sent(server, 'getAPARakFlag')).toHaveLength(2);
+    expect(button('Save').query()).toBeNull();
+    release();
+    await expect.element(page.getByLabelText('Employee Name')).toBeVisible();
+  });
+
+  it('loads on past the pages that "Self" hides', async () => {
+    const server = await openList(administrator, 'demo');
+    await expect.poll(() => rows().elements()).toHaveLength(2);
+    expect(sent(server, 'getAPAHeaderByTemplateNDate').slice(0, 2)).toMatchObject([
+      { pager: { size: 10 } },
+      { pager: { size: 20 } },
+    ]);
+  });
+
+  it('deletes a flexible appraisal only while a step is open', async () => {
+    const server = await openList(officer, 'harbour', (server) => {
+      const all = appraisalsOf(server, 'harbour');
+      all.splice(0, all.length, ...all.filter(({ header }) => header.n1 === employee));
+    });
+    await showTeam();
+    await slideAndDelete(1);
+    await expect.element(page.getByText('You are not allowed to delete!')).toBeVisible();
+    await button('OK').click();
+    await slideAndDelete(0);
+    await button('Yes').click();
+    await expect.poll(() => rows().elements()).toHaveLength(1);
+    expect(appraisalsOf(server, 'harbour')).toMatchObject([{ header: { n4: 2, n5: 2 } }]);
+  });
+});
+
+describe('the fixed form', () => {
+  it('goes from the employee to the officer and back', async () => {
+    const server = await openList(employee, 'demo');
+    await button('New appraisal').click();
+    await page
+      .getByRole('textbox', { name: /^Description/ })
+      .first()
+      .fill('Closed twelve deals');
+    await rate(button(/^Select Rating/).first(), '4');
+    await send('Save');
+
+    await turnTo(server, officer);
+    await showTeam();
+    await rows().first().click();
+    await rate(button(/^Select Rating/).nth(1), '5');
+    await page
+      .getByRole('textbox', { name: /^Remark/ })
+      .nth(1)
+      .fill('Well done');
+    await send('Update');
+    expect(sent(server, 'saveAppraisal')).toMatchObject([
+      { appraisalHeaderData: { syskey: 0, n1: employee, n2: 0, t6: '', n3: 1, n4: 1 } },
+      { appraisalHeaderData: { n1: employee, t5: 'Ma Aye Chan', n2: officer, t6: 'U Zaw Min' } },
+    ]);
+    expect((sent(server, 'saveAppraisal')[1]['arlData'] as Body[])[0]).toMatchObject({
+      t3: 'Closed twelve deals',
+      n4: 74,
+      n5: 75,
+      tid: 'Annual review',
+    });
+
+    await turnTo(server, employee);
+    await rows().first().click();
+    await expect.element(page.getByRole('textbox', { name: /^Remark/ }).nth(1)).toHaveValue('Well done');
+  });
+
+  it('is about the member whose list it was begun in, also one who has the name of the user', async () => {
+    const member = { data: { syskey: employee, t1: 'V-003' }, checkorg: 'org', empsk: employee };
+    const server = await openList(officer, 'demo', undefined, {
+      ...member,
+      othername: 'U Zaw Min',
+      username: 'U Zaw Min',
+    });
+    await button('New appraisal').click();
+    await send('Save');
+    expect(sent(server, 'getAPAHeaderByTemplateNDate')[0]).toMatchObject({ n1: employee, mstatus: 1 });
+    expect(sent(server, 'saveAppraisal')).toMatchObject([{ appraisalHeaderData: { n1: employee } }]);
+  });
+
+  it('brings the answers back with their template, and saves nothing while they could not be read', async () => {
+    const server = await openList(employee, 'demo');
+    await rows().first().click();
+    await expect.element(page.getByRole('textbox', { name: /^Description/ }).first()).toBeVisible();
+    await choose('Template', 'All-round review (360°)');
+    await expect.element(page.getByText('Sub-Coordinator').first()).toBeInTheDocument();
+    server.on('serviceAppraisal/getAPATemplate', fails);
+    await choose('Template', 'Annual review');
+    await expect.element(button('Try again')).toBeVisible();
+    await expect.element(button('Update')).toBeDisabled();
+    server.restore('serviceAppraisal/getAPATemplate');
+    await button('Try again').click();
+    await expect
+      .element(page.getByRole('textbox', { name: /^Description/ }).first())
+      .toHaveValue('Met the targets that we agreed on.');
+  });
+
+  it('offers no update of an own appraisal that is submitted', async () => {
+    await openList(employee, 'demo');
+    await rows().last().click();
+    await expect.element(page.getByText('Quality of work')).toBeVisible();
+    expect(button('Update').query()).toBeNull();
+  });
+});
+
+describe('the flexible form', () => {
+  async function pick(name: string) {
+    await page.getByLabelText('Employee Name').click();
+    await page.getByRole('searchbox').fill(name);
+    await expect.poll(() => page.getByRole('radio').elements()).toHaveLength(1);
+    await page.getByRole('radio').click();
+    await expect.element(page.getByRole('searchbox')).not.toBeInTheDocument();
+  }
+
+  it('has each approver rate their own step, sub-questions in place of their question', async () => {
+    const server = await openList(officer, 'harbour');
+    await button('New appraisal').click();
+    await pick('Aye Chan');
+    await expect.element(button(/^Approval 2\(HR Manager\)/).first()).toBeDisabled();
+    await rate(button(/^Approval 1/).nth(1), 'Very good = 80');
+    await send('Save');
+    const [first] = sent(server, 'saveUpdatedAppraisal');
+    expect(first).toMatchObject({
+      appraisalHeaderData: { syskey: 0, n1: employee, n2: officer, t6: 'U Zaw Min', n7: 1, n4: 0 },
+      arlData: [
+        { n3: 1000, n9: 0, userid: 'V-003' },
+        { n3: 1011, n9: 1010, n4: 74, n5: 0 },
+        { n3: 1012 },
+        { n3: 1100 },
+      ],
+    });
+
+    await turnTo(server, administrator);
+    await showTeam();
+    await rows().first().click();
+    await expect.element(button(/^Approval 1/).first()).toBeDisabled();
+    await rate(button(/^Approval 2/).nth(1), 'Good = 60');
+    await send('Update');
+    expect(sent(server, 'saveUpdatedAppraisal')[1]).toMatchObject({
+      appraisalHeaderData: { n2: officer, t6: 'U Zaw Min' },
+      arlData: [{}, { n4: 74, n5: 73 }, {}, {}],
+    });
+  });
+
+  it('keeps neither the officer of a former pick nor the step names of a former template', async () => {
+    const server = await openList(officer, 'harbour');
+    await button('New appraisal').click();
+    await pick('Aye Chan');
+    server.on('serviceEmployee/getROofemployee', fails);
+    await pick('Su Mon');
+    await choose('Template', 'All-round review');
+    await expect.element(button(/^Approval 1\(Self\)/).first()).toBeInTheDocument();
+    await send('Save');
+    const { appraisalHeaderData } = sent(server, 'saveUpdatedAppraisal')[0];
+    expect(appraisalHeaderData).toMatchObject({ t5: 'Ma Su Mon', t6: '', n3: 2 });
+    expect((appraisalHeaderData as Body)['n2']).toBeUndefined();
+  });
+
+  it('pages the employees, and searches for a single character only by the search key', async () => {
+    const server = await openList(officer, 'harbour');
+    await TestBed.inject(Navigation).push('EmployeeListPage');
+    await expect.poll(() => page.getByRole('radio').elements()).toHaveLength(20);
+    await scrollToEnd(() => expect(page.getByRole('radio').elements()).toHaveLength(45));
+    await page.getByRole('searchbox').fill('%');
+    await userEvent.keyboard('{Enter}');
+    await expect.element(page.getByText('No result found')).toBeVisible();
+    expect(sent(server, 'getEmployeeList')).toMatchObject([
+      { start: 1, end: 20 },
+      { start: 21, end: 40 },
+      { start: 41, end: 60 },
+      { start: 1, end: 20, searchval: '%' },
+    ]);
+  });
+});

@@ -1,0 +1,162 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { applyEach, disabled, form, FormField } from '@angular/forms/signals';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { chevronForward } from 'ionicons/icons';
+import { ChoiceList } from '@/components/forms/choice-list';
+import { NoData } from '@/components/lists/no-data';
+import { AppraisalFrame, type Days, type Source } from '@/pages/performance/appraisal-frame';
+import { Events } from '@/providers/events';
+import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
+import { Navigation } from '@/providers/screens/navigation';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { texts } from '@/providers/texts/language';
+import { type AppraisalHeader, flexibleSection, templateEntry } from '@/records/appraisal';
+import { type EmployeeListItem, employeeListItem } from '@/records/employee';
+import { number, optional, record, text } from '@/records/reader';
+import { serviceReply } from '@/records/session';
+import { answerRows, ratedSections } from './rated-items';
+
+/** The names of a template's steps, by their numbers; null where it has none. */
+const stepNames = rowsOf(optional(record({ 1: text, 2: text, 3: text })), (names) =>
+  names ? [names[1], names[2], names[3]] : [],
+);
+
+/** An appraisal that is rated in up to three approval steps, of which the user has one at most. */
+@Component({
+  selector: 'page-flexible-apa',
+  templateUrl: './flexible-apa.html',
+  styleUrl: '../questions.css',
+  imports: [AppraisalFrame, ChoiceList, FormField, IonIcon, IonInput, IonTextarea, NoData],
+})
+export class FlexibleApaPage {
+  private readonly navigation = inject(Navigation);
+  private readonly server = inject(TenantServer);
+
+  /** The saved appraisal; none for a new one. */
+  readonly data = input<AppraisalHeader | ''>();
+
+  protected readonly opens = chevronForward;
+  protected readonly textData = texts({
+    noTemplate: ['There is no template for this employee.', 'ဤဝန်ထမ်းအတွက် အကဲဖြတ်ပုံစံ မရှိပါ။'],
+  });
+
+  protected readonly row = computed(() => this.data() || undefined);
+  protected readonly employeeData = linkedSignal((): Partial<EmployeeListItem> | undefined => {
+    const row = this.row();
+    return row && { empsyskey: row.n1, fullname: row.t5, position: row.t7, department: row.t8 };
+  });
+
+  private readonly officers = serverList(() => {
+    const employee = this.row() ? undefined : this.employeeData();
+    return (
+      employee && {
+        operation: 'serviceEmployee/getROofemployee',
+        fields: { n1: employee.empsyskey },
+        reply: rowsIn('dataList', employeeListItem),
+        callSite: '',
+      }
+    );
+  });
+
+  private readonly templates = serverList(() => {
+    const employee = this.employeeData();
+    return (
+      employee && {
+        operation: 'serviceAppraisal/getAppraisalTemplateHeader',
+        fields: { n1: employee.empsyskey },
+        reply: rowsIn('data', templateEntry),
+        callSite: '',
+      }
+    );
+  });
+  /** The templates of the appraisee of the moment; missing until the server has told them. */
+  private readonly offered = computed(() =>
+    this.employeeData() && !this.templates.isLoading() && !this.templates.failed() ? this.templates.rows() : undefined,
+  );
+  protected readonly hasNoTemplate = computed(() => this.offered()?.length === 0);
+  protected readonly post = computed(() => (this.hasNoTemplate() ? undefined : this.employeeData()));
+  protected readonly templateChoices = computed(
+    () => this.offered()?.map(({ t1, syskey }) => ({ name: t1, data: syskey })) ?? [],
+  );
+  protected readonly templateSK = linkedSignal(() => this.row()?.n3 ?? this.offered()?.at(0)?.syskey ?? 0);
+
+  /** Names the template on show, when there is one. */
+  private readonly chosen = computed(() => (this.offered()?.length ? { n1: this.templateSK() } : undefined));
+  private readonly ranks = serverList(
+    () =>
+      this.chosen() && {
+        operation: 'serviceAppraisal/getRankByTemplateSk',
+        fields: this.chosen(),
+        reply: stepNames,
+        callSite: '',
+      },
+  );
+  private readonly template = serverList(
+    () =>
+      this.chosen() && {
+        operation: 'serviceAppraisal/getUpdatedAPATemplate',
+        fields: { ...this.chosen(), n2: this.row()?.syskey ?? 0 },
+        reply: rowsIn('apaTemplateData', flexibleSection, { approvalStep: number, currentUserStep: number }),
+        callSite: 407,
+      },
+  );
+  /** An appraisal can be saved without an officer, but not while the officer is still on the way. */
+  protected readonly sources: Source[] = [
+    this.templates,
+    this.ranks,
+    this.template,
+    { ...this.officers, failed: () => false },
+  ];
+
+  protected readonly sections = form(
+    linkedSignal(() =>
+      this.chosen() ? ratedSections(this.template.rows(), this.template.says()?.approvalStep ?? 0) : [],
+    ),
+    (sections) =>
+      applyEach(sections, ({ groups }) =>
+        applyEach(groups, ({ items }) =>
+          applyEach(items, ({ ratings }) =>
+            applyEach(ratings, (rating) =>
+              disabled(rating, ({ index }) => index() + 1 !== this.template.says()?.currentUserStep),
+            ),
+          ),
+        ),
+      ),
+  );
+
+  constructor() {
+    inject(Events).on('employeeChange', (employee) => this.employeeData.set(employee));
+  }
+
+  protected stepLabel(step: number): string {
+    return `Approval ${step}(${this.ranks.rows()[step - 1] ?? ''})`;
+  }
+
+  protected async selected() {
+    if (!this.row()) await this.navigation.push('EmployeeListPage');
+  }
+
+  protected readonly saveAPA = async (days: Days) => {
+    const tid = this.offered()?.find(({ syskey }) => syskey === this.templateSK())?.t1 ?? '';
+    const { empsyskey: empsk, empID: userid, fullname: username = '' } = this.employeeData() ?? {};
+    const appraisalHeaderData = { ...this.header(tid), ...days, t5: username, n1: empsk, n7: 1 };
+    const arlData = answerRows(this.sections().value()).map((answer) => ({ empsk, userid, username, tid, ...answer }));
+    return !!(await this.server.ask(
+      'serviceAppraisal/saveUpdatedAppraisal',
+      { appraisalHeaderData, arlData },
+      { reply: serviceReply, callSite: 407 },
+    ));
+  };
+
+  /** The server moves the statuses of the steps on: they go back as they came. */
+  private header(templateName: string) {
+    const officer = this.officers.failed() ? undefined : this.officers.rows().at(0);
+    const { syskey, t1, t6, t7, n2, n3, n4, n5, n6 } = this.row() ?? {
+      ...{ syskey: 0, t1: templateName, t7: '', n3: this.templateSK(), n4: 0, n5: 0, n6: 0 },
+      ...{ t6: officer?.fullname ?? '', n2: officer?.empsyskey },
+    };
+    return { syskey, t1, t6, t7, n2, n3, n4, n5, n6 };
+  }
+}

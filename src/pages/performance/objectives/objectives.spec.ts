@@ -1,0 +1,132 @@
+import { HttpBackend, HttpErrorResponse } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { okrItems, todos } from '@sandbox/areas/performance/objectives';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { throwError } from 'rxjs';
+import { page } from 'vitest/browser';
+import { Navigation } from '@/providers/screens/navigation';
+import { choose } from '@/testing/choose';
+import { employee, openScreen } from '@/testing/open-screen';
+import { ToDoList } from './todolist/to-do-list';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const last = ({ requests }: Sandbox, name: string) =>
+  requests.findLast(({ operation }) => operation.endsWith(`/${name}`))?.body;
+const inMay = (server: Sandbox) => {
+  vi.setSystemTime(new Date(2026, 4, 20, 9));
+  server.now = () => new Date();
+};
+
+async function send(label: 'Save' | 'Update') {
+  await button(label).click();
+  await expect.element(button(label)).not.toBeInTheDocument();
+}
+
+describe('objectives and tasks', () => {
+  it('begins without a range, and keeps the chosen period over a save', async () => {
+    const { server } = await openScreen('TodolistPage', {}, { prepare: inMay });
+    await button('Filters').click();
+    await expect.element(button(/^Period, Q2 2026/)).toBeInTheDocument();
+    expect(last(server, 'getOKRList')).toMatchObject({ fromdate: '', todate: '', mstatus: 3, n7: 0 });
+
+    await choose('Period', 'Q1 2026');
+    await expect.element(page.getByText('Prepare the quarterly report')).not.toBeInTheDocument();
+    await page.getByText('Train the new colleagues').click();
+    await expect.element(page.getByLabelText('Completed Date')).toHaveValue('2026-03-31');
+    await send('Update');
+    await expect.element(button(/^Period, Q1 2026/)).toBeInTheDocument();
+    expect(last(server, 'getOKRList')).toMatchObject({ fromdate: '20260101', todate: '20260331' });
+  });
+
+  it('adds a deal with only what was filled in, and wins it', async () => {
+    const { server } = await openScreen('TodolistPage', {}, { prepare: inMay });
+    await choose('Type', 'Deal');
+    await button('Add').click();
+    await expect.element(button(/^Status, WIP/)).toBeInTheDocument();
+    await page.getByRole('textbox', { name: /^Description/ }).fill('Rice for the canteen');
+    await send('Save');
+    const saved = last(server, 'saveOKR')!;
+    expect(saved).toMatchObject({
+      syskey: 0,
+      t1: 'TBA',
+      t9: 'TBA',
+      t3: '20260520',
+      t6: '-',
+      n4: '4',
+      n7: 3,
+      userid: 'V-003',
+    });
+    expect(['t7', 't8', 'n3', 'n5', 'n8', 'n10', 'n12'].filter((field) => saved[field] !== undefined)).toEqual([]);
+    await expect.element(button('Add')).toBeVisible();
+
+    await page.getByText('Rice for the canteen').click();
+    await expect.element(button('Update')).toBeVisible();
+    await choose('Status', 'Won');
+    await send('Update');
+    expect(okrItems(server)[0]).toMatchObject({ t2: 'Rice for the canteen', n7: 1, t6: '20260520' });
+  });
+
+  it('shows an objective without status or key result, and tells why it was not saved', async () => {
+    const { server } = await openScreen('TodolistPage');
+    await choose('Type', 'Objective');
+    expect(button('Add').query()).toBeNull();
+    await page.getByText(/^Be the supplier/).click();
+    await page.getByRole('textbox', { name: /^Memo/ }).fill('Ask for reviews');
+    expect(button(/^(Status|Key Result)/).query()).toBeNull();
+
+    server.on('serviceOKR/saveOKR', () => ({ state: false }));
+    await button('Update').click();
+    await expect.element(page.getByText('Save fail!')).toBeVisible();
+    const objection = new HttpErrorResponse({ status: 400, error: '{"message":"The period is closed."}' });
+    vi.spyOn(TestBed.inject(HttpBackend), 'handle').mockReturnValueOnce(throwError(() => objection));
+    await button('Update').click();
+    await expect.element(page.getByText('The period is closed.')).toBeVisible();
+    await expect.element(page.getByRole('textbox', { name: /^Memo/ })).toHaveValue('Ask for reviews');
+  });
+});
+
+describe('to-do entries', () => {
+  it('needs a description, and keeps it whole when the server forbids it', async () => {
+    const { server } = await openScreen('HealthPage', {}, { prepare: inMay });
+    await TestBed.inject(Navigation).push('TodoPage');
+    await button('Save').click();
+    await expect.element(page.getByText('Please enter description!')).toBeVisible();
+
+    server.on('serviceDailyLog/saveToDoList', () => {
+      throw new Unreachable(403);
+    });
+    await page.getByRole('textbox', { name: /^Description/ }).fill('Please Create list');
+    await button('Save').click();
+    await expect.element(page.getByText(/\[003-377]/)).toBeVisible();
+    server.restore('serviceDailyLog/saveToDoList');
+    await send('Save');
+    expect(todos(server).at(-1)).toMatchObject({
+      t1: 'Please Create list',
+      t2: '20 May 2026',
+      t3: '09:00',
+      t4: 'High',
+      n1: employee,
+      n2: 0,
+    });
+  });
+
+  it('lists, narrows, ticks off, opens and deletes them', async () => {
+    const { server } = await openScreen('HealthPage');
+    const entries = TestBed.runInInjectionContext(() => new ToDoList());
+    await entries.list.reload();
+    const [{ entry, time }] = entries.rows();
+    expect(time).toBe('2:30 PM');
+
+    entries.filter.set({ complete: 1, priority: 'medium' });
+    expect(entries.rows()).toEqual([]);
+    await entries.saveData(entry);
+    await entries.list.reload();
+    expect(entries.rows()).toHaveLength(1);
+
+    await entries.gotoDetail(entry);
+    await button('Delete').click();
+    await button('Yes').click();
+    await expect.element(button('Update')).not.toBeInTheDocument();
+    expect(todos(server).filter(({ n1 }) => n1 === employee)).toEqual([]);
+  });
+});

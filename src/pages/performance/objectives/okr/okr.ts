@@ -1,0 +1,138 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { form, FormField, maxLength, submit } from '@angular/forms/signals';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { format } from 'date-fns';
+import { ChoiceList } from '@/components/forms/choice-list';
+import { DateField } from '@/components/forms/date-field';
+import { FormFooter } from '@/components/forms/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ReasonBox } from '@/components/requests/reason-box';
+import { complete, inProgress, none, okrPeriods, statusesOf, task } from '@/pages/performance/okr-codes';
+import { Events } from '@/providers/events';
+import { rowsOf, serverList } from '@/providers/lists/server-list';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { replyValue } from '@/providers/servers/request-server';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import { formDay, recordDay } from '@/providers/texts/time-texts';
+import type { OkrItem } from '@/records/okr';
+import { list, number, record, text } from '@/records/reader';
+import { serviceReply } from '@/records/session';
+
+const parents = rowsOf(list(record({ syskey: number, t2: text })), (rows) => rows);
+/** The body of a reply with the status 400. */
+const objection = record({ message: text });
+
+/** One objective, key result, KPI, task or deal to change, or a new task or deal. Every field may stay blank. */
+@Component({
+  selector: 'page-okr',
+  templateUrl: './okr.html',
+  imports: [BusySpinner, ChoiceList, DateField, FormField, FormFooter, IonContent, IonInput, ReasonBox, TitleBar],
+})
+export class OkrPage {
+  protected readonly close = closer();
+  private readonly events = inject(Events);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  protected readonly user = inject(Session).user()!;
+
+  /** The item; none for a new one. */
+  readonly data = input<OkrItem | ''>();
+  /** The type of a new item. */
+  readonly type = input(task);
+
+  protected readonly textData = texts({ title: ['Task', 'မှတ်စု'] });
+  protected readonly item = computed(() => this.data() || undefined);
+  protected readonly statuses = computed(() => statusesOf(this.item()?.n4 ?? this.type()));
+  protected readonly isCompleted = computed(() => !!this.statuses() && this.item()?.n7 === complete);
+
+  protected readonly objectives = parentChoices('serviceOKR/getObjectiveList', 500);
+  protected readonly keyResults = parentChoices('serviceOKR/getKeyResultList', 501);
+  protected readonly periods = okrPeriods(() => !!this.item());
+
+  protected readonly fields = form(
+    linkedSignal(() => valuesOf(this.item())),
+    ({ reference }) => maxLength(reference, () => (this.item() ? undefined : 500)),
+  );
+
+  protected saveOkr() {
+    return submit(this.fields, async () => {
+      if (!(await this.send())) return;
+      this.events.publish('okrchange', 'okrchange');
+      await this.close();
+    });
+  }
+
+  /** True when the item is saved; otherwise the user has been told. */
+  private async send(): Promise<boolean> {
+    try {
+      const { state } = await this.server.post('serviceOKR/saveOKR', this.filledIn(), { reply: serviceReply });
+      if (!state) await this.overlays.toast('Save fail!');
+      return state;
+    } catch (failure) {
+      const message =
+        failure instanceof HttpErrorResponse && failure.status === 400 && objection(replyValue(failure.error)).message;
+      await (message ? this.overlays.toast(message) : this.overlays.networkFailure(failure, 379));
+      return false;
+    }
+  }
+
+  private filledIn() {
+    const item = this.item();
+    const values = this.fields().value();
+    const id = item?.t1 ?? 'TBA';
+    // A new item leaves out what holds no value; a saved one must be able to empty it.
+    const given = <T>(value: T) => (item || value ? value : undefined);
+    return {
+      syskey: item?.syskey ?? 0,
+      userid: this.user.userId,
+      username: this.user.userName,
+      t1: id,
+      t2: given(values.description),
+      t3: recordDay(values.startDate) || null,
+      t4: recordDay(values.endDate) || null,
+      t6: values.completedDate,
+      t7: given(values.reference),
+      t8: given(values.memo),
+      t9: id,
+      n3: item?.n3,
+      n4: item?.n4 ?? this.type(),
+      n5: item?.n5,
+      n7: values.status,
+      n8: given(values.objective),
+      n9: this.user.empSK,
+      n10: given(values.keyResult),
+      n12: given(values.period),
+      objectiveID: '',
+      keyResultID: '',
+    };
+  }
+}
+
+/** The objectives or the key results that an item can belong to. */
+function parentChoices(operation: string, callSite: number) {
+  const { rows } = serverList(() => ({ operation, reply: parents, callSite }));
+  return computed(() => (rows().length > 0 ? rows().map(({ t2, syskey }) => ({ name: t2, data: syskey })) : [none]));
+}
+
+/** What the form starts with: the opened item, or one that is in progress today. */
+function valuesOf(item?: OkrItem) {
+  const today = format(new Date(), 'yyyyMMdd');
+  return {
+    status: item?.n7 ?? inProgress,
+    completedDate: item && /^\d{8}$/.test(item.t6) ? formDay(item.t6) : '-',
+    description: item?.t2 ?? '',
+    period: item?.n12 ?? none.data,
+    startDate: formDay(item?.t3 ?? today),
+    endDate: formDay(item?.t4 ?? today),
+    objective: item?.n8 ?? none.data,
+    keyResult: item?.n10 ?? none.data,
+    reference: item?.t7 ?? '',
+    memo: item?.t8 ?? '',
+  };
+}

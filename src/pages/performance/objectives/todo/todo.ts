@@ -1,0 +1,109 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, FormField, maxLength, submit, validate } from '@angular/forms/signals';
+import { IonContent } from '@ionic/angular/ion-content';
+import { format, isValid, parse, parseISO } from 'date-fns';
+import { ChoiceList } from '@/components/forms/choice-list';
+import { DateField } from '@/components/forms/date-field';
+import { DeleteButton } from '@/components/forms/delete-button';
+import { ErrorLine } from '@/components/forms/error-line';
+import { FormFooter } from '@/components/forms/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ReasonBox } from '@/components/requests/reason-box';
+import { Events } from '@/providers/events';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { Language, texts } from '@/providers/texts/language';
+import type { TodoItem } from '@/records/okr';
+import { serviceReply } from '@/records/session';
+
+/** How an entry carries its day. */
+const entryDay = 'dd MMM yyyy';
+
+/** One to-do entry of the user: a new one, or one to change or delete. */
+@Component({
+  selector: 'page-todo',
+  templateUrl: './todo.html',
+  imports: [
+    BusySpinner,
+    ChoiceList,
+    DateField,
+    DeleteButton,
+    ErrorLine,
+    FormField,
+    FormFooter,
+    IonContent,
+    ReasonBox,
+    TitleBar,
+  ],
+})
+export class TodoPage {
+  protected readonly close = closer();
+  private readonly events = inject(Events);
+  protected readonly font = inject(Language).font;
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly user = inject(Session).user()!;
+
+  /** The entry; none for a new one. */
+  readonly data = input<TodoItem | ''>();
+
+  protected readonly textData = texts({
+    title: ['Task', 'မှတ်စု'],
+    delete: ['Delete record?', 'ဖျက်ရန် သေချာပါသလား?'],
+  });
+  protected readonly typed = texts({ hint: ['Write description here ...', 'စာရိုက်ရန် ...'] }, this.font);
+  protected readonly statuses = ['Pending', 'Completed'].map((name, data) => ({ name, data }));
+  protected readonly priorities = ['High', 'Medium', 'Low'].map((name) => ({ name, data: name }));
+
+  protected readonly entry = computed(() => this.data() || undefined);
+  protected readonly isLoading = signal(false);
+  protected readonly fields = form(
+    linkedSignal(() => valuesOf(this.entry())),
+    ({ description }) => {
+      validate(description, ({ value }) =>
+        value().trim() ? undefined : { kind: 'blank', message: 'Please enter description!' },
+      );
+      maxLength(description, 3000);
+    },
+  );
+
+  protected saveData() {
+    return submit(this.fields, async () => {
+      const { description: t1, day, time: t3, priority: t4, status: n2 } = this.fields().value();
+      const t2 = isValid(parseISO(day)) ? format(parseISO(day), entryDay) : day;
+      const entry = { syskey: this.entry()?.syskey ?? 0, t1, t2, t3, t4, n1: this.user.empSK, n2 };
+      await this.change('serviceDailyLog/saveToDoList', entry, { callSite: 377, refusal: 'Save fail!' });
+    });
+  }
+
+  /** An entry that was never saved is only dropped. */
+  protected async confirmDelete() {
+    if (this.isLoading() || !(await this.overlays.confirm(this.textData().delete))) return;
+    const syskey = this.entry()?.syskey;
+    if (syskey)
+      await this.change('serviceDailyLog/deleteToDoList', { syskey }, { callSite: 378, refusal: 'Delete fail!' });
+    else await this.close();
+  }
+
+  private async change(operation: string, fields: object, told: { callSite: number; refusal: string }) {
+    if (!(await this.server.ask(operation, fields, { ...told, reply: serviceReply, busy: this.isLoading }))) return;
+    this.events.publish('todolistchange', 'todolistchange');
+    await this.close();
+  }
+}
+
+/** What the form starts with: the opened entry, whose day stays as it is if it can't be read, or one for now. */
+function valuesOf(entry?: TodoItem) {
+  const now = new Date();
+  const day = entry ? parse(entry.t2, entryDay, now) : now;
+  return {
+    description: entry?.t1 ?? '',
+    day: isValid(day) ? format(day, 'yyyy-MM-dd') : (entry?.t2 ?? ''),
+    time: entry?.t3 ?? format(now, 'HH:mm'),
+    priority: entry?.t4 ?? 'High',
+    status: entry?.n2 ?? 0,
+  };
+}

@@ -1,0 +1,175 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { format } from 'date-fns';
+import { add } from 'ionicons/icons';
+import { ChoiceList } from '@/components/forms/choice-list';
+import { DateField } from '@/components/forms/date-field';
+import { isFramed } from '@/components/frame/screen-frame';
+import { TitleBar } from '@/components/frame/title-bar';
+import { FilterToggle } from '@/components/lists/filter-toggle';
+import { ListStatus } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
+import { Refresher } from '@/components/lists/refresher';
+import {
+  deal,
+  dealStatuses,
+  inProgress,
+  none,
+  okrPeriods,
+  task,
+  taskStatuses,
+  types,
+  unitName,
+} from '@/pages/performance/okr-codes';
+import { Events } from '@/providers/events';
+import { growingList } from '@/providers/lists/growing-list';
+import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { texts } from '@/providers/texts/language';
+import { formDay, recordDay } from '@/providers/texts/time-texts';
+import { okrItem, type OkrItem, type OKRPeriod } from '@/records/okr';
+import { ToDoList } from './to-do-list';
+
+/** A period's key, 0 for days of the user's own, with the first and the last day as "yyyy-MM-dd". */
+interface Span {
+  period: number;
+  start: string;
+  end: string;
+}
+
+const all = { name: 'All', data: 0 };
+
+/** What the server wants with every question for the items, which all come at once. */
+const fixedFields = {
+  pager: {
+    current: 1,
+    prev: 1,
+    last: 1,
+    next: 2,
+    start: 1,
+    end: 0,
+    size: 0,
+    totalcount: 1,
+    t1: '',
+    t2: '',
+    t3: '',
+    changestatus: 0,
+  },
+  ...{ search: [], searchVal: '', empId: '', password: '', tableName: null, n1: 0, fromsite: '', orgsyskey: 0 },
+  ...{ currentpage: 0, sort: null, type: '', callform: 0, id: '' },
+};
+
+/** "Tasks": the user's objectives, key results, KPIs, tasks or deals, by status and period. */
+@Component({
+  selector: 'page-todolist',
+  templateUrl: './todolist.html',
+  styleUrl: './todolist.css',
+  providers: [ToDoList],
+  imports: [
+    ChoiceList,
+    DateField,
+    FilterToggle,
+    IonButtons,
+    IonContent,
+    IonFab,
+    IonFabButton,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    ListStatus,
+    LoadMore,
+    Refresher,
+    TitleBar,
+  ],
+})
+export class TodolistPage {
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+
+  /** The user's to-do entries, for which the screen has no control. */
+  readonly toDoList = inject(ToDoList);
+
+  protected readonly isFramed = isFramed();
+  protected readonly add = add;
+  protected readonly unitName = unitName;
+  protected readonly textData = texts({ none: ['No Result Found', 'ဒေတာမရှိပါ'] });
+  protected readonly choices = { types, task: [all, ...taskStatuses], deal: dealStatuses, other: [all] };
+
+  protected readonly type = signal(task);
+  protected readonly isTask = computed(() => this.type() === task);
+  protected readonly isDeal = computed(() => this.type() === deal);
+  protected readonly taskStatus = signal(all.data);
+  protected readonly dealStatus = signal(inProgress);
+  protected readonly showsPeriod = signal(false);
+
+  /** Counts entries and refreshes: each reads the items and the periods again. */
+  private readonly loads = signal(0);
+  protected readonly doRefresh = () => this.loads.update((count) => count + 1);
+
+  protected readonly periods = okrPeriods(() => this.loads() > 0);
+  private readonly chosenSpan = signal<Span | undefined>(undefined);
+  /** What the period panel shows: the user's choice, and until there is one the period of today. */
+  protected readonly span = computed((): Span => {
+    const today = format(new Date(), 'yyyyMMdd');
+    const current = this.periods.rows().find(({ t2, t3 }) => t2 <= today && today <= t3);
+    return this.chosenSpan() ?? spanOf(current ?? { syskey: none.data, t2: today, t3: today });
+  });
+  /** The days that are asked for: all of them, until the user chooses some. */
+  private readonly range = signal({ fromdate: '', todate: '' });
+
+  protected readonly items = serverList(() => {
+    if (this.loads() === 0) return undefined;
+    // The types without statuses go with that of the deals.
+    const n7 = this.isTask() ? this.taskStatus() : this.dealStatus();
+    return {
+      operation: 'serviceOKR/getOKRList',
+      fields: { ...fixedFields, ...this.range(), n7, mstatus: Number(this.type()) },
+      reply: rowsIn('datalist', okrItem),
+      callSite: 379,
+    };
+  });
+  /** Rows that answer an earlier choice must not pass for those of this one. */
+  protected readonly rows = computed(() => (this.items.failed() ? [] : this.items.rows()));
+  protected readonly drawn = growingList(this.rows);
+
+  constructor() {
+    inject(Events).on('okrchange', this.doRefresh);
+  }
+
+  ionViewWillEnter() {
+    this.doRefresh();
+  }
+
+  protected onPeriodChange(key: number) {
+    const period = this.periods.rows().find(({ syskey }) => syskey === key);
+    this.choose(period ? spanOf(period) : { period: none.data });
+  }
+
+  protected choose(change: Partial<Span>) {
+    const span = { ...this.span(), ...change };
+    this.chosenSpan.set(span);
+    if (span.start > span.end) void this.overlays.toast('Start Date must be earlier than End Date!');
+    else this.range.set({ fromdate: recordDay(span.start), todate: recordDay(span.end) });
+  }
+
+  protected gotoOkr(data: OkrItem) {
+    return this.navigation.push('OkrPage', { data });
+  }
+
+  protected addnew() {
+    return this.navigation.push('OkrPage', { type: this.type() });
+  }
+}
+
+function spanOf({ syskey, t2, t3 }: Omit<OKRPeriod, 't1'>): Span {
+  return { period: syskey, start: formDay(t2), end: formDay(t3) };
+}

@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { performanceTour } from './tour';
+
+tour(performanceTour);

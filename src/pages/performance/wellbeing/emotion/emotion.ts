@@ -1,0 +1,69 @@
+import { Component, computed, inject, resource, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { isFramed } from '@/components/frame/screen-frame';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
+import { moodPicture } from '@/pages/performance/mood-scale';
+import { Queue } from '@/platform/queue';
+import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import { emojiType, type EmojiType } from '@/records/mood';
+import { optional } from '@/records/reader';
+import { serviceReply } from '@/records/session';
+
+/** Records how the user feels today, as often as that changes. */
+@Component({
+  selector: 'page-emotion',
+  templateUrl: './emotion.html',
+  styleUrl: './emotion.css',
+  imports: [IonContent, ListStatus, TitleBar],
+})
+export class EmotionPage {
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  private readonly owner = { n2: this.session.user()!.empSK };
+
+  protected readonly isFramed = isFramed();
+  protected readonly moodPicture = moodPicture;
+  protected readonly textData = texts({
+    title: ['Emotion', 'ခံစားချက်'],
+    question: ['How are you feeling today ?', 'အလုပ်မှာ ဘယ်လောက်ပျော်လဲ'],
+  });
+
+  protected readonly types = serverList(() => ({
+    operation: 'serviceDailyLog/getEmojiType',
+    reply: rowsIn('arr', emojiType),
+  }));
+  protected readonly moods = computed(() => [...this.types.rows()].reverse());
+
+  /** The mood that the server has for today. */
+  private readonly recorded = resource({
+    loader: () => this.server.read('serviceDailyLog/readEmojiType', this.owner, { reply: optional(emojiType) }),
+  });
+  /** The latest choice, until the server has answered it. */
+  private readonly pending = signal<EmojiType | undefined>(undefined);
+  /** Choices go out one after the other, so that the last one is the one that stays. */
+  private readonly choices = new Queue();
+
+  protected readonly marked = computed(() => {
+    const mood = this.pending() ?? this.recorded.value();
+    return this.moods().find(({ syskey }) => syskey === mood?.syskey) ?? mood;
+  });
+
+  protected async clickEmo(mood: EmojiType) {
+    const choice = { ...mood };
+    const isThere = this.session.asker();
+    this.pending.set(choice);
+    await this.choices.add(async () => {
+      const fields = { ...this.owner, n1: mood.syskey };
+      if (
+        isThere() &&
+        (await this.server.ask('serviceDailyLog/saveEmoji', fields, { reply: serviceReply, callSite: '' }))
+      )
+        this.recorded.set(mood);
+    });
+    if (this.pending() === choice) this.pending.set(undefined);
+  }
+}
