@@ -38,6 +38,11 @@ export interface Settings {
   secondProduct: string;
   /** The six-digit number that tenant servers expect with an attendance that an administrator has scanned. */
   scannedAttendanceKey: string;
+  /**
+   * The text that payslip passwords are enciphered with, the same as the tenant servers'. Its first 24 UTF-8 bytes are
+   * the TripleDES key, with no derivation.
+   */
+  payslipKey: string;
   /** True lets a tenant's server address begin with http. */
   plainHttpAllowed: boolean;
   /** The address of the default tenant server before `vantorLink`, and the code of the tenant that moved from there. */
@@ -90,6 +95,7 @@ export const release: Settings = {
   placePage: 'https://www.google.com/maps/place/',
   secondProduct: '',
   scannedAttendanceKey: '',
+  payslipKey: '',
   plainHttpAllowed: false,
   formerLink: '',
   movedTenant: '',
@@ -115,6 +121,7 @@ export function sandbox(host: string, port: number): Settings {
     placePage: `${server}/map/`,
     secondProduct: server,
     scannedAttendanceKey: '123456',
+    payslipKey: 'OnlyForTheSandboxPayslips',
     plainHttpAllowed: true,
     formerLink: `${server}/former`,
     movedTenant: 'harbour',

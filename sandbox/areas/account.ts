@@ -1,5 +1,6 @@
 import { sandbox as settings } from '../../src/settings.ts';
 import type { DeviceEntry, EmployeeProfile, LoginUserEntry } from '../../src/records/account.ts';
+import { changedPasswords, passwordOf } from '../company/passwords.ts';
 import type { Person } from '../company/people.ts';
 import { signedIn } from '../company/sign-in.ts';
 import type { Answer, Answers, World } from '../company/world.ts';
@@ -9,7 +10,7 @@ const tenants = ['demo', 'harbour', 'zeb001'];
 
 /** Finding one's tenant, signing in, and everything about one's own account. */
 export function account(world: World): Answers {
-  return { ...registration(world), ...profile(world), ...password(), ...devices(world) };
+  return { ...registration(world), ...profile(world), ...password(world), ...devices(world) };
 }
 
 function registration(world: World): Answers {
@@ -54,12 +55,14 @@ function registration(world: World): Answers {
       sendCode(t1 ?? person?.phone, empSK);
       return { status: 0 };
     },
-    'serviceOTP/sentOTPEmail': ({ t1, empSK }) => {
-      sendCode(t1, empSK);
+    'serviceOTP/sentOTPEmail': ({ t1, empSK }, { person }) => {
+      sendCode(t1 ?? person?.email, empSK);
       return { state: true };
     },
     'serviceOTP/checkOTP': ({ empSK, otpCode }) =>
       codes.get(empSK) === otpCode ? { state: true } : { state: false, msgDesc: 'The code is wrong.' },
+    'serviceOTP/checkOTPEmail': ({ empSK, otpCode }) =>
+      codes.get(empSK) === otpCode ? { state: true } : { state: false, msg: 'The code is wrong.' },
     'serviceLogin/checkPhnoexit': ({ t1 }) => ({ result: !company.byAddress(t1) }),
     'serviceLogin/checkmailandsendOTP': ({ t1 }) => ({ result: !company.byAddress(t1) }),
     'serviceLogin/readByEmail': ({ t1 }) => signedIn(world, owner(t1)!),
@@ -120,14 +123,13 @@ function profile({ company, files }: World): Answers {
   };
 }
 
-function password(): Answers {
-  const passwords = new Map<number, string>();
+function password(world: World): Answers {
   return {
     'servicePassword/changePassword': ({ oldPassword, newPassword }, { person }) => {
-      if (atob(String(oldPassword)) !== (passwords.get(person!.empSK) ?? 'zelk123')) {
+      if (atob(String(oldPassword)) !== passwordOf(world, person!)) {
         return { result: false, msg: 'The old password is wrong.' };
       }
-      passwords.set(person!.empSK, atob(String(newPassword)));
+      changedPasswords(world).set(person!.empSK, atob(String(newPassword)));
       return { result: true, msg: 'Your password has been changed.' };
     },
     'servicePassword/resetPassword': () => ({
@@ -136,7 +138,7 @@ function password(): Answers {
       msg: 'Your e-mail address is not confirmed. Send the new password to your phone?',
     }),
     'servicePassword/resetPasswordwithPhone': (_, { person }) => {
-      passwords.delete(person!.empSK);
+      changedPasswords(world).delete(person!.empSK);
       return { result: true, msg: `The password zelk123 was sent to ${person!.phone}.` };
     },
   };

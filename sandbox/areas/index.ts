@@ -15,6 +15,7 @@ export { home } from './home.ts';
 export { leave } from './leave.ts';
 export { locations } from './locations.ts';
 export { overtime } from './overtime.ts';
+export { payslip } from './payslip.ts';
 export { performance } from './performance/index.ts';
 export { requestCounts } from './request-counts.ts';
 export { shell } from './shell.ts';

@@ -38,6 +38,9 @@ export const employee = 1003;
 /** Has forgotten to time out yesterday. */
 export const forgetful = 1005;
 
+/** Is known by her e-mail address, not by a phone number. */
+export const knownByEmail = 1045;
+
 type Entry = [userName: string, position: string, department: string, branch: number, officer: number];
 
 /** In the order of their keys, from 1001. */

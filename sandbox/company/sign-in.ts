@@ -1,5 +1,5 @@
 import type { UserData } from '../../src/records/session.ts';
-import type { Person } from './people.ts';
+import { knownByEmail, type Person } from './people.ts';
 import type { World } from './world.ts';
 
 /** The reply that accepts a user. */
@@ -13,7 +13,7 @@ export function signedIn(world: World, person: Person): Omit<UserData, 'email' |
     sessionID: world.company.openSession(person),
     usersyskey: empSK + 4000,
     personSK: empSK + 2000,
-    t1: person.phone,
+    t1: empSK === knownByEmail ? person.email : person.phone,
     t2: person.t2,
     t7: person.email,
     t8: person.t2,

@@ -9,6 +9,7 @@ import { homeScreens } from '@/pages/home/screens';
 import { lateEarlyScreens } from '@/pages/late-early/screens';
 import { leaveScreens } from '@/pages/leave/screens';
 import { locationsScreens } from '@/pages/locations/screens';
+import { payslipScreens } from '@/pages/payslip/screens';
 import { performanceScreens } from '@/pages/performance/screens';
 import { requestsScreens } from '@/pages/requests/screens';
 import { shellScreens } from '@/pages/shell/screens';
@@ -26,6 +27,7 @@ export const screens = {
   ...lateEarlyScreens,
   ...leaveScreens,
   ...locationsScreens,
+  ...payslipScreens,
   ...performanceScreens,
   ...requestsScreens,
   ...shellScreens,

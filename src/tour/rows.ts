@@ -9,6 +9,7 @@ import { homeTour } from '@/pages/home/tour';
 import { lateEarlyTour } from '@/pages/late-early/tour';
 import { leaveTour } from '@/pages/leave/tour';
 import { locationsTour } from '@/pages/locations/tour';
+import { payslipTour } from '@/pages/payslip/tour';
 import { performanceTour } from '@/pages/performance/tour';
 import { requestsTour } from '@/pages/requests/tour';
 import { shellTour } from '@/pages/shell/tour';
@@ -26,6 +27,7 @@ export const rows: Tour<Screens> = {
   ...lateEarlyTour,
   ...leaveTour,
   ...locationsTour,
+  ...payslipTour,
   ...performanceTour,
   ...requestsTour,
   ...shellTour,

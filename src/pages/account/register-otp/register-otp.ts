@@ -7,29 +7,28 @@ import { IonInputOtp } from '@ionic/angular/ion-input-otp';
 import { arrowForward } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
-import { closer, Navigation } from '@/providers/screens/navigation';
+import { PayslipAccess } from '@/providers/payslip/payslip-access';
+import { closer } from '@/providers/screens/navigation';
 import { OneTimeCode } from '@/providers/session/one-time-code';
 import { Overlays } from '@/providers/screens/overlays';
 import { SignIn, type SignInRefusal } from '@/providers/session/sign-in';
-import { TenantServer } from '@/providers/servers/tenant-server';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { texts } from '@/providers/texts/language';
-import { resultReply } from '@/records/session';
 
 /** Takes the one-time code that the user was sent: to sign in, to see their payslips, or to confirm an address. */
 @Component({
   selector: 'page-register-otp',
   templateUrl: './register-otp.html',
   styleUrl: './register-otp.css',
+  providers: [PayslipAccess],
   imports: [BusySpinner, IonButton, IonContent, IonIcon, IonInputOtp, TitleBar],
 })
 export class RegisterOtpPage {
   /** Hands back that an address is confirmed. */
   readonly close = closer<true>();
   private readonly codes = inject(OneTimeCode);
-  private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly server = inject(TenantServer);
+  protected readonly payslips = inject(PayslipAccess);
   private readonly signIn = inject(SignIn);
   private readonly theme = inject(ThemeSettingProvider).activeTheme;
 
@@ -62,9 +61,8 @@ export class RegisterOtpPage {
         const asking = { callSite: 241, busy: this.isLoading };
         return this.signIn.verifyOTP(this.data(), code, this.resultData()?.msgCode, asking);
       }
-      if (!(await this.codes.check(this.isLoading, code))) return;
-      if (this.fromPage() === 'payslipotp') await this.payslipLogin();
-      else await this.close(true);
+      if (this.fromPage() === 'payslipotp') await this.payslips.bySmsCode(code);
+      else if (await this.codes.check(this.isLoading, code)) await this.close(true);
     });
   }
 
@@ -85,15 +83,5 @@ export class RegisterOtpPage {
       case 'profile1':
         return this.codes.send(this.isLoading, this.data());
     }
-  }
-
-  private async payslipLogin() {
-    const carryData = await this.server.read(
-      'servicePaySlip/getPaySlipPeriod',
-      {},
-      { reply: resultReply, callSite: 196, busy: this.isLoading },
-    );
-    if (carryData?.result) await this.navigation.pushByName('RequestpayslipPage', { carryData });
-    else if (carryData) await this.overlays.refusal(carryData.msg);
   }
 }

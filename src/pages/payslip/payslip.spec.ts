@@ -1,0 +1,177 @@
+import { TestBed } from '@angular/core/testing';
+import { configListOf } from '@sandbox/company/configuration';
+import { knownByEmail } from '@sandbox/company/people';
+import type { Sandbox } from '@sandbox/sandbox';
+import { page, userEvent } from 'vitest/browser';
+import { Fingerprint } from '@/platform/fingerprint';
+import { Navigation } from '@/providers/screens/navigation';
+import { employee, openScreen } from '@/testing/open-screen';
+import { scrollToEnd } from '@/testing/scroll-to-end';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const list = () => page.getByRole('heading', { name: 'Pay Slip' });
+const rows = () => page.getByRole('heading', { level: 2 });
+const stack = () => [...document.querySelectorAll('ion-nav > .ion-page')].map(({ localName }) => localName);
+const sent = ({ requests }: Sandbox, name: string) =>
+  requests.filter(({ operation }) => operation.endsWith(`/${name}`)).map(({ body }) => body);
+
+interface Gate {
+  as?: number;
+  /** The tenant's factor. */
+  factor?: 'sms' | 'password' | 'mail';
+  finger?: Partial<Fingerprint>;
+  prepare?: (server: Sandbox) => void;
+}
+
+/** Opens the gate above a first screen. */
+async function openGate({
+  as = employee,
+  factor = 'password',
+  finger = { available: async () => undefined },
+  prepare,
+}: Gate = {}) {
+  const { server } = await openScreen(
+    'HomePaperlessPage',
+    {},
+    { as, prepare, providers: [{ provide: Fingerprint, useValue: finger }] },
+  );
+  Object.assign(configListOf(server, 'demo')[0], { n1: Number(factor === 'sms'), n2: Number(factor === 'password') });
+  await TestBed.inject(Navigation).push('PayslipotpPage');
+  return server;
+}
+
+async function confirm(field: string, text: string) {
+  await page.getByLabelText(field).fill(text);
+  await button('Confirm').click();
+}
+
+describe('the roads to the payslips', () => {
+  it('opens by the right password, goes back past the gate, and leaves nothing in the store or the log', async () => {
+    const logged = vi.spyOn(console, 'info');
+    const server = await openGate();
+    await button('Confirm').click();
+    await expect.element(page.getByRole('alert')).toHaveTextContent('Enter password');
+    await confirm('Password', 'zelk123 ');
+    await expect.element(page.getByText('The password is wrong.')).toBeVisible();
+    await confirm('Password', 'zelk123');
+    await page.getByText('Ma Aye Chan').first().click();
+    await expect.element(page.getByText('အခြေခံလစာ (Basic pay)')).toBeVisible();
+    expect(stack()).toEqual(['page-home-paperless', 'page-requestpayslip', 'page-payslipdetail']);
+
+    const traces = JSON.stringify([logged.mock.calls, { ...localStorage }]);
+    for (const secret of [
+      'zelk123',
+      sent(server, 'checkOTPpayslip')[1]['password'],
+      'Basic pay',
+      'payfrom',
+      btoa('Ma Aye Chan'),
+    ])
+      expect(traces).not.toContain(secret);
+  });
+
+  it('opens by the code that was last sent by SMS', async () => {
+    await openGate({ factor: 'sms' });
+    await button('Request OTP').click();
+    await expect.element(page.getByText('+959700000003')).toBeVisible();
+    await button('Resend').click();
+    await expect.element(page.getByText('A new code has been sent.')).toBeVisible();
+    await button('Confirm').click();
+    await expect.element(page.getByText('The code is wrong.')).toBeVisible();
+    await page.getByRole('textbox').first().click();
+    await userEvent.keyboard('222222');
+    await button('Confirm').click();
+    await expect.poll(stack).toEqual(['page-home-paperless', 'page-requestpayslip']);
+  });
+
+  it('opens by the e-mailed code, and only on a reply that says so', async () => {
+    const server = await openGate({ as: knownByEmail, factor: 'mail' });
+    await button('Request OTP').click();
+    await confirm('Code', '11.111');
+    await expect.element(page.getByText('Please enter 6 digits')).toBeVisible();
+    await confirm('Code', '012345');
+    await expect.element(page.getByText('The code is wrong.')).toBeVisible();
+    server.on('servicePaySlip/getPaySlipPeriod', () => ({ state: true }));
+    await confirm('Code', '111111');
+    await expect.element(page.getByText(/^That did not work/)).toBeVisible();
+    server.restore('servicePaySlip/getPaySlipPeriod');
+    await button('Confirm').click();
+    await expect.poll(stack).toEqual(['page-home-paperless', 'page-requestpayslip']);
+    expect(sent(server, 'checkOTPEmail').map(({ otpCode }) => otpCode)).toEqual(['012345', '111111', '111111']);
+  });
+
+  it('asks for the finger at once, and again by its button', async () => {
+    const verify = vi.fn().mockResolvedValueOnce(false).mockResolvedValue(true);
+    const server = await openGate({ finger: { available: async () => 'finger', verify } });
+    await expect.poll(() => verify).toHaveBeenCalledOnce();
+    expect(sent(server, 'getPaySlipPeriod')).toEqual([]);
+    await button('Fingerprint').click();
+    await expect.element(list()).toBeVisible();
+  });
+
+  const configured = (reply: object) => (server: Sandbox) =>
+    server.on('serviceRegistrationAPI/getVantorConfigList', () => reply);
+
+  it.each<[string, Gate, string]>([
+    ['the wrong kind of id', { factor: 'mail' }, 'Contact to Administrator.'],
+    ['an empty configuration', { prepare: configured({ dataList: [] }) }, 'Contact to Administrator.'],
+    ['a missing configuration', { prepare: configured({ state: false }) }, 'Try again'],
+  ])('offers no factor and no finger for %s', async (_, gate, shown) => {
+    const available = vi.fn();
+    await openGate({ ...gate, finger: { available } });
+    await expect.element(page.getByText(shown)).toBeVisible();
+    expect(button(/Confirm|Request OTP|Fingerprint/).query()).toBeNull();
+    expect(available).not.toHaveBeenCalled();
+  });
+
+  it('sends a password once, and opens nothing on an answer that comes after the user has left', async () => {
+    const server = await openGate();
+    const release = server.hold('servicePaySlip/checkOTPpayslip');
+    await confirm('Password', 'zelk123');
+    await button('Confirm').click();
+    await expect.poll(() => sent(server, 'checkOTPpayslip')).toHaveLength(1);
+    const navigation = TestBed.inject(Navigation);
+    const opens = vi.spyOn(navigation, 'pushAboveRoot');
+    await navigation.pop();
+    release();
+    await navigation.push('PayslipotpPage');
+    await expect.element(page.getByLabelText('Password')).toHaveValue('');
+    expect(opens).not.toHaveBeenCalled();
+  });
+});
+
+describe('the list of payslips', () => {
+  const operation = 'servicePaySlip/getTempPayOutPutDatasetByempID';
+  const openList = (payfrom: string, payto: string, prepare?: (server: Sandbox) => void) =>
+    openScreen('RequestpayslipPage', { carryData: { result: true, msg: '', payfrom, payto } }, { prepare });
+
+  it('asks for five more with each scroll, until it has them all', async () => {
+    const { server } = await openList('20000101', '20991231');
+    await scrollToEnd(() => expect(rows().elements()).toHaveLength(24));
+    await expect.element(page.getByText('No more data is available!')).toBeInTheDocument();
+    expect(sent(server, 'getTempPayOutPutDatasetByempID').map(({ pager }) => pager)).toEqual(
+      [10, 15, 20, 25].map((size) => ({ size })),
+    );
+  });
+
+  it('asks nothing for a range that ends before it begins', async () => {
+    const { server } = await openList('20260201', '20260131');
+    await expect.element(page.getByText('Invalid Date')).toBeVisible();
+    await expect.element(page.getByText('No result found')).toBeVisible();
+    expect(server.requests).toEqual([]);
+  });
+
+  it('shows a payslip with damaged fields, and no damaged amount as a number', async () => {
+    const lines = [
+      { description: btoa('Tax'), amount: '!!!' },
+      { description: null, amount: btoa('1500.50') },
+    ];
+    const dataList = [{ empName: btoa('Ma Aye Chan'), period: 'A', encodepayrollPreviewList: lines }];
+    await openList('20260101', '20260131', (server) =>
+      server.on(operation, () => ({ state: true, totalCount: 1, dataList })),
+    );
+    await page.getByText('Ma Aye Chan').click();
+    await expect
+      .poll(() => [...document.querySelectorAll('dd')].map(({ textContent }) => textContent))
+      .toEqual(['?', '1,500.5']);
+  });
+});

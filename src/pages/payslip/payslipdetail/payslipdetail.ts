@@ -1,0 +1,65 @@
+import { Component, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TitleBar } from '@/components/frame/title-bar';
+import { texts } from '@/providers/texts/language';
+import type { PayslipRecord } from '@/records/payslip';
+import { shownAmount } from './amount';
+
+/** The lines of one payslip. */
+@Component({
+  selector: 'page-payslipdetail',
+  imports: [IonContent, TitleBar],
+  template: `
+    <app-title-bar [text]="textData().title" />
+    <ion-content>
+      <dl class="uni">
+        @for (line of carryData().encodepayrollPreviewList; track $index) {
+          <div>
+            <dt>{{ line.description }}</dt>
+            <dd>{{ shownAmount(line.amount) }}</dd>
+          </div>
+        }
+      </dl>
+    </ion-content>
+  `,
+  styles: `
+    dl {
+      margin: 0;
+    }
+
+    div {
+      display: grid;
+      grid-template-columns: minmax(0, 3fr) minmax(0, 2fr);
+      align-items: baseline;
+      gap: var(--app-space-s);
+      padding: var(--app-space-m) var(--app-space-l);
+      font-size: var(--app-text-m);
+      overflow-wrap: anywhere;
+    }
+
+    div:nth-child(even) {
+      background: var(--app-surface);
+    }
+
+    dd {
+      display: flex;
+      justify-content: space-between;
+      gap: var(--app-space-s);
+      margin: 0;
+      font-variant-numeric: tabular-nums;
+      text-align: end;
+    }
+
+    dd::before {
+      content: ':';
+      color: var(--app-muted);
+    }
+  `,
+})
+export class PayslipdetailPage {
+  /** The payslip, decoded. */
+  readonly carryData = input.required<PayslipRecord>();
+
+  protected readonly shownAmount = shownAmount;
+  protected readonly textData = texts({ title: ['Details', 'အချက်အလက်များ'] });
+}

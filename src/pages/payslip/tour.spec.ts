@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { payslipTour } from './tour';
+
+tour(payslipTour);
