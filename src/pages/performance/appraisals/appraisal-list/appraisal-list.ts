@@ -16,7 +16,7 @@ import { FilterToggle } from '@/components/lists/filter-toggle';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
-import { PagedList } from '@/providers/lists/paged-list';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { Session } from '@/providers/session/session';
@@ -88,7 +88,7 @@ export class AppraisalListPage {
   protected readonly isFiltering = signal(false);
   protected readonly memberStatus = signal<'self' | 'team'>('self');
 
-  protected readonly list: PagedList<AppraisalHeader> = new PagedList((page) => this.read(page));
+  protected readonly list = new PagedList<AppraisalHeader>((page) => this.read(page));
   private totalCount = 0;
   /** A search holds until the next load. */
   private readonly searched = linkedSignal({ source: this.list.rows, computation: () => '' });
@@ -137,7 +137,7 @@ export class AppraisalListPage {
   }
 
   /** The server answers from the first row on, so a list that begins again keeps its length. */
-  private async read(page: number) {
+  private async read(page: number): Promise<Page<AppraisalHeader> | undefined> {
     const loaded = this.list.rows().length;
     const size = page === 0 ? Math.max(loaded, pageSize) : Math.min(loaded + pageSize, this.totalCount);
     const reply = await this.appraisals.first(size, this.isteam() ? undefined : this.member()?.syskey);

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { EmployeePicker } from '@/components/people/employee-picker';
 import { Events } from '@/providers/events';
-import { PagedList } from '@/providers/lists/paged-list';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { closer } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { type EmployeeListItem, employeeListItem } from '@/records/employee';
@@ -32,7 +32,7 @@ export class EmployeeListPage {
   private readonly events = inject(Events);
   private readonly server = inject(TenantServer);
 
-  protected readonly employees: PagedList<EmployeeListItem> = new PagedList((page) => this.getEmployeeList(page));
+  protected readonly employees = new PagedList<EmployeeListItem>((page) => this.getEmployeeList(page));
   private searchval = '';
   private hasChosen = false;
 
@@ -57,7 +57,7 @@ export class EmployeeListPage {
     await this.close();
   }
 
-  private async getEmployeeList(page: number) {
+  private async getEmployeeList(page: number): Promise<Page<EmployeeListItem> | undefined> {
     const start = page === 0 ? 1 : this.employees.rows().length + 1;
     const end = start + pageSize - 1;
     const reply = await this.server.read(
