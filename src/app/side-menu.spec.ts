@@ -10,18 +10,20 @@ const slideOpen = () => vi.waitFor(() => document.querySelector('ion-menu')!.ope
 
 async function openMenu(circumstances?: Parameters<typeof openScreen>[2]) {
   const screen = await openScreen('ThemePage', {}, circumstances);
-  const pushByName = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
+  const opened = vi.fn();
+  for (const way of ['push', 'pushByName'] as const)
+    vi.spyOn(TestBed.inject(Navigation), way).mockImplementation(opened);
   /** Presses an entry of the menu. */
   const choose = async (name: string) => {
     await slideOpen();
     await screen.page.getByRole('button', { name }).click();
   };
-  return { ...screen, choose, pushByName };
+  return { ...screen, choose, opened };
 }
 
 describe('the side menu', () => {
   it('opens My Day and Collaboration only where the home menu offers them', async () => {
-    const { page, choose, pushByName } = await openMenu();
+    const { page, choose, opened } = await openMenu();
     for (const entry of ['My Day', 'Collaboration']) {
       await choose(entry);
       await expect.element(page.getByText('Not available for this menu.')).toBeVisible();
@@ -35,7 +37,7 @@ describe('the side menu', () => {
     await TestBed.inject(KeyValueStore).set('menulistdata', [{ data }]);
     await choose('My Day');
     await choose('Collaboration');
-    await expect.poll(() => pushByName.mock.calls).toEqual([['AttendTrackingTabPage'], ['SupertabsPage']]);
+    await expect.poll(() => opened.mock.calls).toEqual([['AttendTrackingTabPage'], ['SupertabsPage']]);
 
     await TestBed.inject(Session).update({ n7: 0 });
     await choose('Collaboration');

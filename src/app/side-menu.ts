@@ -119,7 +119,7 @@ export class SideMenu {
     this.counts.hideAttendance();
     if (!(await this.offers('CheckinPage'))) return this.refuse('Not available for this menu.');
     this.events.publish('chatnoti', 'checkinclear');
-    return this.navigation.pushByName('AttendTrackingTabPage');
+    return this.navigation.push('AttendTrackingTabPage');
   }
 
   private async openCollaboration() {

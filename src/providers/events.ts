@@ -23,8 +23,12 @@ export interface AppEvents {
   /** The employee whom a new flexible appraisal is about was picked. */
   employeeChange: EmployeeListItem;
   'font:change': 'uni' | 'zg';
+  /** A correction of the attendance was saved or deleted: its list loads again. */
+  getAttlist: void;
   /** The new name of the group whose conversation is open. */
   getchanggroupname: string;
+  /** An attendance record of the user was changed or voided: their history loads again. */
+  getchecklist: void;
   /** A claim was saved or deleted: its list loads again. */
   getclaimlist: void;
   /** An entry of the daily log was saved or deleted: the lists of weeks load again. */
@@ -45,6 +49,8 @@ export interface AppEvents {
   getlocationlist: void;
   /** A travel request was saved or deleted: its list loads again. */
   getTravelList: void;
+  /** An unregistered time was given a place: the list of such times loads again. */
+  getunreglist: void;
   /** A shift was saved or deleted. */
   globalpolicylist: void;
   /** The holidays have changed. */

@@ -17,7 +17,8 @@ const { incomplete, unregistered } = correctionTypes;
 
 /** What the sandbox starts with; `nth` counts the applicant's records of that type from the oldest. */
 const examples: (Body & { by: number; type: number; nth: number; status?: number })[] = [
-  { by: 1003, type: incomplete, nth: 0, status: 2, reason: 'My battery was flat in the evening' },
+  { by: 1003, type: incomplete, nth: 0, status: 3, reason: 'I forgot' },
+  { by: 1007, type: incomplete, nth: 0, status: 2, reason: 'My battery was flat in the evening' },
   { by: 1006, type: incomplete, nth: 0, status: 4, reason: 'Left straight from a customer' },
   { by: 1003, type: unregistered, nth: 0, status: 3, locatoinSK: 5001, reason: 'The phone found no position' },
   { by: 1004, type: incomplete, nth: 0, reason: 'ရုံးဆင်းချိန် မှတ်ရန် မေ့သွားပါသည်', remark: 'Left at 5:40 PM' },

@@ -28,6 +28,7 @@ type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
       interface="popover"
       labelPlacement="stacked"
       [label]="label()"
+      [placeholder]="placeholder()"
       [class.several]="multiple()"
       [multiple]="multiple()"
       [value]="value()"
@@ -55,6 +56,8 @@ export class ChoiceList<T> implements FormValueControl<T> {
   readonly touch = output();
 
   readonly label = input.required<string>();
+  /** What shows until something is chosen. */
+  readonly placeholder = input('');
   readonly entries = input.required<readonly Choice<Entry<T>>[]>();
   readonly multiple = input(false, { transform: booleanAttribute });
 }

@@ -22,7 +22,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { Language } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import type { FormMode } from '@/providers/requests/form-mode';
-import type { RequestKind } from '@/providers/requests/request-kind';
+import type { RequestKind, RequestRow } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
 import { Session } from '@/providers/session/session';
 
@@ -33,6 +33,8 @@ export interface RequestScreen<R extends object> {
   readonly data: Signal<R | undefined>;
   readonly mode: Signal<FormMode>;
   readonly fields: FieldTree<unknown>;
+  /** Whom the request is about, where the user picks that. */
+  readonly employee?: Signal<Pick<RequestRow, 'empid' | 'empName'> | undefined>;
   /** True while the fields wait for the server. */
   readonly isLoading?: Signal<boolean>;
   /** The request as the fields hold it; nothing while it cannot be sent, which the user has been told. */
@@ -77,9 +79,10 @@ export class RequestForm<R extends object> {
     const record = data();
     return record ? kind.row(record) : undefined;
   });
-  protected readonly applicant = computed(
-    () => this.row() ?? { empid: this.user.userId, empName: this.user.userName, refNo: 'TBA' },
-  );
+  protected readonly applicant = computed(() => ({
+    ...(this.row() ?? { empid: this.user.userId, empName: this.user.userName, refNo: 'TBA' }),
+    ...this.screen().employee?.(),
+  }));
   private readonly sendsBack = computed(() => this.screen().kind.secondDecision?.sendsBack);
   protected readonly canDecide = computed(() => this.screen().mode() === 'decide' && !this.sendsBack());
   protected readonly decision = linkedSignal(() => (this.sendsBack() ? 'submitted' : this.row()?.status));

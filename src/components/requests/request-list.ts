@@ -7,17 +7,14 @@ import { add } from 'ionicons/icons';
 import { fromEvent, skipUntil } from 'rxjs';
 import { type Choice, ChoiceList, numbered } from '@/components/forms/choice-list';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
-import { FilterToggle } from '@/components/lists/filter-toggle';
+import { ListHead } from '@/components/lists/list-head';
 import { RequestRows } from '@/components/requests/request-rows';
-import { TitleBar } from '@/components/frame/title-bar';
-import { DateRange } from '@/providers/lists/date-range';
+import { chosenDays } from '@/providers/lists/chosen-days';
 import { Events } from '@/providers/events';
 import { Language } from '@/providers/texts/language';
-import { Overlays } from '@/providers/screens/overlays';
-import type { DayRange, RequestKind } from '@/providers/requests/request-kind';
+import type { RequestKind } from '@/providers/requests/request-kind';
 import { serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
-import { recordDay } from '@/providers/texts/time-texts';
 import { statusNames, type RequestStatus } from '@/records/request';
 
 /** What the user wants opened: a request of the list, or a new one. */
@@ -29,13 +26,19 @@ export interface Opened<R> {
   type?: number;
 }
 
+/** Whose rows a list can show. */
+export const memberChoices: Choice<'own' | 'team'>[] = [
+  { name: 'Self', data: 'own' },
+  { name: 'Team Members', data: 'team' },
+];
+
 /**
  * The screen that lists the requests of one kind: the user's own and, for a reporting officer, the team's. A button
  * that is put inside takes the place of the one for a new request.
  */
 @Component({
   selector: 'app-request-list',
-  imports: [ChoiceList, DateRangeBar, FilterToggle, IonFab, IonFabButton, IonIcon, RequestRows, TitleBar],
+  imports: [ChoiceList, DateRangeBar, IonFab, IonFabButton, IonIcon, ListHead, RequestRows],
   templateUrl: './request-list.html',
   styles: `
     :host {
@@ -44,11 +47,9 @@ export interface Opened<R> {
   `,
 })
 export class RequestList<R extends { syskey: number }> implements OnInit {
-  private readonly dateRange = inject(DateRange);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(Events);
   private readonly language = inject(Language);
-  private readonly overlays = inject(Overlays);
   private readonly owner = inject(DestroyRef);
   protected readonly user = inject(Session).user()!;
 
@@ -57,10 +58,7 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
 
   protected readonly title = computed(() => this.language.text(this.kind().title));
   protected readonly add = add;
-  protected readonly members: Choice<'own' | 'team'>[] = [
-    { name: 'Self', data: 'own' },
-    { name: 'Team Members', data: 'team' },
-  ];
+  protected readonly members = memberChoices;
   protected readonly statuses = computed((): Choice<RequestStatus | 'all'>[] => [
     { name: 'All', data: 'all' },
     ...(this.kind().filters?.statuses ?? []).map((data) => ({ name: statusNames[data], data })),
@@ -68,17 +66,13 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   protected readonly types = computed(() => numbered(this.kind().filters?.types ?? []));
 
   protected readonly isFiltering = signal(false);
-  protected readonly startDate = signal('');
-  protected readonly endDate = signal('');
   protected readonly member = signal<'own' | 'team'>('own');
   protected readonly status = signal<RequestStatus | 'all'>('all');
   protected readonly type = signal(0);
-
-  /** The chosen days; none until the user has changed one. */
-  private readonly range = signal<DayRange | undefined>(undefined);
+  protected readonly days = chosenDays();
 
   protected readonly list = serverList(() => {
-    const [kind, range, type] = [this.kind(), this.range(), this.type()];
+    const [kind, range, type] = [this.kind(), this.days.range(), this.type()];
     // What is kept is what the screen begins with.
     return { ...kind.search(range, type), storeKey: range || type ? undefined : kind.storeKey };
   });
@@ -92,7 +86,7 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   ngOnInit() {
     this.events.on(this.kind().reloadEvent, () => this.reload(), this.owner);
     if (this.kind().reloadsAtEntry) this.beginAgainAtReturn();
-    void this.suggestDays();
+    this.suggestDays();
   }
 
   protected open(data?: R) {
@@ -102,27 +96,16 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
 
   protected typeChange() {
     this.list.clear();
-    return this.dateChange();
-  }
-
-  protected async dateChange() {
-    const [from, to] = [this.startDate(), this.endDate()].map(recordDay);
-    if (!from || !to) return;
-    if (from > to) await this.overlays.toast('Start Date must be earlier than End Date!');
-    else this.range.set({ from, to });
+    return this.days.dateChange();
   }
 
   private reload() {
-    if (!this.kind().keepsRange) this.range.set(undefined);
+    if (!this.kind().keepsRange) this.days.range.set(undefined);
     this.list.reload();
   }
 
-  private async suggestDays() {
-    if (!this.kind().filters?.days) return;
-    const [start, end] = await this.dateRange.getDateRangeFromServer();
-    if (this.range()) return;
-    this.startDate.set(start);
-    this.endDate.set(end);
+  private suggestDays() {
+    if (this.kind().filters?.days) void this.days.suggest();
   }
 
   private beginAgainAtReturn() {
@@ -130,9 +113,8 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
     fromEvent(screen, 'ionViewWillEnter')
       .pipe(skipUntil(fromEvent(screen, 'ionViewWillLeave')), takeUntilDestroyed(this.owner))
       .subscribe(() => {
-        this.range.set(undefined);
         this.list.reload();
-        void this.suggestDays();
+        this.suggestDays();
       });
   }
 }

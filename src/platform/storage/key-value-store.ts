@@ -6,6 +6,7 @@ import type { EmployeeProfile } from '@/records/account';
 import type { ReportingOfficerEntry, RosterDayEntry } from '@/records/administration';
 import type { InOutRecord, NextAction } from '@/records/attendance';
 import type { ConfigListEntry } from '@/records/config-list';
+import type { AttApproval } from '@/records/correction';
 import type { MyDayRow } from '@/records/daily-log';
 import type { ChartCopyKey, DashboardChartEntry } from '@/records/dashboard';
 import type { FeedbackClass, FeedbackQuestionCopy } from '@/records/feedback';
@@ -48,6 +49,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]> {
   firstlogin: boolean;
   footerMenuList: FooterRows;
   holidaylistdata: HolidayEntry[];
+  /** The requests to correct incomplete records, as last received. */
+  incomAndUnregNS: AttApproval[];
   /** The next attendance action. */
   inoutStatus: NextAction;
   /** The input font. */

@@ -11,20 +11,25 @@ const suggestedDays = record({ state: flag, fromDate: text, todate: text });
 export class DateRange {
   private readonly server = inject(TenantServer);
 
-  /** The server's first and last day as "yyyy-MM-dd"; without an answer, today and the same day of the month before. */
-  async getDateRangeFromServer(): Promise<[start: string, end: string]> {
+  /**
+   * The server's first and last day as "yyyy-MM-dd", or today for both where that is wanted in their place. Without an
+   * answer they are today and the same day of the month before.
+   */
+  async getDateRangeFromServer(days: 'server' | 'today' = 'server'): Promise<[start: string, end: string]> {
+    const today = new Date();
+    const end = format(today, 'yyyy-MM-dd');
     try {
       const { state, fromDate, todate } = await this.server.post(
         'serviceChat/getfromdateandtodate',
         {},
         { reply: suggestedDays },
       );
+      if (state && days === 'today') return [end, end];
       if (state && fromDate && todate) return [formDay(fromDate), formDay(todate)];
     } catch {
       // The month that has passed serves as well.
     }
-    const today = new Date();
     const monthAgo = new Date(today.getFullYear(), today.getMonth() - 1, today.getDate());
-    return [format(monthAgo, 'yyyy-MM-dd'), format(today, 'yyyy-MM-dd')];
+    return [format(monthAgo, 'yyyy-MM-dd'), end];
   }
 }

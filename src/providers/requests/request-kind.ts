@@ -1,16 +1,11 @@
 import { format } from 'date-fns';
 import type { AppEvents } from '@/providers/events';
 import type { TextPair } from '@/providers/texts/language';
+import type { DayRange } from '@/providers/lists/chosen-days';
 import type { ListKey, ListQuestion } from '@/providers/lists/server-list';
 import { shownDay } from '@/providers/texts/time-texts';
 import { isDecided, requestStatus, type RequestStatus } from '@/records/request';
 import type { UserData } from '@/records/session';
-
-/** The days that a list is narrowed to, as "yyyyMMdd". */
-export interface DayRange {
-  from: string;
-  to: string;
-}
 
 /** What lists and forms show of one request, whatever its kind. */
 export interface RequestRow {

@@ -35,11 +35,11 @@ describe('the notification list', () => {
 
   it('marks a tapped notification as read and opens what it is about', async () => {
     const { page, server } = await openScreen('NotiListPage');
-    const pushByName = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
+    const push = vi.spyOn(TestBed.inject(Navigation), 'push').mockResolvedValue();
     const unread = () => document.querySelectorAll('page-noti-list .unread').length;
     await expect.poll(unread).toBe(4);
     await page.getByText('You have not timed out yesterday.').first().click();
-    expect(pushByName).toHaveBeenCalledWith('AttendTrackingTabPage');
+    expect(push).toHaveBeenCalledWith('AttendTrackingTabPage');
     await expect.poll(unread).toBe(3);
 
     server.on('serviceNotification/getNotilist', () => ({ totalCount: 0 }));

@@ -58,7 +58,7 @@ export class NotiListPage {
       case 3:
         return this.navigation.push('HomePaperlessPage', { myofficesys: await this.store.get('officeSys') });
       case 4:
-        return this.navigation.pushByName('AttendTrackingTabPage');
+        return this.navigation.push('AttendTrackingTabPage');
     }
   }
 

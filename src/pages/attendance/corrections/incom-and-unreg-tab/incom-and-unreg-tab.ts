@@ -1,0 +1,33 @@
+import { Component, computed, inject } from '@angular/core';
+import { ScreenTabs, type Tab } from '@/components/frame/screen-tabs';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ThemeSettingProvider } from '@/providers/screens/theme';
+import { texts } from '@/providers/texts/language';
+
+/** The records that can be corrected and the requests that were made for that, side by side. */
+@Component({
+  selector: 'page-incom-and-unreg-tab',
+  imports: [ScreenTabs, TitleBar],
+  template: `
+    <app-title-bar text="" />
+    <app-screen-tabs [tabs]="tabs()" />
+  `,
+})
+export class IncomAndUnregTabPage {
+  private readonly theme = inject(ThemeSettingProvider).activeTheme;
+  private readonly textData = texts({
+    records: ['Request List', 'တောင်းဆိုရန်စာရင်း'],
+    requests: ['Save List', 'သိမ်းထားသောစာရင်း'],
+  });
+
+  protected readonly tabs = computed((): Tab[] => {
+    const { records, requests } =
+      this.theme() === 'metro-theme'
+        ? { records: 'Request Incomplete and Unregister List', requests: 'Incomplete and Unregister List' }
+        : this.textData();
+    return [
+      { title: records, screen: 'RequestIncomAndUnregPage' },
+      { title: requests, screen: 'UnregAndIncompListPage' },
+    ];
+  });
+}

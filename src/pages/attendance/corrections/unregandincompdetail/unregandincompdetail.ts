@@ -1,0 +1,136 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { form, FormField, maxLength, validate } from '@angular/forms/signals';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { format } from 'date-fns';
+import { search } from 'ionicons/icons';
+import { ChoiceList } from '@/components/forms/choice-list';
+import { DateField } from '@/components/forms/date-field';
+import { ErrorLine } from '@/components/forms/error-line';
+import { ReasonBox } from '@/components/requests/reason-box';
+import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
+import { correctionKind, noToken, pickers, typeChoices } from '@/pages/attendance/corrections/correction-kind';
+import { registeredPlaces } from '@/pages/attendance/registered-places';
+import { formMode, isLocked } from '@/providers/requests/form-mode';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { formDay } from '@/providers/texts/time-texts';
+import {
+  type AttApproval,
+  checkinoutdate,
+  type CorrectableRecord,
+  correctableRecord,
+  correctionTypes,
+} from '@/records/correction';
+import { isDecided, requestStatus, statusCode } from '@/records/request';
+
+const noRecord = correctableRecord({});
+
+/** One request to correct the attendance: a new one, an own one to change, one to send back, or one to look at. */
+@Component({
+  selector: 'page-unregandincompdetail',
+  imports: [ChoiceList, DateField, ErrorLine, FormField, IonButton, IonIcon, IonInput, ReasonBox, RequestForm],
+  templateUrl: './unregandincompdetail.html',
+  styles: 'ion-button { margin: 0 }',
+})
+export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly user = inject(Session).user()!;
+
+  /** The request; none for a new one. */
+  readonly data = input<AttApproval>();
+  /** The type that the form begins with. */
+  readonly type = input<number>(correctionTypes.incomplete);
+
+  readonly kind = correctionKind;
+  readonly mode = computed(() => formMode(correctionKind, this.data(), this.user, false));
+
+  protected readonly searchIcon = search;
+  protected readonly types = typeChoices;
+  protected readonly formDay = formDay;
+
+  private readonly status = computed(() => requestStatus(this.data()?.status ?? 0));
+  protected readonly isDecided = computed(() => isDecided(this.status()));
+  /** True when record and place cannot be chosen. */
+  protected readonly isFixed = computed(() => isLocked(this.mode()) && this.status() !== 'completed');
+  protected readonly appliedDate = computed(() => this.data()?.appliedDate ?? format(new Date(), 'yyyyMMdd'));
+
+  /** The record that the request is about; none until one is picked. */
+  private readonly picked = linkedSignal<CorrectableRecord | undefined>(this.data);
+  protected readonly record = computed(() => this.picked() ?? noRecord);
+  protected readonly checkDay = computed(() => checkinoutdate(this.record()));
+  readonly employee = computed(() => {
+    const record = this.picked();
+    return record && { empid: record.empID, empName: record.empName };
+  });
+
+  private readonly values = linkedSignal(() => {
+    const { locatoinSK = 0, reason = '', remark = '' } = this.data() ?? {};
+    return { type: this.type(), locatoinSK, reason, remark };
+  });
+  // Without a record nothing else is found fault with: the user is told to pick one.
+  readonly fields = form(this.values, (request) => {
+    validate(request.reason, ({ value }) =>
+      this.picked() && !value().trim() ? { kind: 'blank', message: 'Please enter reason.' } : undefined,
+    );
+    validate(request.locatoinSK, () =>
+      this.picked() && this.isUnregistered() && !this.place()
+        ? { kind: 'missing', message: 'Please select location' }
+        : undefined,
+    );
+    maxLength(request.reason, 500);
+    maxLength(request.remark, 500);
+  });
+  protected readonly isUnregistered = computed(() => this.values().type === correctionTypes.unregistered);
+
+  protected readonly places = registeredPlaces(() => this.data()?.empSyskey ?? this.user.empSK);
+  /** The first place stands until another is chosen. */
+  protected readonly place = computed(() => this.values().locatoinSK || (this.places.rows().at(0)?.syskey ?? 0));
+  readonly isLoading = this.places.isLoading;
+
+  protected async getRequestList() {
+    const found = await this.navigation.ask(pickers[this.values().type]);
+    if (!found) return;
+    this.picked.set({ ...this.record(), ...found });
+    this.fields().reset();
+  }
+
+  protected ontypeChange(type: number) {
+    this.picked.set(undefined);
+    this.fields().reset({ type, locatoinSK: 0, reason: '', remark: '' });
+  }
+
+  async filledIn(): Promise<object | undefined> {
+    const entered = await this.addedToDecision();
+    const { empName, empSyskey, timeIn, timeOut, inoutType, inoutSyskey } = this.record();
+    const { incompleteBatchNo = '', effectiveDate = '' } = this.record();
+    const { syskey = 0, refNo = '' } = this.data() ?? {};
+    return (
+      entered && {
+        ...entered,
+        ...{ syskey, refNo, appliedDate: this.appliedDate(), status: statusCode('submitted') },
+        ...{ ...noToken, empID: this.user.userId, userid: this.user.userId, username: empName },
+        ...{ empName, empSyskey, timeIn, timeOut, inoutType, incompleteBatchNo, effectiveDate },
+        ...daysOf(this.record()),
+        inoutSyskey: this.isUnregistered() ? inoutSyskey : 0,
+      }
+    );
+  }
+
+  /** What the user has entered, which also goes with a request that is sent back; nothing without a record. */
+  async addedToDecision(): Promise<object | undefined> {
+    if (this.picked()) return { ...this.values(), locatoinSK: this.place() };
+    await this.overlays.toast('Please click search button to get data', 2000);
+    return undefined;
+  }
+}
+
+/** An unregistered time sends the day of its own side only; a day that an incomplete record lacks is null. */
+function daysOf({ inoutType, dateIn, dateOut }: CorrectableRecord): object {
+  if (inoutType === 'In') return { dateIn, dateOut: '' };
+  if (inoutType === 'Out') return { dateIn: '', dateOut };
+  return { dateIn: dateIn || null, dateOut: dateOut || null };
+}

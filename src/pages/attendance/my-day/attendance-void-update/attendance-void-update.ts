@@ -1,0 +1,108 @@
+import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { apply, form, FormField, maxLength, readonly, schema } from '@angular/forms/signals';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { imageOutline, locationOutline } from 'ionicons/icons';
+import { FormFooter } from '@/components/forms/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ReasonBox } from '@/components/requests/reason-box';
+import { InOutCard } from '@/pages/attendance/in-out-card';
+import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-sides';
+import { Events } from '@/providers/events';
+import { closer, Navigation } from '@/providers/screens/navigation';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { StoredFiles } from '@/providers/storage/stored-files';
+import { texts } from '@/providers/texts/language';
+import type { AttendanceRecord, InOut } from '@/records/attendance';
+import { incomplete, joinPlace, unregistered } from '@/records/place-text';
+import { serviceReply } from '@/records/session';
+
+const sideRules = schema<Side>((side) => {
+  readonly(side.name, ({ valueOf }) => valueOf(side.type) !== unregistered);
+  maxLength(side.remark, 300);
+});
+
+/** One record of the user's history: its unregistered places get names, its times remarks, or it is voided. */
+@Component({
+  selector: 'page-attendance-void-update',
+  imports: [
+    BusySpinner,
+    FormField,
+    FormFooter,
+    InOutCard,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonInput,
+    ReasonBox,
+    TitleBar,
+  ],
+  templateUrl: './attendance-void-update.html',
+  styleUrl: './attendance-void-update.css',
+})
+export class AttendanceVoidUpdatePage {
+  protected readonly close = closer();
+  private readonly events = inject(Events);
+  private readonly files = inject(StoredFiles);
+  private readonly life = inject(DestroyRef);
+  private readonly navigation = inject(Navigation);
+  private readonly server = inject(TenantServer);
+
+  /** The record's last side: "In" while it has no time out. */
+  readonly data = input.required<InOut>();
+  readonly detailData = input.required<AttendanceRecord>();
+
+  protected readonly icons = { imageOutline, locationOutline };
+  protected readonly textData = texts({
+    timeIn: ['Time In', 'ဝင်'],
+    timeOut: ['Time Out', 'ထွက်'],
+    In: ['In', 'ဝင်'],
+    Out: ['Out', 'ထွက်'],
+    void: ['Void', 'ပယ်ဖျက်မည်'],
+    remark: ['Remark', 'မှတ်ချက်'],
+  });
+  protected readonly photoLinks = { In: 'Vantor_TimeIn_Photo', Out: 'Vantor_TimeOut_Photo' };
+
+  protected readonly isLoading = signal(false);
+  protected readonly sides = linkedSignal(() => sidesOf(this.detailData()));
+  protected readonly fields = form(this.sides, (record) => {
+    apply(record.In, sideRules);
+    apply(record.Out, sideRules);
+  });
+  protected readonly cards = computed(() =>
+    (['In', 'Out'] as const).filter((side) => (side === 'In' ? this.sides().In.day !== noDay : this.data() === 'Out')),
+  );
+
+  protected updateCheckInOut() {
+    const { In, Out } = this.sides();
+    const places = { locationin: joinPlace(In), ...(this.data() === 'Out' && { locationout: joinPlace(Out) }) };
+    return this.send('serviceAttendance/updateInOut', places, { callSite: 28, refusal: 'Fail!' });
+  }
+
+  protected incompletefunc() {
+    const t8 = joinPlace({ name: incomplete, remark: this.sides()[this.data()].remark });
+    return this.send('serviceAttendance/incompleteInOut', { t8 }, { callSite: 27 });
+  }
+
+  protected showMap({ lat, lng }: Side) {
+    return this.navigation.push('ShowmapPage', { data: { lat, lng } });
+  }
+
+  protected async showPhoto({ photo }: Side) {
+    if (this.isLoading()) return;
+    this.isLoading.set(true);
+    const data = await this.files.address('timein', photo).finally(() => this.isLoading.set(false));
+    if (data && !this.life.destroyed) await this.navigation.push('ImageViewmorePage', { data });
+  }
+
+  private async send(operation: string, fields: object, telling: { callSite: number; refusal?: string }) {
+    if (this.isLoading()) return;
+    const asking = { ...telling, reply: serviceReply, busy: this.isLoading };
+    if (!(await this.server.ask(operation, { syskey: this.detailData().syskey, ...fields }, asking))) return;
+    this.events.publish('getchecklist');
+    await this.close();
+  }
+}

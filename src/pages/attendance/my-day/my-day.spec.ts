@@ -1,0 +1,144 @@
+import { TestBed } from '@angular/core/testing';
+import { attendance } from '@sandbox/company/attendance';
+import { today } from '@sandbox/company/days';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
+import { attendanceRecord } from '@/records/attendance';
+import { employee, openScreen } from '@/testing/open-screen';
+import { sentTo } from '@/testing/requests';
+
+const sent = (server: Sandbox, operation: string) => sentTo(server, `serviceAttendance/${operation}`);
+const rows = () =>
+  [...document.querySelectorAll('page-attendance-root ion-label')].map((row) =>
+    [...row.children].map((line) => line.textContent.replace(/\s+/g, ' ').trim()).join(' / '),
+  );
+const pull = () => document.querySelector('ion-refresher')!.dispatchEvent(new CustomEvent('ionRefresh'));
+
+const day = {
+  ...{ syskey: 1, t1: '20260305', t2: '9:00 AM', locationin: 'Office', typeIn: 'Office' },
+  ...{ outsyskey: 2, t3: '20260306', t4: '5:00 PM', locationout: 'Office', typeOut: 'Office', t5: '8:00' },
+};
+
+describe('the history of times in and out', () => {
+  it('tells of each record its day, its places, its times and its hours', async () => {
+    const dataList = [
+      {},
+      { outsyskey: 0, t4: '', locationin: '' },
+      { typeIn: 'Unregistered' },
+      { locationin: 'Market|rain', locationout: 'Incomplete|forgot' },
+      { t1: '00000000', t2: '', t5: '', locationin: '' },
+      { t1: '2026035' },
+    ].map((other, syskey) => ({ ...day, ...other, syskey }));
+    const prepare = (server: Sandbox) => server.on('serviceAttendance/readInOut', () => ({ dataList }));
+    await openScreen('AttendanceRootPage', {}, { prepare });
+    await expect
+      .poll(rows)
+      .toEqual([
+        '05/03/2026 / Office / 9:00 AM – 5:00 PM (8:00 H)',
+        '05/03/2026 / Unregistered / 9:00 AM',
+        '05/03/2026 / Office - Office / 9:00 AM – 5:00 PM (8:00 H)',
+        '05/03/2026 / Market - Incomplete / 9:00 AM – 5:00 PM',
+        '06/03/2026 / Unregistered - Office / 5:00 PM',
+        ' / Office / 9:00 AM – 5:00 PM (8:00 H)',
+      ]);
+  });
+
+  it('grows with each pull, and keeps its rows when one fails', async () => {
+    const dataList = Array.from({ length: 12 }, (_, syskey) => ({ ...day, syskey }));
+    const prepare = (server: Sandbox) => server.on('serviceAttendance/readInOut', () => ({ dataList }));
+    const { page, server } = await openScreen('AttendanceRootPage', {}, { prepare });
+    await expect.poll(rows).toHaveLength(12);
+    server.on('serviceAttendance/readInOut', () => {
+      throw new Unreachable(500);
+    });
+    pull();
+    await expect.element(page.getByText("Can't connect right now. [002-26]")).toBeVisible();
+    await expect.element(page.getByLabelText('Loading')).not.toBeInTheDocument();
+    pull();
+    await expect.poll(() => sent(server, 'readInOut')).toMatchObject([30, 42, 72].map((size) => ({ start: 1, size })));
+    expect(rows()).toHaveLength(12);
+  });
+
+  it('asks nothing for a user without an attendance ID', async () => {
+    const { page, server } = await openScreen('IncompletePage');
+    await TestBed.inject(Session).update({ attID: '' });
+    await TestBed.inject(Navigation).setRoot('AttendanceRootPage');
+    await expect.element(page.getByText('Contact to Administrator.')).toBeVisible();
+    pull();
+    await expect.element(page.getByText('No Result Found.')).not.toBeInTheDocument();
+    expect(sent(server, 'readInOut')).toEqual([]);
+  });
+});
+
+describe('a record of the history', () => {
+  it('gets a name and a remark for its unknown place, and loses its hours when it is voided', async () => {
+    const prepare = (server: Sandbox) => {
+      const time = {
+        t1: String(employee),
+        t2: '',
+        t3: today(server),
+        t6: '',
+        t9: 'Other' as const,
+        n7: '16',
+        n8: '96',
+      };
+      attendance(server).push(
+        { ...time, t4: '09:00:00', t5: 'In', t8: '', locationSK: '0' },
+        { ...time, t4: '17:00:00', t5: 'Out', t8: 'Head Office|a|b', locationSK: '5001' },
+      );
+    };
+    const { page, server } = await openScreen('AttendTrackingTabPage', {}, { prepare });
+    await page.getByRole('tab', { name: 'Time In/Out' }).click({ force: true });
+    await page.getByText('(8:00 H)').first().click();
+    const [timeIn, timeOut] = ['In', 'Out'].map((name) => page.getByRole('group', { name, exact: true }));
+    await expect.element(timeOut.getByLabelText('Location Name')).toHaveAttribute('readonly');
+    await timeIn.getByLabelText('Location Name').fill('Gate A|B');
+    await timeIn.getByLabelText('Remark').fill('rain');
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect.poll(() => rows()[0]).toContain('Gate A/B - Head Office / 9:00 AM – 5:00 PM (8:00 H)');
+    expect(sent(server, 'updateInOut')).toMatchObject([
+      { locationin: 'Gate A/B|rain', locationout: 'Head Office|a|b' },
+    ]);
+
+    await expect.element(timeIn).not.toBeInTheDocument();
+    await page.getByText('Gate A/B').click();
+    await page.getByRole('button', { name: 'Void' }).click();
+    await expect.poll(() => rows()[0]).toMatch(/Gate A\/B - Incomplete \/ 9:00 AM – 5:00 PM$/);
+    expect(sent(server, 'incompleteInOut')).toMatchObject([{ t8: 'Incomplete|a|b' }]);
+  });
+
+  it('sends only its time in while it is open, and stays as typed when it is refused', async () => {
+    const detailData = attendanceRecord({ ...day, syskey: -1, outsyskey: 0, t4: '' });
+    const { page, server } = await openScreen('AttendanceVoidUpdatePage', { data: 'In', detailData });
+    await page.getByLabelText('Remark').fill('rain');
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect.element(page.getByText('Fail!')).toBeVisible();
+    expect(sent(server, 'updateInOut')[0]).not.toHaveProperty('locationout');
+    await page.getByRole('button', { name: 'Void' }).click();
+    await expect.element(page.getByText('This record was not found.')).toBeVisible();
+    expect(sent(server, 'incompleteInOut')).toMatchObject([{ syskey: -1, t8: 'Incomplete|rain' }]);
+  });
+
+  it('opens its photo by a signed address, but not once the user has left', async () => {
+    const prepare = (server: Sandbox) => (server.files.photostatus = 2);
+    const { page, server } = await openScreen('AttendanceRootPage', {}, { prepare });
+    const detailData = attendanceRecord({ ...day, outupload: 'evening.jpg' });
+    const navigation = TestBed.inject(Navigation);
+    await navigation.push('AttendanceVoidUpdatePage', { data: 'Out', detailData });
+    const push = vi.spyOn(navigation, 'push').mockResolvedValue();
+    const link = page.getByRole('button', { name: 'Vantor_TimeOut_Photo' });
+    await link.click();
+    await expect
+      .poll(() => push.mock.calls)
+      .toEqual([['ImageViewmorePage', { data: expect.stringContaining('evening.jpg') }]]);
+
+    const release = server.hold('file/downloadFile');
+    await link.click();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect.poll(() => document.querySelector('page-attendance-void-update')).toBeNull();
+    release();
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    expect(push).toHaveBeenCalledOnce();
+  });
+});

@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { attendanceTour } from './tour';
+
+tour(attendanceTour);

@@ -1,0 +1,80 @@
+import { Component, computed, inject, input, type OnInit } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonText } from '@ionic/angular/ion-text';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
+import { listedDay } from '@/pages/attendance/listed-day';
+import { Events } from '@/providers/events';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
+import { Navigation } from '@/providers/screens/navigation';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import { type UnregisteredCheckin, unregisteredCheckin } from '@/records/attendance';
+import { splitPlace } from '@/records/place-text';
+import { list, number, record } from '@/records/reader';
+
+const pageLength = 10;
+const pageReply = record({ totalCount: number, dataList: list(unregisteredCheckin) });
+const directions: Partial<Record<number, string>> = { 1: 'In', 2: 'Out' };
+
+/** The times in and out of one employee that were taken at no registered place. */
+@Component({
+  selector: 'page-my-unregistered',
+  imports: [IonContent, IonItem, IonLabel, IonList, IonText, ListStatus, LoadMore, TitleBar],
+  templateUrl: './my-unregistered.html',
+})
+export class MyUnregisteredPage implements OnInit {
+  private readonly navigation = inject(Navigation);
+  private readonly server = inject(TenantServer);
+  private readonly user = inject(Session).user()!;
+
+  /** The employee, whose `syskey` is their employee key; without one it is the user. */
+  readonly data = input<{ syskey: number | string }>();
+  /** The mode of the team screen that led here. */
+  readonly team = input<string>();
+
+  protected readonly textData = texts({
+    title: ['Unregistered', 'စာရင်းမသွင်းထားသောနေရာ'],
+    none: ['No Result Found', 'ဒေတာမရှိပါ'],
+  });
+  protected readonly list = new PagedList((page) => this.getunreglist(page));
+  protected readonly rows = computed(() =>
+    this.list.rows().map((checkin) => ({
+      checkin,
+      day: listedDay(checkin.t1),
+      places: [checkin.locationin, checkin.locationout].map((text) => splitPlace(text).name).filter(Boolean),
+      time: `${checkin.t2} - ${directions[checkin.n3] ?? ''}`,
+    })),
+  );
+
+  constructor() {
+    inject(Events).on('getunreglist', () => {
+      // One of the rows is none of these any more.
+      this.list.show([]);
+      void this.list.reload();
+    });
+  }
+
+  ngOnInit() {
+    void this.list.reload();
+  }
+
+  protected tabclick(data: UnregisteredCheckin) {
+    return this.navigation.push('MyUnregisteredDetailPage', { data, team: this.team() });
+  }
+
+  private async getunreglist(page: number): Promise<Page<UnregisteredCheckin> | undefined> {
+    const size = (page + 1) * pageLength;
+    const reply = await this.server.read(
+      'serviceSummary/readLocUnregiterList',
+      { t1: this.data()?.syskey ?? this.user.empSK, start: size - pageLength + 1, size },
+      { reply: pageReply, callSite: 181 },
+    );
+    return reply && { rows: reply.dataList, more: reply.dataList.length > 0 && reply.totalCount > size };
+  }
+}

@@ -1,0 +1,44 @@
+import { inject, signal } from '@angular/core';
+import { DateRange } from '@/providers/lists/date-range';
+import { Overlays } from '@/providers/screens/overlays';
+import { recordDay } from '@/providers/texts/time-texts';
+
+/** The days that a list is narrowed to, as "yyyyMMdd". */
+export interface DayRange {
+  from: string;
+  to: string;
+}
+
+/** The two days of a list's date bar. What the bar suggests narrows nothing until the user has changed it. */
+export function chosenDays() {
+  const dateRange = inject(DateRange);
+  const overlays = inject(Overlays);
+
+  const start = signal('');
+  const end = signal('');
+  const range = signal<DayRange | undefined>(undefined);
+
+  return {
+    start,
+    end,
+    /** What the list is asked for; none for all days. */
+    range,
+
+    /** Goes back to all days, and fills the bar with the server's days, or with today in their place. */
+    async suggest(days: 'server' | 'today' = 'server') {
+      range.set(undefined);
+      const [first, last] = await dateRange.getDateRangeFromServer(days);
+      if (range()) return;
+      start.set(first);
+      end.set(last);
+    },
+
+    /** Narrows the list to the days of the bar, if they are in order. */
+    async dateChange() {
+      const [from, to] = [start(), end()].map(recordDay);
+      if (!from || !to) return;
+      if (from > to) await overlays.toast('Start Date must be earlier than End Date!');
+      else range.set({ from, to });
+    },
+  };
+}
