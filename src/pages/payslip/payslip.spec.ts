@@ -49,6 +49,7 @@ describe('the roads to the payslips', () => {
   it('opens by the right password, goes back past the gate, and leaves nothing in the store or the log', async () => {
     const logged = vi.spyOn(console, 'info');
     const server = await openGate();
+    await expect.element(page.getByLabelText('Password')).toHaveFocus();
     await button('Confirm').click();
     await expect.element(page.getByRole('alert')).toHaveTextContent('Enter password');
     await confirm('Password', 'zelk123 ');

@@ -59,17 +59,17 @@ export class HomePaperlessPage implements OnInit {
 
   protected async itemTapped({ t4, syskey }: MenuItem) {
     const fromHere = { data: 'HomePaperlessPage' };
+    if (t4 === 'AppraiserPage') return this.navigation.push('AppraisalListPage', fromHere);
+    if (t4 === 'PayslipotpPage') return this.navigation.push(t4, { data: this.session.user()?.t1 });
     const params = {
       RequestdailylogPage: {},
       RequestmainPage: { requestsys: syskey },
       PendingmainPage: { approvalsys: syskey },
       FeedbacklistPage: fromHere,
-      PayslipotpPage: { data: this.session.user()?.t1 },
       ReservationListPage: fromHere,
-      AppraiserPage: fromHere,
       SurveyPage: { from: 'home' },
     }[t4];
-    if (params) await this.navigation.pushByName(t4 === 'AppraiserPage' ? 'AppraisalListPage' : t4, params);
+    if (params) await this.navigation.pushByName(t4, params);
     else log.info('Nothing behind the tile', t4);
   }
 

@@ -1,8 +1,8 @@
 import {
+  afterRenderEffect,
   Component,
   computed,
   effect,
-  ElementRef,
   inject,
   input,
   resource,
@@ -55,15 +55,19 @@ export class PayslipotpPage {
 
   protected readonly password = form(signal(''));
   protected readonly errormsg = signal('');
-  private readonly passwordField = viewChild(IonInput, { read: ElementRef<HTMLIonInputElement> });
+  private readonly passwordField = viewChild(IonInput);
   private readonly hasEntered = signal(false);
 
   constructor() {
     effect(() => {
       if (this.otpUse()) untracked(() => void this.access.byFinger());
     });
-    effect(() => {
-      if (this.hasEntered()) void this.passwordField()?.nativeElement.setFocus();
+    afterRenderEffect(() => {
+      // A field that has only just come has no input to take the focus yet.
+      if (this.hasEntered())
+        void this.passwordField()
+          ?.getInputElement()
+          .then((input) => input.focus());
     });
   }
 
