@@ -31,6 +31,11 @@ describe('a voice command', () => {
     await expect.poll(answers).toEqual([answer]);
   });
 
+  it('begins a request', async () => {
+    const { page } = await say(['request travel']);
+    await expect.element(page.getByLabelText('Purpose')).toBeVisible();
+  });
+
   it('checks in', async () => {
     const { page } = await say(['check in']);
     await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();

@@ -34,13 +34,17 @@ const screens: Record<string, (user: UserData) => [screen: string, params?: obje
   'leave summary': (data) => ['LeavesummaryPage', { data }],
   request: () => ['RequestmainPage', { requestsys: 0 }],
   requests: () => ['RequestmainPage', { requestsys: 0 }],
-  'request leave': () => ['RequestleavenewPage'],
-  'request claim': () => ['RequestclaimnewPage'],
-  'request overtime': () => ['RequestovertimenewPage'],
-  'request general': () => ['GeneralPage'],
-  'request travel': () => ['RequestTravelNewPage'],
-  'request training': () => ['RequestTrainingNewPage'],
 };
+
+/** Phrases that open the form for a new request. */
+const requestForms = [
+  ['request leave', 'RequestleavenewPage'],
+  ['request claim', 'RequestclaimnewPage'],
+  ['request overtime', 'RequestovertimenewPage'],
+  ['request general', 'GeneralPage'],
+  ['request travel', 'RequestTravelNewPage'],
+  ['request training', 'RequestTrainingNewPage'],
+] as const;
 
 const summaries = ['attendance', 'time in summary', 'check in summary'];
 
@@ -88,6 +92,8 @@ export class VoiceCommands {
     if (phrase === 'check in') return () => this.checkIn.startdaily();
     if (Object.hasOwn(tiles, phrase)) return openTile(tiles[phrase]);
     if (Object.hasOwn(screens, phrase)) return open(...screens[phrase](this.session.user()!));
+    const form = requestForms.find(([words]) => words === phrase)?.[1];
+    if (form) return () => this.navigation.push(form);
     if (phrase === 'admin') {
       return isAdmin() ? openTile('AdminPage') : speak("You can't go to admin page because you are not admin");
     }
