@@ -49,6 +49,16 @@ describe('claims', () => {
     ]);
   });
 
+  it('applies the type that a new claim starts with once the user picks it', async () => {
+    const { page, server } = await openScreen('RequestclaimPage');
+    server.on('serviceOvertime/getClaimTypelist', () => ({ data: { syskey: '9', t2: 'Meal', n3: '2', n5: '500' } }));
+    await press('New request');
+    await expect.element(page.getByLabelText('Hour')).toBeVisible();
+    await choose('Claim Type, Meal', 'Meal');
+    await expect.element(page.getByLabelText('Amount')).toHaveValue(500);
+    await expect.element(page.getByLabelText('Hour')).not.toBeInTheDocument();
+  });
+
   it('updates a taxi with its places, its receipt and its currency, also without the list of currencies', async () => {
     const { page, server } = await openScreen('RequestclaimPage');
     server.on('serviceOvertime/getcurrencylist', outOfReach);

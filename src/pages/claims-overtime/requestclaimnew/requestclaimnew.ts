@@ -144,6 +144,13 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     this.fields.amount().value.set(type && isMeal(type) && !this.data() ? type.n5 : null);
   }
 
+  /** To pick the type that a new claim starts with changes no value, but is a pick all the same. */
+  protected keepFirstType() {
+    if (this.data() || this.isTypePicked()) return;
+    this.isTypePicked.set(true);
+    if (isMeal(this.type())) this.fields.amount().value.update((typed) => typed ?? this.type().n5);
+  }
+
   protected goClaimPolicy() {
     return this.navigation.push('ClaimPolicyPage');
   }

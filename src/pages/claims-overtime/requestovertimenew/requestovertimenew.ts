@@ -86,7 +86,7 @@ export class RequestovertimenewPage implements OnInit {
 
   private async gettimeInterval() {
     const asking = { reply: intervalReply, callSite, busy: this.isAskingStep };
-    const reply = await this.server.read('serviceOvertime/getTimeInterval', {}, asking);
+    const reply = await this.server.read('serviceOvertime/getTimeInterval', { fcmtoken: undefined }, asking);
     const step = Math.max(parseInt(reply?.interval ?? '') || 1, 1);
     this.minuteValues.set(Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step).join());
     if (!this.data() && !this.hasAssignedHours()) {
