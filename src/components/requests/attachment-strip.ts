@@ -38,6 +38,8 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
   readonly keepsName = input(false, { transform: booleanAttribute });
   /** True when pictures come only from the camera and the phone's pictures, not from its files. */
   readonly photosOnly = input(false, { transform: booleanAttribute });
+  /** The longest side of a picture from the camera, in pixels, where it is not the usual. */
+  readonly cameraSize = input<number>();
 
   protected readonly textData = texts({
     camera: ['Take Photo', 'ဓာတ်ပုံရိုက်ရန်'],
@@ -78,8 +80,7 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
     this.isAdding.set(true);
     try {
       const photos = await this.photosFrom(source);
-      const prefix = source === 'camera' ? 'Vantor_' : 'Vantor__';
-      const added = photos.map((photo) => this.files.named(photo, this.keepsName() ? undefined : prefix));
+      const added = photos.map((photo) => this.named(photo, source === 'camera'));
       if (added.length > 0)
         this.value.update((value) => [...value, ...added].slice(this.replaces() ? -this.limit() : 0));
     } catch {
@@ -102,8 +103,15 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
   private async photosFrom(source: 'camera' | 'library' | 'files'): Promise<File[]> {
     if (source === 'library') return this.camera.pickPhotos(this.room());
     if (source === 'files') return this.camera.findPhotos(this.room());
-    const photo = await this.camera.takePhoto();
+    const photo = await this.camera.takePhoto({ size: this.cameraSize() });
     return photo ? [photo] : [];
+  }
+
+  private named(photo: File, isTaken: boolean): File {
+    if (!this.keepsName()) return this.files.named(photo, isTaken ? 'Vantor_' : 'Vantor__');
+    // A name from the library may be anybody's, and may hold the "||" that parts the names in a record.
+    const name = isTaken ? photo.name : photo.name.replace(/^.*?(?=(\.\w+)?$)/, String(Date.now()));
+    return this.files.named(new File([photo], name, { type: photo.type }));
   }
 
   private addressOf(file: File): string {

@@ -20,6 +20,14 @@ export function attachmentField(attachments: Attachment[]): string {
   return attachments.map((attachment) => `${attachmentName(attachment)}||`).join('');
 }
 
+/** What a form says about its uploads beyond the usual. */
+interface Telling {
+  /** The number in the network-failure toast, which then tells of a failure. */
+  callSite?: number;
+  /** Said once all have arrived. */
+  success?: string;
+}
+
 /** Sends the files that users attach to their requests. */
 @Service()
 export class Attachments {
@@ -31,18 +39,18 @@ export class Attachments {
    * Sends the added files that have not arrived yet, one after the other: a poor network carries one at a time. False
    * when one fails, which the user is told; the next call goes on from there.
    */
-  async upload(form: FileForm, attachments: Attachment[]): Promise<boolean> {
+  async upload(form: FileForm, attachments: Attachment[], { callSite, success }: Telling = {}): Promise<boolean> {
     const added = attachments.filter((attachment) => attachment instanceof File && !this.arrived.has(attachment));
     try {
       for (const file of added as File[]) {
         await this.files.upload(form, file);
         this.arrived.add(file);
       }
-    } catch {
-      await this.overlays.toast('Photo upload failed!');
+    } catch (failure) {
+      await (callSite ? this.overlays.networkFailure(failure, callSite) : this.overlays.toast('Photo upload failed!'));
       return false;
     }
-    if (added.length > 0) await this.overlays.toast('Upload photo successfully');
+    if (success && added.length > 0) await this.overlays.toast(success);
     return true;
   }
 }

@@ -160,7 +160,8 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     if (this.days() === undefined) this.duration.set(await this.getDuration(this.values().span));
     const { span, appliedDate, appliedTime, attachments, casualType, handoverPerson, remark, reason } = this.values();
     const n2 = this.days();
-    if (n2 === undefined || this.hasNoDays() || !(await this.attachments.upload('leave', attachments)))
+    if (n2 === undefined || this.hasNoDays()) return undefined;
+    if (!(await this.attachments.upload('leave', attachments, { success: 'Upload photo successfully' })))
       return undefined;
     const data = this.data();
     return {

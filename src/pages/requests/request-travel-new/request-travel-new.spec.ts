@@ -1,5 +1,6 @@
 import { page, userEvent } from 'vitest/browser';
 import { travelRequests } from '@sandbox/company/requests/travel';
+import { Unreachable } from '@sandbox/sandbox';
 import { keyList, travelModes } from '@/records/travel';
 import { choose } from '@/testing/choose';
 import { officer, openScreen } from '@/testing/open-screen';
@@ -46,6 +47,24 @@ describe('travel requests', () => {
       },
     ]);
     expect(sentTo(server, save)[0]).not.toHaveProperty('t1');
+  });
+
+  it('saves no change before its added picture has arrived, and sends only that one', async () => {
+    const { server } = await openScreen('RequestTravelPage', {}, { providers: [readyCamera] });
+    server.on('file/fileuploadMobile', () => {
+      throw new Unreachable(500);
+    });
+    await page.getByText(/TR-805/).click();
+    await takePhoto();
+    await press('Update');
+    await expect.element(page.getByText(/-274]/)).toBeVisible();
+    expect(sentTo(server, save)).toEqual([]);
+    server.restore('file/fileuploadMobile');
+    await press('Update');
+    await expect
+      .poll(() => sentTo(server, save))
+      .toMatchObject([{ t1: 'TR-805', t7: expect.stringMatching(/^invitation\.svg\|\|ticket\.svg\|\|Vantor_/) }]);
+    expect(sentTo(server, 'file/fileuploadMobile')).toHaveLength(2);
   });
 
   it('keeps pictures and destination through a second decision, also without the list of destinations', async () => {

@@ -103,7 +103,8 @@ export class RequestTravelNewPage implements RequestScreen<TravelRow> {
   async filledIn(): Promise<object | undefined> {
     const { appliedDate, kind, destination, days, startTime, endTime, purpose, modes, vehicles, photos } =
       this.values();
-    if (!this.refusal.passes() || !(await this.attachments.upload('travelRequest', photos))) return undefined;
+    if (!this.refusal.passes()) return undefined;
+    if (!(await this.attachments.upload('travelRequest', photos, { callSite: 274 }))) return undefined;
     const { userId, userName, empSK } = this.user;
     return travelBody(
       {
