@@ -23,6 +23,8 @@ export interface Settings {
   msgImglink: string;
   /** Base address of the live event server. */
   liveEvents: string;
+  /** Base address of the learning site, with a slash at its end. */
+  elearningAddress: string;
   /** Address of the map service's script, and the key that it is asked with. */
   mapScript: string;
   mapKey: string;
@@ -88,6 +90,7 @@ export const release: Settings = {
   msgLink: '',
   msgImglink: '',
   liveEvents: '',
+  elearningAddress: '',
   mapScript: 'https://maps.googleapis.com/maps/api/js',
   mapKey: '',
   storeID: '',
@@ -114,6 +117,7 @@ export function sandbox(host: string, port: number): Settings {
     msgLink: `${server}/chat/`,
     msgImglink: `${server}/chat-files/`,
     liveEvents: server,
+    elearningAddress: `${server}/learning/`,
     mapScript: `${server}/map-service.js`,
     mapKey: 'sandbox',
     storeID: 'org.example.vantor',

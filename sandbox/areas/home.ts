@@ -24,10 +24,6 @@ export function home(world: World): Answers {
       return { checkflag: t3 === today(world) && t5 === t1, t5: t5 === 'In' ? 'Out' : 'In' };
     },
 
-    'serviceFeedback/getfeedbackList': () => [],
-    'serviceOrder/getSelfOrderList': () => ({ state: true, totalCount: 0 }),
-    'serviceOrder/getwarningletterList': () => ({ state: true, totalCount: 0 }),
-
     'serviceRegistrationAPI/getApprovalNotiCountByEmpSK': () => ({ state: true, totalCount: 0 }),
   };
 }

@@ -12,6 +12,7 @@ export { files } from './files.ts';
 export { general } from './general.ts';
 export { holidayList } from './holiday-list.ts';
 export { home } from './home.ts';
+export { learning } from './learning/index.ts';
 export { leave } from './leave.ts';
 export { locations } from './locations.ts';
 export { overtime } from './overtime.ts';

@@ -1,3 +1,4 @@
+import { classPlans } from '../company/class-plans.ts';
 import { accept, maySee, withdraw } from '../company/requests/keeping.ts';
 import { saveTraining, trainingRequests } from '../company/requests/training.ts';
 import type { Answers, World } from '../company/world.ts';
@@ -6,6 +7,7 @@ import type { Answers, World } from '../company/world.ts';
 export function training(world: World): Answers {
   const requests = () => trainingRequests(world);
   return {
+    'serviceTraining/readClassPlan': () => classPlans(world),
     'serviceTraining/readTrainingRequest': (_, { person }) => ({
       state: true,
       dataList: requests().filter(({ parentid }) => maySee(world, person, parentid)),

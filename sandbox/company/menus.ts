@@ -87,6 +87,7 @@ const subMenus: Record<string, Entry[]> = {
     ['Locations', 'တည်နေရာများ', 'ios-pin-outline', 'LocationlistPage'],
     ['Admin QR', 'Admin QR', 'md-qr-scanner', 'CheckinQrFixPage'],
     ['Emotion Summary', 'ခံစားချက်စာရင်း', 'ios-happy-outline', 'EmotionGraphPage'],
+    ['Survey Result', 'စစ်တမ်းရလဒ်', 'ios-list-box-outline', 'SurveyResultPage'],
     ['Login User', 'Login စာရင်း', 'ios-contacts-outline', 'LoginUserPage'],
     ['Configuration', 'ဆက်တင်များ', 'ios-settings-outline', 'ConfigurationsetupPage'],
     ['Reporting Officer', 'RO စာရင်း', 'ios-git-network-outline', 'RosetuplistPage'],

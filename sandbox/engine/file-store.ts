@@ -9,6 +9,7 @@ export class FileStore {
   photostatus: 0 | 1 | 2 = 0;
 
   private readonly files = new Map<string, Blob | (() => Blob)>();
+  private readonly open: string[] = [];
   private readonly origin: string;
 
   constructor(origin: string) {
@@ -18,6 +19,11 @@ export class FileStore {
   /** Stores a file, or the way to make it: most tests never ask for it. */
   set(path: string, file: Blob | (() => Blob)): void {
     this.files.set(path, file);
+  }
+
+  /** Lets the files whose paths begin so be had by their plain addresses, however others are reached. */
+  openToAll(beginning: string): void {
+    this.open.push(beginning);
   }
 
   get(path: string): Blob | undefined {
@@ -56,7 +62,8 @@ export class FileStore {
     const [, root, ...rest] = pathname.split('/');
     const path = decodeURIComponent(rest.join('/'));
     if (root === 'chat-files') return this.get(`chat/${path}`);
-    return search.startsWith(this.permit) ? this.get(path) : undefined;
+    const isOpen = this.open.some((beginning) => path.startsWith(beginning));
+    return isOpen || search.startsWith(this.permit) ? this.get(path) : undefined;
   }
 
   private get permit(): string {

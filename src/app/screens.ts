@@ -8,6 +8,7 @@ import { claimsOvertimeScreens } from '@/pages/claims-overtime/screens';
 import { dailyLogScreens } from '@/pages/daily-log/screens';
 import { homeScreens } from '@/pages/home/screens';
 import { lateEarlyScreens } from '@/pages/late-early/screens';
+import { learningScreens } from '@/pages/learning/screens';
 import { leaveScreens } from '@/pages/leave/screens';
 import { locationsScreens } from '@/pages/locations/screens';
 import { payslipScreens } from '@/pages/payslip/screens';
@@ -27,6 +28,7 @@ export const screens = {
   ...dailyLogScreens,
   ...homeScreens,
   ...lateEarlyScreens,
+  ...learningScreens,
   ...leaveScreens,
   ...locationsScreens,
   ...payslipScreens,

@@ -68,6 +68,8 @@ export interface AppEvents {
   'remove-noti': void;
   /** An appraisal was saved. */
   saveAPA: true;
+  /** A vote in a survey was saved: the list of surveys loads again. */
+  subquestion: true;
   /** A to-do entry was saved or deleted. */
   todolistchange: 'todolistchange';
   /** A training request was saved, decided or deleted: its list loads again. */

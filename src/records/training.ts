@@ -24,3 +24,15 @@ export const trainingRequest = record({
   n3: number,
 });
 export type TrainingRequest = ReturnType<typeof trainingRequest>;
+
+/** A training class that the tenant has planned. */
+export const trainingClassPlan = record({
+  syskey: number,
+  /** The class's own name, and that of its course. */
+  t1: text,
+  t2: text,
+  /** The first and the last day. */
+  t3: text,
+  t4: text,
+});
+export type TrainingClassPlan = ReturnType<typeof trainingClassPlan>;

@@ -8,6 +8,7 @@ import { claimsOvertimeTour } from '@/pages/claims-overtime/tour';
 import { dailyLogTour } from '@/pages/daily-log/tour';
 import { homeTour } from '@/pages/home/tour';
 import { lateEarlyTour } from '@/pages/late-early/tour';
+import { learningTour } from '@/pages/learning/tour';
 import { leaveTour } from '@/pages/leave/tour';
 import { locationsTour } from '@/pages/locations/tour';
 import { payslipTour } from '@/pages/payslip/tour';
@@ -27,6 +28,7 @@ export const rows: Tour<Screens> = {
   ...dailyLogTour,
   ...homeTour,
   ...lateEarlyTour,
+  ...learningTour,
   ...leaveTour,
   ...locationsTour,
   ...payslipTour,

@@ -9,6 +9,7 @@ import type { ConfigListEntry } from '@/records/config-list';
 import type { AttApproval } from '@/records/correction';
 import type { MyDayRow } from '@/records/daily-log';
 import type { ChartCopyKey, DashboardChartEntry } from '@/records/dashboard';
+import type { OrderDocument, PublicDocumentFile } from '@/records/document';
 import type { FeedbackClass, FeedbackQuestionCopy } from '@/records/feedback';
 import type { GeneralRequest } from '@/records/general';
 import type { HolidayEntry } from '@/records/holiday';
@@ -76,11 +77,15 @@ export interface StoredValues extends Record<ChartCopyKey, object[]> {
   /** The first page of the notifications, as last received. */
   offlinenotilist: Notification[];
   orderlink: string;
+  /** The tenant's regulations, as last received. */
+  orderlist: OrderDocument[];
   overtimeList: OvertimeRow[];
   payrolldynamic: string;
   photoOrder: string;
   /** The user's own record as last read. */
   profiledata1: EmployeeProfile;
+  /** The files of the tenant's other documents, as last received. */
+  publiclist: PublicDocumentFile[];
   /** The push topics that this phone hears. */
   pushTopics: string[];
   qrData: QrDisplaySettings;

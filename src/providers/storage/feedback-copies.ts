@@ -14,11 +14,11 @@ export class FeedbackCopies {
   private readonly store = inject(KeyValueStore);
 
   /** The numbers name the two requests in the network-failure toast. */
-  async refresh(classesCallSite: number, questionsCallSite: number): Promise<void> {
+  async refresh(classesCallSite: number, questionsCallSite: number, what: 'all' | 'questions' = 'all'): Promise<void> {
     const isThere = this.session.asker();
     const classes = await this.read('getfeedbackList', {}, feedbackClass, classesCallSite);
     if (!classes?.every(({ syskey }) => syskey)) return;
-    await this.store.set('requestfeedbacklist', classes);
+    if (what === 'all') await this.store.set('requestfeedbacklist', classes);
     const copies = await Promise.all(
       classes.map(async ({ syskey: key }) => {
         const test = await this.read('getfeedbackQList', { classSK: key }, feedbackQuestion, questionsCallSite);

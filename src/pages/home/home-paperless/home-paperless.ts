@@ -65,7 +65,7 @@ export class HomePaperlessPage implements OnInit {
       RequestdailylogPage: {},
       RequestmainPage: { requestsys: syskey },
       PendingmainPage: { approvalsys: syskey },
-      FeedbacklistPage: fromHere,
+      FeedbacklistPage: {},
       ReservationListPage: fromHere,
       SurveyPage: { from: 'home' },
     }[t4];

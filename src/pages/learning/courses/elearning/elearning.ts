@@ -1,0 +1,89 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { format } from 'date-fns';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
+import { NoData } from '@/components/lists/no-data';
+import { LearningSite, noCourseData } from '@/pages/learning/courses/learning-site';
+import { Navigation } from '@/providers/screens/navigation';
+import { Language, texts } from '@/providers/texts/language';
+import { type SiteCourse, siteCourse } from '@/records/course';
+import { list, number, record } from '@/records/reader';
+
+const cataloguePage = record({ results: list(siteCourse), pagination: record({ num_pages: number }) });
+
+/** The learning site's catalogue, by the organisations that offer its courses. */
+@Component({
+  selector: 'page-elearning',
+  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, NoData, TitleBar],
+  template: `
+    <app-title-bar text="E-Learning" />
+    <ion-content>
+      <app-list-status [list]="catalogue" [none]="textData().none" />
+      @if (catalogue.rows().length > 0) {
+        <ion-list>
+          @for (row of catalogue.rows(); track row.org) {
+            <ion-item button detail (click)="navigation.push('ElearninglistPage', row)">
+              <ion-label class="uni">{{ row.org }}</ion-label>
+              <span slot="end" class="number">{{ row.datalist.length }}</span>
+            </ion-item>
+          }
+        </ion-list>
+        @if (catalogue.failed() && !catalogue.isLoading()) {
+          <app-no-data text="" [failed]="true" [retry]="catalogue.reload" />
+        }
+      }
+    </ion-content>
+  `,
+})
+export class ElearningPage {
+  protected readonly navigation = inject(Navigation);
+  private readonly site = inject(LearningSite);
+
+  /** The one organisation to show, or "ALL". No control chooses one at present. */
+  readonly only = signal('ALL');
+
+  protected readonly textData = texts(noCourseData, inject(Language).font);
+  /** The courses of the pages that have arrived, by page number. */
+  private readonly pages = signal<Record<number, SiteCourse[]>>({});
+
+  protected readonly catalogue = {
+    rows: computed(() => {
+      const courses = Object.values(this.pages()).flat();
+      return [...new Set(courses.map(({ org }) => org))]
+        .filter((org) => ['ALL', org].includes(this.only()))
+        .map((org) => ({ org, datalist: courses.filter((course) => course.org === org && isOpen(course)) }));
+    }),
+    isLoading: signal(false),
+    failed: signal(false),
+    reload: () => this.loadUser(),
+  };
+
+  constructor() {
+    void this.loadUser();
+  }
+
+  /** Reads the pages that are still missing, side by side. */
+  private async loadUser() {
+    this.catalogue.isLoading.set(true);
+    const size = await this.site.get('', {}, { reply: cataloguePage, callSite: 461 });
+    const numbers = Array.from({ length: size?.pagination.num_pages ?? 0 }, (_, place) => place + 1);
+    const arrived = await Promise.all(numbers.map(async (page) => page in this.pages() || this.readPage(page)));
+    this.catalogue.failed.set(!size || arrived.includes(false));
+    this.catalogue.isLoading.set(false);
+  }
+
+  private async readPage(page: number): Promise<boolean> {
+    const reply = await this.site.get('', { page }, { reply: cataloguePage, callSite: 460 });
+    if (reply) this.pages.update((pages) => ({ ...pages, [page]: reply.results }));
+    return !!reply;
+  }
+}
+
+/** A course takes enrolments up to and on its last day. */
+function isOpen({ enrollment_end }: SiteCourse): boolean {
+  return !enrollment_end || enrollment_end.slice(0, 10) >= format(new Date(), 'yyyy-MM-dd');
+}

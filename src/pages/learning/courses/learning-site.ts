@@ -1,0 +1,11 @@
+import { inject, Service } from '@angular/core';
+import { Global } from '@/providers/global';
+import { OutsideServer } from '@/providers/servers/outside-server';
+
+/** The learning site's public course interface. Its operations are a course's key, or nothing for the catalogue. */
+@Service()
+export class LearningSite extends OutsideServer {
+  protected readonly base = `${inject(Global).elearningAddress}api/courses/v1/courses/`;
+}
+
+export const noCourseData = { none: ['No data found!', 'အချက်အလက်မရှိပါ။'] } as const;

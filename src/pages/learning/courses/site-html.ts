@@ -1,0 +1,45 @@
+import { Component, inject, input, ViewEncapsulation } from '@angular/core';
+import { Browser } from '@/platform/browser';
+import { Global } from '@/providers/global';
+
+/**
+ * HTML of the learning site, the only markup from outside that the app shows. Angular's sanitizer takes out whatever
+ * could run, and a link opens in the phone's browser, never in the app's place.
+ */
+@Component({
+  selector: 'app-site-html',
+  template: '',
+  styles: `
+    app-site-html {
+      display: block;
+      contain: content;
+      overflow-x: auto;
+      overflow-wrap: break-word;
+    }
+
+    app-site-html > :first-child {
+      margin-top: 0;
+    }
+
+    app-site-html :is(img, video) {
+      max-width: 100%;
+      height: auto;
+    }
+  `,
+  // The markup is not the template's.
+  encapsulation: ViewEncapsulation.None,
+  host: { class: 'uni', '[innerHTML]': 'html()', '(click)': 'follow($event)' },
+})
+export class SiteHtml {
+  private readonly browser = inject(Browser);
+  private readonly site = inject(Global).elearningAddress;
+
+  readonly html = input.required<string>();
+
+  protected follow(event: Event) {
+    const href = (event.target as Element).closest('[href]')?.getAttribute('href');
+    if (typeof href !== 'string') return;
+    event.preventDefault();
+    if (URL.canParse(href, this.site)) this.browser.open(new URL(href, this.site).href);
+  }
+}

@@ -1,0 +1,95 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { listOutline } from 'ionicons/icons';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { NoData } from '@/components/lists/no-data';
+import { DocumentOpener } from '@/pages/learning/documents/document-opener';
+import { documentLists, type DocumentSection } from '@/pages/learning/documents/sections';
+import { FoldOut } from '@/pages/learning/fold-out';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+
+/** My Docs: the tenant's and the user's own documents, in sections of which one is open. */
+@Component({
+  selector: 'page-handbooklist',
+  imports: [BusySpinner, FoldOut, IonContent, IonIcon, IonItem, IonLabel, IonList, IonProgressBar, NoData, TitleBar],
+  providers: [DocumentOpener],
+  template: `
+    <app-title-bar [text]="textData().title" />
+    <ion-content>
+      <app-busy-spinner [busy]="isLoading() || opener.isOpening()" />
+      @if (opener.progress(); as share) {
+        <ion-progress-bar slot="fixed" aria-label="Downloading" [value]="share" />
+      }
+      @for (section of sections(); track section.key) {
+        <app-fold-out
+          class="card"
+          [heading]="section.name"
+          [open]="shown() === section.key"
+          (openChange)="shown.set($event ? section.key : undefined)"
+        >
+          <img slot="start" src="assets/mydocs.png" alt="" width="32" height="32" />
+          @if (section.rows().length > 0) {
+            <ion-list>
+              @for (row of section.rows(); track $index) {
+                <ion-item button detail="false" (click)="opener.viewFile(section.kind, row.filename)">
+                  <ion-icon slot="start" [icon]="icon" aria-hidden="true" />
+                  <ion-label class="uni">{{ row.text }}</ion-label>
+                </ion-item>
+              }
+            </ion-list>
+          } @else if (!section.isLoading()) {
+            <app-no-data text="No result found" [failed]="section.failed()" [retry]="section.reload" />
+          }
+        </app-fold-out>
+      }
+    </ion-content>
+  `,
+  styles: `
+    ion-progress-bar {
+      top: 0;
+      height: 6px;
+    }
+
+    ion-item {
+      font-size: var(--app-text-m);
+    }
+
+    ion-icon {
+      margin-inline: var(--app-space-xs) var(--app-space-l);
+    }
+
+    app-no-data {
+      padding: var(--app-space-l);
+    }
+  `,
+})
+export class HandbooklistPage {
+  protected readonly opener = inject(DocumentOpener);
+
+  /** The sections to show; without any, those that everybody has. */
+  readonly menu = input<DocumentSection[]>([
+    { key: 1, name: 'Regulations' },
+    { key: 2, name: 'Others' },
+  ]);
+
+  protected readonly textData = texts({ title: ['My Docs', 'စာရွက်စာတမ်း'] });
+  protected readonly icon = listOutline;
+  /** The key of the open section. */
+  protected readonly shown = signal<number | undefined>(undefined);
+
+  private readonly lists = documentLists(inject(Session).user()!.userId);
+  protected readonly sections = computed(() =>
+    this.menu().flatMap((section) => {
+      const list = this.lists[section.key];
+      return list ? [{ ...section, ...list }] : [];
+    }),
+  );
+  protected readonly isLoading = computed(() => this.sections().some(({ isLoading }) => isLoading()));
+}

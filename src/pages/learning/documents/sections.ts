@@ -1,0 +1,90 @@
+import { computed } from '@angular/core';
+import { type ListQuestion, rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
+import { shownDay } from '@/providers/texts/time-texts';
+import {
+  type OrderDocument,
+  orderDocument,
+  publicDocument,
+  type PublicDocumentFile,
+  warningLetter,
+} from '@/records/document';
+import { list, record } from '@/records/reader';
+
+/** A section of My Docs, as its opener names it. `key` chooses what it lists. */
+export interface DocumentSection {
+  key: number;
+  name: string;
+}
+
+export interface DocumentRow {
+  text: string;
+  filename: string;
+}
+
+/** What sets the documents of one section apart. */
+export interface DocumentKind {
+  /** Where their local copies lie. */
+  folder: string;
+  /** True when the server is asked for their addresses, however other files are reached. */
+  isPublic?: boolean;
+  /** True when the tenant may replace a file under its name: a copy of another size is fetched anew. */
+  mayChange?: boolean;
+}
+
+const firstPage = { currentpage: '1', searchVal: '', pagesize: 10 };
+const orders = { fields: firstPage, reply: rowsIn('dataList', orderDocument) };
+const orderRow = ({ orderTitle, orderDate, t8 }: OrderDocument) => ({
+  text: `${orderTitle} ${shownDay(orderDate)}`,
+  filename: t8,
+});
+
+const publicFiles = rowsOf(record({ datalist: list(publicDocument) }), ({ datalist }) =>
+  datalist.flatMap(({ t1, t14, t19 }) =>
+    t19
+      .split('||')
+      .filter(Boolean)
+      .map((filename): PublicDocumentFile => ({ filename, t1, t14 })),
+  ),
+);
+
+/** Reads the four lists of a user's documents, by the keys of their sections. */
+export function documentLists(userId: string): Partial<Record<number, ReturnType<typeof documentList>>> {
+  return {
+    1: documentList(
+      { folder: 'regulations', mayChange: true },
+      { ...orders, operation: 'serviceOrder/getOrderList', callSite: 124, storeKey: 'orderlist' },
+      orderRow,
+    ),
+    2: documentList(
+      { folder: 'public', isPublic: true },
+      {
+        operation: 'serviceOrder/getDocumentList',
+        fields: { pager: { current: 0, size: 0 }, empId: userId, mstatus: 0 },
+        reply: publicFiles,
+        callSite: 125,
+        storeKey: 'publiclist',
+      },
+      ({ t1, t14, filename }) => ({ text: `${t1} ${t14}`, filename }),
+    ),
+    3: documentList(
+      { folder: 'warnings' },
+      {
+        operation: 'serviceOrder/getwarningletterList',
+        fields: firstPage,
+        reply: rowsIn('datalist', warningLetter),
+        callSite: 125,
+      },
+      ({ filename }) => ({ text: filename, filename }),
+    ),
+    4: documentList(
+      { folder: 'personal', mayChange: true },
+      { ...orders, operation: 'serviceOrder/getSelfOrderList', callSite: 449 },
+      orderRow,
+    ),
+  };
+}
+
+function documentList<R>(kind: DocumentKind, question: ListQuestion<R>, row: (entry: R) => DocumentRow) {
+  const { rows, isLoading, failed, reload } = serverList(() => question);
+  return { kind, isLoading, failed, reload, rows: computed(() => rows().map(row)) };
+}

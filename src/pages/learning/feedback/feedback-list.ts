@@ -1,0 +1,39 @@
+import { computed, inject, resource } from '@angular/core';
+import { NetworkProvider } from '@/platform/network/network';
+import { rowsOf, serverList } from '@/providers/lists/server-list';
+import type { Query } from '@/providers/servers/request-server';
+import { Session } from '@/providers/session/session';
+import { list, type Reader, reader } from '@/records/reader';
+
+interface FeedbackSource<R> {
+  operation: string;
+  query?: () => Query;
+  entry: Reader<R>;
+  /** The key of an entry. A refusal of the server reads as an entry without one. */
+  key: (entry: R) => number;
+  callSite: number;
+  stored: () => Promise<R[] | undefined>;
+}
+
+/** A list of the feedback service; its stored copy stands in when the request fails for want of a network. */
+export function feedbackList<R>({ operation, query, entry, key, callSite, stored }: FeedbackSource<R>) {
+  const { empSK } = inject(Session).user()!;
+  const network = inject(NetworkProvider);
+  const entries = list(entry);
+  const reply = rowsOf(
+    reader(entries, (value) => entries.fits(value) && entries(value).every(key)),
+    (rows) => rows,
+  );
+
+  const served = serverList(() => ({ operation, query: { empSK, ...query?.() }, reply, callSite, quietOffline: true }));
+  const copy = resource({
+    params: () => served.failed() || undefined,
+    loader: async () => (network.checkNetwork() ? undefined : stored()),
+  });
+  return {
+    rows: computed(() => (served.says() ? served.rows() : (copy.value() ?? []))),
+    isLoading: computed(() => served.isLoading() || copy.isLoading()),
+    failed: computed(() => served.failed() && !copy.value()),
+    reload: served.reload,
+  };
+}

@@ -1,0 +1,75 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
+import { feedbackList } from '@/pages/learning/feedback/feedback-list';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Navigation } from '@/providers/screens/navigation';
+import { FeedbackCopies } from '@/providers/storage/feedback-copies';
+import { texts } from '@/providers/texts/language';
+import { shownDay } from '@/providers/texts/time-texts';
+import { feedbackClass } from '@/records/feedback';
+
+/** The training classes on which the user is asked for feedback. */
+@Component({
+  selector: 'page-feedbacklist',
+  imports: [IonContent, IonItem, IonLabel, IonList, IonSearchbar, ListStatus, TitleBar],
+  template: `
+    <app-title-bar [text]="textData().title" />
+    <ion-searchbar class="uni" placeholder="Course Name..." (ionInput)="getItem($event.detail.value ?? '')" />
+    <ion-content>
+      <app-list-status [list]="classes" [none]="textData().none" />
+      @if (shown().length > 0) {
+        <ion-list>
+          @for (row of shown(); track row.syskey) {
+            <ion-item button detail="false" (click)="gotoDetail(row.syskey)">
+              <ion-label class="uni">
+                <h2>{{ row.t2 }}</h2>
+                <p>{{ row.t1 }}</p>
+                <p>{{ shownDay(row.t3) }} ~ {{ shownDay(row.t4) }}</p>
+              </ion-label>
+            </ion-item>
+          }
+        </ion-list>
+      }
+    </ion-content>
+  `,
+})
+export class FeedbacklistPage {
+  private readonly navigation = inject(Navigation);
+  private readonly store = inject(KeyValueStore);
+
+  protected readonly textData = texts({
+    title: ['Feedback', 'အကြံဥာဏ်တောင်းခံခြင်း'],
+    none: ['No Result Found', 'ဒေတာမရှိပါ'],
+  });
+  protected readonly shownDay = shownDay;
+  protected readonly classes = feedbackList({
+    operation: 'serviceFeedback/getfeedbackList',
+    entry: feedbackClass,
+    key: ({ syskey }) => syskey,
+    callSite: 93,
+    stored: () => this.store.get('requestfeedbacklist'),
+  });
+  private readonly search = signal('');
+  protected readonly shown = computed(() =>
+    this.classes.rows().filter(({ t2 }) => t2.toLowerCase().includes(this.search())),
+  );
+
+  constructor() {
+    void inject(FeedbackCopies).refresh(95, 94, 'questions');
+  }
+
+  protected getItem(typed: string) {
+    this.search.set(typed.trim() && typed.toLowerCase());
+    if (!typed.trim()) this.classes.reload();
+  }
+
+  protected gotoDetail(data: number) {
+    return this.navigation.push('FeedbackquePage', { data });
+  }
+}

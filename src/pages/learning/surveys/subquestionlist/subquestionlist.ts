@@ -1,0 +1,130 @@
+import { Component, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { chevronBack, chevronForward, informationCircleOutline } from 'ionicons/icons';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
+import { surveyLoader } from '@/pages/learning/surveys/survey-loader';
+import { Device } from '@/platform/device';
+import { Events } from '@/providers/events';
+import { Global } from '@/providers/global';
+import { closer, Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import { list, record } from '@/records/reader';
+import type { SurveyRow, SurveySubQuestion } from '@/records/survey';
+import { SurveyPhotos } from './survey-photos';
+
+const mostTicks = 5;
+const savedVotes = record({ data: list(record({})) });
+
+/** Answers a survey, one sub-question on each slide. */
+@Component({
+  selector: 'page-subquestionlist',
+  imports: [
+    IonButton,
+    IonCheckbox,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonItem,
+    IonRadio,
+    IonRadioGroup,
+    IonToolbar,
+    ListStatus,
+    SurveyPhotos,
+    TitleBar,
+  ],
+  templateUrl: './subquestionlist.html',
+  styleUrl: './subquestionlist.css',
+})
+export class SubquestionlistPage {
+  private readonly appID = inject(Global).appID;
+  private readonly close = closer();
+  private readonly device = inject(Device);
+  private readonly events = inject(Events);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly screen = inject(DestroyRef);
+  private readonly server = inject(TenantServer);
+  private readonly user = inject(Session).user()!;
+
+  readonly data = input.required<SurveyRow>();
+
+  protected readonly textData = texts({
+    submit: ['Submit', 'သိမ်းမည်'],
+    notSaved: ['Your answers were not saved. Please try again.', 'အဖြေများကို မသိမ်းရသေးပါ။ ထပ်မံကြိုးစားပါ။'],
+  });
+  protected readonly icons = { chevronBack, chevronForward, informationCircleOutline };
+  protected readonly survey = surveyLoader(this.data);
+  protected readonly ticks = linkedSignal(this.survey.voted);
+  /** The place of the slide in view, from 0. */
+  protected readonly slide = signal(0);
+  protected readonly isSending = signal(false);
+
+  protected slideChanged({ scrollLeft, clientWidth }: HTMLElement) {
+    if (clientWidth > 0) this.slide.set(Math.round(scrollLeft / clientWidth));
+  }
+
+  protected turn(slides: HTMLElement, by: 1 | -1) {
+    slides.scrollTo({ left: (this.slide() + by) * slides.clientWidth });
+  }
+
+  protected changeCheck({ syskey }: SurveySubQuestion, choice: number, isTicked: boolean) {
+    const others = this.ticks()[syskey]?.filter((other) => other !== choice) ?? [];
+    this.ticks.update((ticks) => ({ ...ticks, [syskey]: isTicked ? [...others, choice] : others }));
+  }
+
+  protected selectList({ syskey }: SurveySubQuestion, choice: number) {
+    this.ticks.update((ticks) => ({ ...ticks, [syskey]: [choice] }));
+  }
+
+  protected info() {
+    return this.navigation.push('MySurveyDetailPage', { data: this.data() });
+  }
+
+  protected async saveVote() {
+    if (this.isSending()) return;
+    const choiceList = this.survey
+      .rows()
+      .map(({ syskey }) => ({ n2: syskey, choicesys: this.ticks()[syskey] ?? [] }))
+      .filter(({ choicesys }) => choicesys.length > 0);
+    if (choiceList.length === 0 || choiceList.some(({ choicesys }) => choicesys.length > mostTicks))
+      return this.overlays.toast('Please select one answer at least or five answers at most!');
+
+    this.isSending.set(true);
+    try {
+      if (await this.send(choiceList)) await this.showAnswers();
+    } finally {
+      this.isSending.set(false);
+    }
+  }
+
+  private async send(choiceList: object[]) {
+    const { id } = await this.device.info();
+    const vote = { n1: this.user.empSK, choiceList, n4: this.survey.record()?.syskey, t5: id, appID: this.appID };
+    return this.server.ask('serviceQuestion/savevote', vote, {
+      reply: savedVotes,
+      isDone: ({ data }) => data.length > 0,
+      refusal: this.textData().notSaved,
+      callSite: '',
+    });
+  }
+
+  /** The own answers take the place of this screen: the way back from them leads to the list. */
+  private async showAnswers() {
+    this.events.publish('subquestion', true);
+    if (this.screen.destroyed) return;
+    await this.navigation.push('SurveyAnswerPage', { data: this.data() });
+    await this.close();
+  }
+}

@@ -1,0 +1,74 @@
+import { TestBed } from '@angular/core/testing';
+import { surveys } from '@sandbox/areas/learning/surveys';
+import { Sandbox, Unreachable } from '@sandbox/sandbox';
+import { Navigation } from '@/providers/screens/navigation';
+import { surveyRow } from '@/records/survey';
+import { openScreen } from '@/testing/open-screen';
+import { scrollToEnd } from '@/testing/scroll-to-end';
+
+const save = 'serviceQuestion/savevote';
+const trip = { data: surveyRow(surveys(new Sandbox())[0]) };
+const sent = (server: Sandbox, name: string) =>
+  server.requests.filter(({ operation }) => operation === name).map(({ body }) => body);
+
+describe('surveys', () => {
+  it('sends only answered questions, shows the own answers, and goes back from them to the list', async () => {
+    const { page, server } = await openScreen('SurveyPage', { from: 'home' });
+    await page.getByText('Annual staff trip').click();
+    await page.getByRole('button', { name: 'Next' }).click();
+    await page.getByRole('checkbox', { name: 'Karaoke' }).click();
+    await page.getByRole('checkbox', { name: 'Hiking' }).click();
+    await page.getByRole('button', { name: 'Next' }).click();
+    await page.getByRole('button', { name: 'Submit' }).click();
+
+    await expect
+      .poll(() => [...document.querySelectorAll('page-survey-answer li')].map((li) => li.textContent))
+      .toEqual(['Hiking', 'Karaoke']);
+    expect(sent(server, save)).toMatchObject([
+      { n1: 1003, n4: 342, choiceList: [{ n2: 3421, choicesys: [34214, 34210] }] },
+    ]);
+    expect(sent(server, 'serviceQuestion/searchQueList')).toMatchObject([
+      { start: 1, end: 30 },
+      { start: 1, end: 60 },
+    ]);
+    await expect.poll(() => document.querySelector('page-subquestionlist')).toBeNull();
+    await TestBed.inject(Navigation).pop();
+    await expect.element(page.getByText('The new uniform')).toBeVisible();
+  });
+
+  it('refuses six ticks, and keeps the ticks of a vote that was not saved', async () => {
+    const { page, server } = await openScreen('SubquestionlistPage', trip);
+    const [next, submit] = ['Next', 'Submit'].map((name) => page.getByRole('button', { name }));
+    await next.click();
+    for (let place = 0; place < 6; place++) await page.getByRole('checkbox').nth(place).click();
+    await next.click();
+    await submit.click();
+    await expect.element(page.getByText(/five answers at most/)).toBeVisible();
+
+    await page.getByRole('button', { name: 'Previous' }).click();
+    await page.getByRole('checkbox').first().click();
+    await next.click();
+    server.on(save, () => ({ state: true }));
+    await submit.click();
+    await expect.element(page.getByText(/were not saved/)).toBeVisible();
+    server.on(save, () => {
+      throw new Unreachable(500);
+    });
+    await submit.click();
+    await expect.element(page.getByText(/Can't connect/)).toBeVisible();
+    const vote = { choiceList: [{ choicesys: [34211, 34212, 34213, 34214, 34215] }] };
+    expect(sent(server, save)).toMatchObject([vote, vote]);
+  });
+
+  it('pages, and shows an administrator the votes from the highest down', async () => {
+    const { page, server } = await openScreen('SurveyPage', { from: 'admin' });
+    const data = [3, 10, 0].map((vote_amount) => ({ t1: 'A', vote_amount }));
+    server.on('serviceQuestion/adminvoterestult', () => ({ data: [{ t1: 'Which?', data }] }));
+    await expect.element(page.getByText('Weekly pulse 13')).toBeInTheDocument();
+    await scrollToEnd(() => expect(page.getByText('Weekly pulse 1').query()).not.toBeNull());
+    await page.getByText('Weekly pulse 12').click();
+    await expect
+      .poll(() => [...document.querySelectorAll('.number')].map((count) => count.textContent))
+      .toEqual(['10', '3', '0']);
+  });
+});

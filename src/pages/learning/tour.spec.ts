@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { learningTour } from './tour';
+
+tour(learningTour);
