@@ -2,6 +2,7 @@ import { sandbox as settings } from '../../src/settings.ts';
 import type { DeviceEntry, EmployeeProfile, LoginUserEntry } from '../../src/records/account.ts';
 import { changedPasswords, passwordOf } from '../company/passwords.ts';
 import type { Person } from '../company/people.ts';
+import { personalData } from '../company/profiles.ts';
 import { signedIn } from '../company/sign-in.ts';
 import type { Answer, Answers, World } from '../company/world.ts';
 
@@ -72,23 +73,14 @@ function registration(world: World): Answers {
 }
 
 /** What people can read and change of their own record. */
-function profile({ company, files }: World): Answers {
-  const more = new Map(
-    company.people.map(({ empSK }) => [
-      empSK,
-      {
-        t4: `12/KAMANA(N)${empSK}45`,
-        t5: `1990${String((empSK % 12) + 1).padStart(2, '0')}15`,
-        t6: 'No. 12, Bo Aung Kyaw Street, Yangon',
-      },
-    ]),
-  );
+function profile(world: World): Answers {
+  const { company, files } = world;
   const changed = (
     person: Person,
     { userName, ...own }: { userName: unknown; t4: unknown; t5: unknown; t6: unknown },
   ) => {
     person.userName = String(userName);
-    Object.assign(more.get(person.empSK)!, own);
+    Object.assign(personalData(world).get(person.empSK)!, own);
     return { state: true };
   };
   return {
@@ -102,7 +94,7 @@ function profile({ company, files }: World): Answers {
         t2: userName,
         phoneno: phone,
         t3: department,
-        ...more.get(empSK)!,
+        ...personalData(world).get(empSK)!,
         t7: email,
         t9: '20240401',
         t10: 'Level 3',

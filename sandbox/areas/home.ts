@@ -6,6 +6,7 @@ import type { Person } from '../company/people.ts';
 import { today } from '../company/days.ts';
 import { homeFooter, homeTiles, subMenu } from '../company/menus.ts';
 import { waitingRequests } from '../company/requests/counts.ts';
+import { waitingApprovals } from '../company/requests/inbox.ts';
 import type { Answer, Answers, Body, World } from '../company/world.ts';
 
 /** The home screen's data and menus, and everybody's times in and out. */
@@ -23,12 +24,11 @@ export function home(world: World): Answers {
       const { t3, t5 } = lastRecord(world, n1);
       return { checkflag: t3 === today(world) && t5 === t1, t5: t5 === 'In' ? 'Out' : 'In' };
     },
-
-    'serviceRegistrationAPI/getApprovalNotiCountByEmpSK': () => ({ state: true, totalCount: 0 }),
   };
 }
 
-function homeData(world: World, { empSK, admin }: Person): HomeServiceData {
+function homeData(world: World, person: Person): HomeServiceData {
+  const { empSK, admin } = person;
   return {
     state: true,
     msgDesc: '',
@@ -36,7 +36,7 @@ function homeData(world: World, { empSK, admin }: Person): HomeServiceData {
     flag: attendanceRules(world),
     menudata: homeTiles(admin),
     footer: [{ submenu: homeFooter() }],
-    approvalnoticount: { state: true, totalCount: 0, t1: 0, pageSize: 0 },
+    approvalnoticount: { state: true, totalCount: waitingApprovals(world, person), t1: 0, pageSize: 0 },
     requestnoticount: waitingRequests(world, empSK),
   };
 }

@@ -3,6 +3,7 @@ export { account } from './account.ts';
 export { dashboard } from './administration/dashboard.ts';
 export { officers } from './administration/officers.ts';
 export { shifts } from './administration/shifts.ts';
+export { approvals } from './approvals.ts';
 export { chat } from './chat.ts';
 export { checkin } from './checkin.ts';
 export { configuration } from './configuration.ts';

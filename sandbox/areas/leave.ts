@@ -1,7 +1,7 @@
 import { eachDayOfInterval, format, isWeekend, parse } from 'date-fns';
 import type { LeaveRecord } from '../../src/records/leave.ts';
 import { listed } from '../company/people.ts';
-import { maySee, paper, touches } from '../company/requests/keeping.ts';
+import { accept, maySee, paper, touches } from '../company/requests/keeping.ts';
 import { blankLeave, daysIn, leaveBalances, leaveRequests, leaveTypes, saveLeave } from '../company/requests/leave.ts';
 import { type Workday, workdays } from '../company/workdays.ts';
 import type { Answers, World } from '../company/world.ts';
@@ -31,16 +31,17 @@ export function leave(world: World): Answers {
       ),
     }),
     'serviceLeave/saveLeavetaken': (body, { person }) => {
-      const record = { ...blankLeave, ...body } as LeaveRecord;
-      if (!person) return { state: false, msgDesc: 'Please log in again.' };
+      // What is not sent stays, and the session that a request came with is not kept.
+      const stored = requests().find(({ syskey }) => syskey === body['syskey']);
+      const sent = Object.entries(body).filter(([field]) => field in blankLeave);
+      const record: LeaveRecord = { ...blankLeave, ...stored, t11: '', ...Object.fromEntries(sent) };
       const overlaps = requests().some(
         ({ syskey, parentid, n5, t1, t2 }) =>
           syskey !== record.syskey && parentid === record.parentid && n5 !== 3 && t1 <= record.t2 && t2 >= record.t1,
       );
       if (record.n5 === 1 && overlaps)
         return { state: false, msgDesc: 'You have already requested leave for these days.' };
-      saveLeave(world, record, person);
-      return { state: true, msgDesc: 'Saved Successfully.' };
+      return accept(requests(), record.syskey, person, (sender) => saveLeave(world, record, sender));
     },
     'serviceLeave/deleteLeavetaken': ({ syskey }, { person }) => {
       const place = requests().findIndex(

@@ -61,6 +61,9 @@ const subMenus: Record<string, Entry[]> = {
     ['Training', 'သင်တန်း', '', ''],
     ['Early Out', 'စောပြန်ခြင်း', '', ''],
     ['Late Arrival', 'နောက်ကျခြင်း', '', ''],
+    ['Incomplete', 'မပြည့်စုံ', '', ''],
+    ['Unregister', 'နေရာမမှန်', '', ''],
+    ['Dailylog', 'နေ့စဉ်မှတ်တမ်း', '', ''],
   ],
   InfographicPage: [
     ['Total Employee', 'ဝန်ထမ်းစုစုပေါင်း', '', ''],

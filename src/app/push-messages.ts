@@ -60,7 +60,7 @@ export class PushMessages {
     if (push.notitype === chat) {
       await this.navigation.push('ChatPage', { data: conversation(push) });
     } else if (push.notitype === approval) {
-      await this.navigation.pushByName('PendingmainPage');
+      await this.navigation.push('PendingmainPage');
     } else if (push.notitype === attendance) {
       await this.store.set('checkinoutnoti', 'checkinoutnoti');
       await this.navigation.setRoot('HomePage');

@@ -1,6 +1,7 @@
 import type { InputSignalWithTransform } from '@angular/core';
 import { accountScreens } from '@/pages/account/screens';
 import { administrationScreens } from '@/pages/administration/screens';
+import { approvalsScreens } from '@/pages/approvals/screens';
 import { attendanceScreens } from '@/pages/attendance/screens';
 import { chatScreens } from '@/pages/chat/screens';
 import { checkinScreens } from '@/pages/checkin/screens';
@@ -21,6 +22,7 @@ import type { Close } from '@/providers/screens/navigation';
 export const screens = {
   ...accountScreens,
   ...administrationScreens,
+  ...approvalsScreens,
   ...attendanceScreens,
   ...chatScreens,
   ...checkinScreens,

@@ -199,6 +199,7 @@ describe('a push', () => {
   it('is opened once, though the phone hands its tap over at the next start, too', async () => {
     const { page } = await startSignedIn(() => store('tappedPush', 'first'));
     const pushByName = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
+    vi.spyOn(TestBed.inject(Navigation), 'push').mockImplementation(pushByName);
     void TestBed.inject(Overlays).confirm('Delete this?');
     await expect.element(page.getByText('Delete this?')).toBeVisible();
     receive({ id: 'first', notitype: '2', wasTapped: true });

@@ -64,6 +64,12 @@ export const leaveRow = record({
 });
 export type LeaveRow = ReturnType<typeof leaveRow>;
 
+/** "Casual Leave" as "casual leave", and "Medical" as "medical leave". */
+export function nameOfLeave(type: string): string {
+  const name = type.toLowerCase();
+  return name.includes('leave') ? name : `${name} leave`.trim();
+}
+
 export const leaveType = record({
   syskey: number,
   caption: text,

@@ -1,6 +1,7 @@
 import type { Screens } from '@/app/screens';
 import { accountTour } from '@/pages/account/tour';
 import { administrationTour } from '@/pages/administration/tour';
+import { approvalsTour } from '@/pages/approvals/tour';
 import { attendanceTour } from '@/pages/attendance/tour';
 import { chatTour } from '@/pages/chat/tour';
 import { checkinTour } from '@/pages/checkin/tour';
@@ -21,6 +22,7 @@ import type { Tour } from '@/tour/row';
 export const rows: Tour<Screens> = {
   ...accountTour,
   ...administrationTour,
+  ...approvalsTour,
   ...attendanceTour,
   ...chatTour,
   ...checkinTour,

@@ -1,7 +1,7 @@
 import { personText, type RequestKind, statusText } from '@/providers/requests/request-kind';
 import { type ListQuestion, rowsIn, rowsOf } from '@/providers/lists/server-list';
 import { shownDay } from '@/providers/texts/time-texts';
-import { type LeaveRow, leaveRow } from '@/records/leave';
+import { type LeaveRow, leaveRow, nameOfLeave } from '@/records/leave';
 import { asItCame, flag, list, record } from '@/records/reader';
 import { requestStatus, statusCode, statuses } from '@/records/request';
 import type { UserData } from '@/records/session';
@@ -58,12 +58,6 @@ export const leaveKind: RequestKind<LeaveRow> = {
 /** What a saved request says of the user who sends it. */
 export function sender({ userId, userName, usersyskey }: UserData): object {
   return { usersyskey, recordstatus: 1, t9: `${userId}-${userName}` };
-}
-
-/** "Casual Leave" as "casual leave", and "Medical" as "medical leave". */
-function nameOfLeave(type: string): string {
-  const name = type.toLowerCase();
-  return name.includes('leave') ? name : `${name} leave`.trim();
 }
 
 /** The requests for leave without pay that the user may see, of all days. */

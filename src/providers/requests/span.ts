@@ -21,10 +21,11 @@ export function spanOfNow(): Span {
   return { startDate: day, endDate: day, startTime: time, endTime: time };
 }
 
-/** The minutes from midnight to a time; 0 for a text that is none. */
+/** The minutes from midnight to a time, also one with "AM" or "PM"; 0 for a text that is none. */
 export function minuteOfDay(time: string): number {
   const [hours, minutes] = time.split(':').map((part) => parseInt(part));
-  return 60 * hours + minutes || 0;
+  const hour = /[AP]M/i.test(time) ? (hours % 12) + (/PM/i.test(time) ? 12 : 0) : hours;
+  return 60 * hour + minutes || 0;
 }
 
 /** A time of a record, as forms hold it: its hour has two digits. */

@@ -1,0 +1,194 @@
+import { TestBed } from '@angular/core/testing';
+import { dailyLogs } from '@sandbox/company/daily-logs';
+import { personalData, profileChanges } from '@sandbox/company/profiles';
+import { leaveRequests } from '@sandbox/company/requests/leave';
+import { overtimeRequests } from '@sandbox/company/requests/overtime';
+import { trainingRequests } from '@sandbox/company/requests/training';
+import { travelRequests } from '@sandbox/company/requests/travel';
+import type { Sandbox } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
+import { button, giveReason, openGroup, openInbox, reasonSetting, sent, showStatus } from '@/pages/approvals/testing';
+import { Navigation } from '@/providers/screens/navigation';
+import { choose } from '@/testing/choose';
+import { administrator, officer } from '@/testing/open-screen';
+
+const saveOvertime = 'serviceOvertime/saveOvertime';
+const saveTraining = 'serviceTraining/saveTraining';
+const saveTravel = 'serviceTravel/saveTravelRequest';
+
+const field = (label: string) => page.getByLabelText(label, { exact: true }).last();
+const detail = () => document.querySelector('app-approval-detail');
+const hasClosed = () => expect.poll(detail, { timeout: 4000 }).toBeNull();
+
+async function openRow(group: string, row = / ~ /) {
+  await openGroup(group);
+  await button(row).first().click();
+  await expect.element(page.getByRole('heading', { name: 'Approval' })).not.toBeInTheDocument();
+}
+
+async function openRequest(group: string, prepare?: (server: Sandbox) => void, row?: RegExp) {
+  const server = await openInbox(prepare);
+  await openRow(group, row);
+  return server;
+}
+
+async function pickDay(label: string, day: number) {
+  await page.getByRole('combobox', { name: label }).last().click();
+  await page.getByRole('button', { name: new RegExp(`March ${day}$`) }).click();
+  await button('Done').click();
+  await expect.element(button('Done')).not.toBeInTheDocument();
+}
+
+describe('approval detail', () => {
+  it('sends overtime with a moved end and its new hours, but nothing while the days are out of order', async () => {
+    const server = await openRequest('Overtime', (server) => {
+      for (const row of overtimeRequests(server))
+        Object.assign(row, { t1: '20240312', t2: '20240312', t8: '22:00', t9: '6:05' });
+    });
+    await pickDay('End Date', 11);
+    await expect.element(field('Hour')).toHaveValue('Invalid Date');
+    await button('Approve').click();
+    await expect.element(page.getByText('Invalid Time')).toBeVisible();
+    expect(sent(server, saveOvertime)).toEqual([]);
+
+    await pickDay('End Date', 13);
+    await expect.element(field('Hour')).toHaveValue('8:05(8.08hrs)');
+    await page.getByRole('textbox', { name: 'Reason' }).fill('Night shift');
+    await button('Approve').click();
+    await hasClosed();
+    expect(sent(server, saveOvertime)).toMatchObject([
+      {
+        t2: '20240313',
+        t5: 'Night shift',
+        t7: '8.08',
+        t9: '06:05',
+        t10: '||',
+        n1: 1,
+        n4: '',
+        n5: 2,
+        n8: 1320,
+        n9: 365,
+      },
+    ]);
+    await expect.element(button('Overtime 1')).toBeVisible();
+  });
+
+  it('decides a claim without hours, and sends its receipt back by name, not by a signed address', async () => {
+    const server = await openRequest('Claim', (server) => {
+      server.files.photostatus = 2;
+      for (const row of overtimeRequests(server)) Object.assign(row, { t7: '', t10: 'taxi-receipt.svg||' });
+    });
+    await expect.element(page.getByRole('img', { name: 'Attachment' })).toBeInTheDocument();
+    await button('Reject').click();
+    await expect
+      .poll(() => sent(server, saveOvertime))
+      .toMatchObject([{ t10: 'taxi-receipt.svg||', n1: 23, n2: 6500, n4: 31, n5: 3, parentId: 1003, empSK: officer }]);
+  });
+
+  it('takes leave through the handover notice and the reason, and loses nothing of it', async () => {
+    const server = await openRequest('Leave', (server) => server.restore(reasonSetting), /Ko Htet Naing/);
+    const leave = () => leaveRequests(server).find(({ t12 }) => t12.startsWith('V-006'))!;
+    const before = { ...leave() };
+    await button('Approve').click();
+    await button('Ok').click();
+    await giveReason('Enjoy it');
+    await hasClosed();
+    const decided = { n5: 2, t11: 'Enjoy it', userid: 'V-002', username: 'U Zaw Min' };
+    expect(leave()).toEqual({ ...before, ...decided, t4: expect.any(String), apporveDate: expect.any(String) });
+  });
+
+  it('asks and sends nothing more once the approver has left', async () => {
+    const server = await openRequest('Early Out');
+    const release = server.hold(reasonSetting);
+    await button('Approve').click();
+    await TestBed.inject(Navigation).pop();
+    await hasClosed();
+    release();
+    await openGroup('Claim');
+    await expect.element(button(/^CL-/)).toBeVisible();
+    expect(sent(server, saveOvertime)).toEqual([]);
+  });
+
+  it('keeps destination and photos of a journey whose list is late, and closes after a refusal too', async () => {
+    const server = await openRequest('Travel', (server) => {
+      server.hold('serviceTravel/getSetupList');
+      server.on(saveTravel, () => ({ state: 0, msgDesc: 'No budget' }));
+      Object.assign(travelRequests(server)[0], { t2: '4,1,' }).travelDetailList[0].t6 = '2:05 PM';
+    });
+    await expect.element(field('Mode of Travel')).toHaveValue('By Air,By Ship');
+    await button('Approve').click();
+    await hasClosed();
+    await expect.element(page.getByText('No budget')).toBeVisible();
+    expect(sent(server, saveTravel)).toMatchObject([
+      { status: 2, t2: '1,4,', t7: 'invitation.svg||ticket.svg||', travelDetailList: [{ n2: 44, n3: 450, n4: 845 }] },
+    ]);
+  });
+
+  it.each([
+    ['Incomplete', { type: 0, incompleteBatchNo: expect.any(Number) }],
+    ['Unregister', { type: 1, locatoinSK: 5001 }],
+  ])('stays open when the decision on %s is refused', async (group, own) => {
+    const save = 'serviceAttApproval/saveAttApprovalList';
+    const server = await openRequest(group, (server) => server.on(save, () => ({ state: false, msgDesc: 'Locked' })));
+    await button('Reject').click();
+    await expect.element(page.getByText('Locked')).toBeVisible();
+    server.restore(save);
+    await button('Approve').click();
+    await hasClosed();
+    expect(sent(server, save)).toMatchObject([3, 2].map((status) => ({ ...own, status, userid: 'V-002' })));
+  });
+
+  it('sends the chosen class plan of a training', async () => {
+    const server = await openRequest('Training');
+    await choose('Class plan', 'Saturdays, Head Office');
+    await button('Approve').click();
+    await expect
+      .poll(() => sent(server, saveTraining))
+      .toMatchObject([{ n2: 82, t2: 'CP-082', n3: 2, parentid: officer }]);
+  });
+
+  it('sends the class plan that a training has when the list of plans is late', async () => {
+    const server = await openRequest('Training', (server) => {
+      server.hold('serviceClassPlan/readClassPlanList');
+      trainingRequests(server)[0].n2 = 83;
+    });
+    await button('Approve').click();
+    await expect.poll(() => sent(server, saveTraining)).toMatchObject([{ n2: 83 }]);
+  });
+
+  it.each([
+    [administrator, 1],
+    [officer, 0],
+  ])('offers %i %i buttons on an approved training', async (as, buttons) => {
+    await openInbox((server) => (trainingRequests(server)[0].n3 = 2), as);
+    await showStatus('Approved');
+    await openRow('Training');
+    expect(detail()!.querySelectorAll('app-decision-bar ion-button')).toHaveLength(buttons);
+  });
+
+  it('decides an entry of the daily log without `empSK`, and with its description as it came', async () => {
+    const t6 = 'A $%call$%<br>to Bago';
+    const server = await openRequest('Dailylog', (server) => dailyLogs(server).forEach((log) => (log.t6 = t6)));
+    await expect.element(field('Daily Log')).toHaveValue('A call\nto Bago');
+    await expect.element(field('Type')).toHaveValue('Meeting');
+    await button('Reject').click();
+    await hasClosed();
+    const session = { sessionID: expect.any(String), domain: 'demo', fcmtoken: '' };
+    expect(sent(server, 'serviceAttendance/updateDailyLog')).toEqual([
+      { ...session, syskey: expect.any(Number), t6, n1: 1003, n19: 3, n20: officer },
+    ]);
+  });
+
+  it.each([
+    [1014, 'Saved Successfully.', 'No. 7'],
+    [1015, "You can't approve/reject your profile request", 'No. 12'],
+  ])('stars what a profile change changes, and tells %i "%s"', async (as, said, address) => {
+    const server = await openInbox(undefined, as);
+    await TestBed.inject(Navigation).push('TaskprofilePage', { data: profileChanges(server)[0], paramstapproval: '1' });
+    const starred = () => [...detail()!.querySelectorAll('[slot=label]')].map((label) => label.textContent.trim());
+    await expect.poll(starred).toEqual(['Email', 'Address']);
+    await button('Approve').click();
+    await expect.element(page.getByText(said)).toBeVisible();
+    expect(personalData(server).get(1015)!.t6).toContain(address);
+  });
+});

@@ -1,0 +1,84 @@
+import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { Events } from '@/providers/events';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { flag, number, reader } from '@/records/reader';
+import { serviceReply } from '@/records/session';
+import type { Decision } from './decision';
+
+/** Any true value; a text counts only when it spells one out, for an error page is a text too. */
+const reasonSetting = reader(
+  (value) => (typeof value === 'string' ? flag(value) || number(value) !== 0 : !!value),
+  (value) => typeof value !== 'string' || !value.trim() || flag.fits(value) || number.fits(value),
+);
+
+/** Takes the decisions of one screen to the server, one at a time. One that is not sent yet ends with the screen. */
+@Injectable()
+export class Decider {
+  private readonly events = inject(Events);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly screen = inject(DestroyRef);
+  private readonly server = inject(TenantServer);
+
+  /** True from the press of a button to the end of its decision. */
+  readonly isDeciding = signal(false);
+  /** True while a decision waits for the server, not for the approver. */
+  readonly isWaiting = signal(false);
+
+  /** Answers what the server has made of it, and nothing when it did not get there. The approver has been told. */
+  async decide(decision: Decision): Promise<'taken' | 'refused' | undefined> {
+    if (this.isDeciding()) return undefined;
+    this.isDeciding.set(true);
+    try {
+      const { handover, confirmation, objection } = decision;
+      if (handover && !(await this.checkHandoverPerson(handover))) return undefined;
+      if (confirmation && !(await this.overlays.confirm(confirmation))) return undefined;
+      const given = decision.reason ? await this.askReason(decision.reason.patience) : {};
+      if (!given || this.screen.destroyed) return undefined;
+      if (!objection) return await this.send(decision, given.reason);
+      await this.overlays.toast(objection);
+      return undefined;
+    } finally {
+      this.isDeciding.set(false);
+    }
+  }
+
+  /** True when the server has no notice, or the approver goes on in spite of it. */
+  private async checkHandoverPerson(dataList: object[]): Promise<boolean> {
+    const asking = { reply: serviceReply, callSite: 360, busy: this.isWaiting };
+    const notice = await this.server.read('serviceLeave/checkhandover', { dataList }, asking);
+    if (!notice || this.screen.destroyed) return false;
+    return !notice.state || (await this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok'])) === 'Ok';
+  }
+
+  /** The reason, if the tenant wants one; nothing at all when the decision ends here. */
+  private async askReason(patience?: number): Promise<{ reason?: string } | undefined> {
+    const asking = { reply: reasonSetting, callSite: 201, busy: this.isWaiting };
+    const isRequired = await this.server.read('serviceVantorConfig/getConfig', {}, asking);
+    if (isRequired === undefined || this.screen.destroyed) return undefined;
+    if (!isRequired) return {};
+    const given = await this.navigation.dialog('PopoverApproveConfirmPage', {}, patience);
+    if (given === 'cancel' || this.screen.destroyed) return undefined;
+    if (given?.reason) return given;
+    await this.overlays.toast('Please enter reason.');
+    return undefined;
+  }
+
+  private async send(decision: Decision, reason?: string): Promise<'taken' | 'refused' | undefined> {
+    const { operation, callSite, covers, tellsSuccess, event } = decision;
+    const asking = { reply: serviceReply, callSite, busy: covers ? undefined : this.isWaiting };
+    const sending = this.server.read(operation, decision.body(reason), asking);
+    const reply = await (covers ? this.overlays.during(sending) : sending);
+    if (!reply) return undefined;
+    if (!reply.state) {
+      void this.overlays.refusal(reply.msgDesc);
+      return 'refused';
+    }
+    this.events.publish('getPendingData');
+    if (event) this.events.publish(event);
+    if (tellsSuccess && reply.msgDesc) void this.overlays.toast(reply.msgDesc);
+    return 'taken';
+  }
+}

@@ -1,0 +1,38 @@
+import type { TextPair } from '@/providers/texts/language';
+import type { RequestStatus } from '@/records/request';
+
+/** What an approver can make of a request. */
+export type Verdict = Extract<RequestStatus, 'approved' | 'rejected'>;
+
+export const verdictTexts: Record<Verdict, TextPair> = {
+  approved: ['Approve', 'ထောက်ခံမည်'],
+  rejected: ['Reject', 'ငြင်းဆိုမည်'],
+};
+
+/** What is on offer for requests of a status: both verdicts at first, later the other one, if that can be reversed. */
+export function verdictsOn(status: RequestStatus | undefined, reversible: readonly RequestStatus[]): Verdict[] {
+  if (status === 'submitted') return ['rejected', 'approved'];
+  if (!status || !reversible.includes(status)) return [];
+  return [status === 'rejected' ? 'approved' : 'rejected'];
+}
+
+/** One decision, on one request or on many. Its steps are taken in this order. */
+export interface Decision {
+  /** Leave requests about whose handover the server may have something to say first. */
+  handover?: object[];
+  /** What the approver must answer with "Yes". */
+  confirmation?: string;
+  /** Set when the tenant may want a reason; its window closes after `patience` milliseconds. */
+  reason?: { patience?: number };
+  /** Why it cannot be sent. */
+  objection?: string;
+  operation: string;
+  callSite: number;
+  body(reason?: string): object;
+  /** True when the screen is covered while it is sent. */
+  covers?: boolean;
+  /** True when the server's words are shown after a success too. */
+  tellsSuccess?: boolean;
+  /** Who else loads again beside the inbox. */
+  event?: 'requesttraining';
+}

@@ -1,0 +1,98 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { calendarOutline, chevronForward } from 'ionicons/icons';
+import { LoadMore } from '@/components/lists/load-more';
+import { Decider } from '@/pages/approvals/deciding/decider';
+import { type Verdict, verdictsOn, verdictTexts } from '@/pages/approvals/deciding/decision';
+import { DecisionBar } from '@/pages/approvals/deciding/decision-bar';
+import { growingList } from '@/providers/lists/growing-list';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
+import { Language } from '@/providers/texts/language';
+import type { LeaveRow } from '@/records/leave';
+import { statusCode } from '@/records/request';
+import type { ApprovalGroup, Loaded } from './inbox';
+
+/** The requests of the open group, and the buttons that decide the ticked ones. */
+@Component({
+  selector: 'app-group-rows',
+  imports: [DecisionBar, IonButton, IonCheckbox, IonIcon, LoadMore],
+  templateUrl: './group-rows.html',
+  styleUrl: './group-rows.css',
+})
+export class GroupRows {
+  private readonly decider = inject(Decider);
+  private readonly language = inject(Language);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly session = inject(Session);
+
+  readonly group = input.required<ApprovalGroup>();
+  readonly loaded = input.required<Loaded>();
+
+  protected readonly icons = { calendarOutline, chevronForward };
+  protected readonly records = growingList(computed(() => this.group().data));
+  protected readonly rows = computed(() => {
+    const { kind } = this.group();
+    return this.records.rows().map((record) => {
+      const { id, name, lines, excerpt } = kind.row(record);
+      return { record, heading: `${id} ~ ${name}`, lines: lines.filter(Boolean), excerpt, leave: kind.leave?.(record) };
+    });
+  });
+
+  /** The keys of the ticked requests: of all of them after each load, drawn or not. */
+  protected readonly ticked = linkedSignal(() => new Set(this.group().data.map(({ syskey }) => syskey)));
+  protected readonly hasTicks = computed(() => {
+    const { bulk } = this.group().kind;
+    return !!bulk && !(bulk.hidesRejectedTicks && this.loaded().status === 'rejected');
+  });
+  protected readonly verdicts = computed(() => {
+    const [{ kind, showcount }, { status, bundle }] = [this.group(), this.loaded()];
+    return kind.bulk && showcount > 0 ? verdictsOn(status, bundle.admin ? kind.bulk.reversible : []) : [];
+  });
+
+  protected selectList(key: number, isTicked: boolean) {
+    const keys = new Set(this.ticked());
+    if (isTicked) keys.add(key);
+    else keys.delete(key);
+    this.ticked.set(keys);
+  }
+
+  protected gotoDetail(record: { syskey: number }) {
+    const [{ name, kind }, { status, bundle }] = [this.group(), this.loaded()];
+    // Not a copy: only the row itself can go back as it came.
+    const data = Object.assign(record, { formtype: name });
+    const params = { data, paramstapproval: statusCode(status), isadmin: bundle.admin };
+    return this.navigation.push(kind.screen ?? 'PendingdetailPage', params);
+  }
+
+  protected getLeavelist(data: LeaveRow) {
+    return this.navigation.push('LeavelistPage', { data });
+  }
+
+  protected async saveAll(verdict: Verdict) {
+    const [keys, { bundle }] = [this.ticked(), this.loaded()];
+    if (keys.size === 0) return this.overlays.toast('Please select data!', 2000);
+    const user = this.session.user()!;
+    const deciding = { verdict, user, domain: this.session.tenant().domain };
+    const { handover, body } = this.group().kind.bulk!.decision(
+      bundle,
+      (rows) => rows.filter(({ syskey }) => keys.has(syskey)),
+      deciding,
+    );
+    const outcome = await this.decider.decide({
+      handover,
+      confirmation: `${this.language.text(verdictTexts[verdict])}?`,
+      reason: {},
+      operation: 'serviceApproval/approveAll',
+      callSite: 210,
+      body: (reason) => ({ n5: statusCode(verdict), syskey: user.empSK, ...body(reason) }),
+      covers: true,
+    });
+    // The decided rows stay until the next answer, which may never come.
+    if (outcome === 'taken') this.ticked.set(new Set());
+  }
+}

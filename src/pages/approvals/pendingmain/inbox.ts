@@ -1,0 +1,103 @@
+import { computed, effect, inject, resource, type Signal, signal } from '@angular/core';
+import type { ApprovalKind } from '@/pages/approvals/kinds/approval-kind';
+import { kinds } from '@/pages/approvals/kinds/kinds';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Events } from '@/providers/events';
+import type { DayRange } from '@/providers/lists/chosen-days';
+import { rowsOf, serverList } from '@/providers/lists/server-list';
+import { settle } from '@/providers/log';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { type ApprovalBundle, approvalBundle } from '@/records/approval';
+import { menu, type MenuItem, menuItem } from '@/records/menu';
+import { type RequestStatus, statusCode } from '@/records/request';
+
+/** An answer of the server, with the status that it was asked for. */
+export interface Loaded {
+  bundle: ApprovalBundle;
+  status: RequestStatus;
+}
+
+/** The requests of one kind. */
+export interface ApprovalGroup {
+  /** The English label, which names the kind, and the Myanmar one. */
+  name: string;
+  name1: string;
+  icon: string;
+  kind: ApprovalKind;
+  data: { syskey: number }[];
+  /** How many the server counts. */
+  showcount: number;
+}
+
+const fallbackMenu = ['Overtime', 'Claim', 'Leave', 'Travel', 'Training', 'Early Out', 'Late Arrival'].map((t1) =>
+  menuItem({ t1 }),
+);
+
+/** The approver's requests, in the groups of the menu behind the given entry. It keeps the stored count in step. */
+export function inbox(approvalsys: Signal<number | undefined>) {
+  const store = inject(KeyValueStore);
+  const { ro } = inject(Session).user()!;
+  const entries = approvalMenu(approvalsys);
+
+  const question = signal<{ status: RequestStatus; days?: DayRange }>({ status: 'submitted' });
+  const list = serverList(() => {
+    const { status, days } = question();
+    const isWaiting = status === 'submitted';
+    return {
+      operation: isWaiting ? 'serviceApproval/pendingcount' : 'serviceApproval/rejectcount',
+      fields: { n1: statusCode(status), t9: days?.from ?? '', t10: days?.to ?? '' },
+      reply: rowsOf(approvalBundle, (bundle): Loaded[] => [{ bundle, status }]),
+      callSite: isWaiting ? 213 : 212,
+    };
+  });
+  const loaded = computed(() => list.rows().at(0));
+  inject(Events).on('getPendingData', () => question.update(({ status }) => ({ status })));
+
+  effect(() => {
+    const [menuList, bundle] = [entries.value(), loaded()?.bundle];
+    if (!menuList || !bundle) return;
+    const total = menuList.reduce((sum, { t1 }) => sum + kinds.get(t1)!.set(bundle).total, 0);
+    void settle('The count is not stored', store.set('approvalNotiCount', total + bundle.tempdataset.totalCount));
+  });
+
+  function groupOf({ t1, t2, t3 }: MenuItem): ApprovalGroup {
+    const kind = kinds.get(t1)!;
+    const bundle = loaded()?.bundle;
+    const { rows, total } = bundle && (ro || !kind.isForOfficers) ? kind.set(bundle) : { rows: [], total: 0 };
+    // The tenant may choose the icon of the daily log.
+    const icon = (t1 === 'Dailylog' && t3) || kind.icon;
+    return { name: t1, name1: t2 || t1, icon, kind, data: rows, showcount: total };
+  }
+
+  return {
+    groups: computed(() => entries.value()?.map(groupOf) ?? []),
+    /** The last answer, which stays when a later question gets none. */
+    loaded,
+    isLoading: computed(() => entries.isLoading() || list.isLoading()),
+    failed: list.failed,
+    retry: list.reload,
+    load: (status: RequestStatus, days?: DayRange) => question.set({ status, days }),
+  };
+}
+
+/** The entries that name a kind, each kind once: of the stored menu, else of the server's, else of the usual one. */
+function approvalMenu(syskey: Signal<number | undefined>) {
+  const server = inject(TenantServer);
+  const store = inject(KeyValueStore);
+
+  async function getApprovalMenu(): Promise<MenuItem[]> {
+    const stored = menu(await store.get('approvalmenu').catch(() => undefined)).menuList;
+    if (stored.length > 0) return stored;
+    const asking = { reply: menu, callSite: 209, quietOffline: true };
+    const reply = await server.read('servicemenu/getSubMenuList1', { syskey: syskey() }, asking);
+    return reply?.menuList.length ? reply.menuList : fallbackMenu;
+  }
+
+  return resource({
+    loader: async () => {
+      const known = (await getApprovalMenu()).filter(({ t1 }) => kinds.has(t1));
+      return [...new Map(known.map((entry) => [entry.t1, entry])).values()];
+    },
+  });
+}

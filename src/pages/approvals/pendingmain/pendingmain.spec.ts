@@ -1,0 +1,176 @@
+import { TestBed } from '@angular/core/testing';
+import { dailyLogs } from '@sandbox/company/daily-logs';
+import { inboxOf, waitingApprovals } from '@sandbox/company/requests/inbox';
+import { leaveRequests } from '@sandbox/company/requests/leave';
+import { overtimeRequests } from '@sandbox/company/requests/overtime';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
+import { button, giveReason, openGroup, openInbox, reasonSetting, sent, showStatus } from '@/pages/approvals/testing';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Events } from '@/providers/events';
+import { Language } from '@/providers/texts/language';
+import { choose } from '@/testing/choose';
+import { administrator, officer } from '@/testing/open-screen';
+
+const approveAll = 'serviceApproval/approveAll';
+const waiting = (server: Sandbox) => inboxOf(server, server.company.person(officer)!);
+const storedCount = () => TestBed.inject(KeyValueStore).get('approvalNotiCount');
+const outOfReach = () => {
+  throw new Unreachable();
+};
+
+async function decide(verdict: 'Approve' | 'Reject') {
+  await button(verdict).click();
+  await button('Yes').click();
+}
+
+describe('approval inbox', () => {
+  it('rejects the ticked requests with a reason that belongs to that decision alone, and counts anew', async () => {
+    const server = await openInbox((server) => server.restore(reasonSetting));
+    const count = waitingApprovals(server, server.company.person(officer));
+    await expect.poll(storedCount).toBe(count);
+    const [kept, rejected] = waiting(server).otdataset.otList;
+    await openGroup('Overtime');
+    await page.getByRole('checkbox', { name: kept.t6 }).click();
+    await decide('Reject');
+    await giveReason('');
+    await expect.element(page.getByText('Please enter reason.')).toBeVisible();
+    expect(sent(server, approveAll)).toEqual([]);
+
+    await decide('Reject');
+    await giveReason('cancel');
+    await expect.poll(storedCount).toBe(count - 1);
+    expect(sent(server, approveAll)).toMatchObject([
+      { n5: 3, syskey: officer, otdataset: { otList: [{ ...rejected, type: 'Over Time', t17: 'cancel' }] } },
+    ]);
+
+    server.on(reasonSetting, () => null);
+    await decide('Approve');
+    await expect.poll(storedCount).toBe(count - 2);
+    expect(sent(server, approveAll)[1]).not.toHaveProperty('otdataset.otList.0.t17');
+  });
+
+  it.each([
+    [
+      'Claim',
+      'claimdataset.otList.0',
+      { amount: '6,500', t10: 'taxi-receipt.svg', t3: expect.stringMatching(/^\d{8}$/) },
+    ],
+    ['Early Out', 'earlydataset.otList.0', { type: 'EarlyOut' }],
+    ['Late Arrival', 'latedataset.otList.0', { type: 'LateArrival' }],
+    ['Travel', 'travelDataset.dataList.0', { status: 1, t7: 'invitation.svg||ticket.svg||' }],
+    ['Incomplete', 'attApprovaldataset.dataList.0', { status: 2, type: 0, userid: 'V-002', locatoinSK: 0 }],
+    ['Unregister', 'unregisterdataset.dataList.0', { status: 2, type: 1, locatoinSK: 5001, effectiveDate: '' }],
+    ['Dailylog', 'dailydataset.datalist.0', { n1: 1003, n19: 0, t6: expect.stringContaining('<br>') }],
+  ])('approves the whole group %s', async (name, path, row) => {
+    const server = await openInbox();
+    await openGroup(name);
+    await decide('Approve');
+    await expect.element(button(name)).toBeVisible();
+    const [body] = sent(server, approveAll);
+    expect(body).toHaveProperty(path, expect.objectContaining(row));
+    expect('syskey' in body).toBe(name !== 'Dailylog');
+  });
+
+  it('passes leave through the handover notice, and keeps the ticks after a refusal', async () => {
+    const server = await openInbox((server) => server.on(approveAll, () => ({ state: false, msgDesc: 'Too late' })));
+    await openGroup('Leave');
+    await expect.element(page.getByText('3 days of annual leave', { exact: true })).toBeVisible();
+    await page.getByRole('checkbox', { name: 'Ma Aye Chan' }).click();
+    await button('Approve').click();
+    await button('Cancel').click();
+    await button('Approve').click();
+    await button('Ok').click();
+    await button('Yes').click();
+    await expect.element(page.getByText('Too late')).toBeVisible();
+    const dataList = [1004, 1006].map((empSK) => ({ empSK, n5: 2, domain: 'demo', t8: expect.stringMatching(/^LV/) }));
+    expect(sent(server, approveAll)).toMatchObject([{ leavedataset: { dataList } }]);
+    await expect.element(page.getByRole('checkbox', { name: 'Ma Aye Chan' })).not.toBeChecked();
+  });
+
+  it('sends nothing without a tick, nor when the setting for reasons cannot be read', async () => {
+    const server = await openInbox((server) => server.on(reasonSetting, () => '<html>Bad gateway</html>'));
+    await openGroup('Claim');
+    await decide('Approve');
+    await expect.element(page.getByText('[000-201]')).toBeVisible();
+    await page.getByRole('checkbox').click();
+    await button('Approve').click();
+    await expect.element(page.getByText('Please select data!')).toBeVisible();
+    expect(sent(server, approveAll)).toEqual([]);
+  });
+
+  it('sends the days only with a chosen status', async () => {
+    const server = await openInbox((server) =>
+      server.on('serviceChat/getfromdateandtodate', () => ({ state: true, fromDate: '20200311', todate: '20200430' })),
+    );
+    const asked = () =>
+      sent(server, 'serviceApproval/rejectcount').map(({ n1, t9, t10 }) => `${n1} ${t9} ${t10}`.trim());
+    await showStatus('Rejected');
+    TestBed.inject(Events).publish('getPendingData');
+    await expect.poll(asked).toEqual(['3 20200311 20200430', '3']);
+    await page.getByRole('checkbox', { name: 'All' }).click();
+    await choose('Status', 'Completed');
+    await expect.poll(() => asked().slice(2)).toEqual(['3', '4']);
+    expect(sent(server, 'serviceApproval/pendingcount')).toMatchObject([{ n1: 1, t9: '', t10: '' }]);
+  });
+
+  it.each([
+    [administrator, 'Approved', 'Travel', ['Reject']],
+    [administrator, 'Rejected', 'Claim', ['Approve']],
+    [administrator, 'Rejected', 'Travel', []],
+    [administrator, 'Approved', 'Dailylog', []],
+    [officer, 'Approved', 'Claim', []],
+  ])('offers %i on %s %s: %j', async (as, status, group, offered) => {
+    await openInbox((server) => server.on('serviceChat/getfromdateandtodate', () => always), as);
+    await showStatus(status);
+    await openGroup(group);
+    await expect.element(button(/ ~ /).first()).toBeVisible();
+    const bar = document.querySelectorAll('app-decision-bar ion-button');
+    expect([...bar].map(({ textContent }) => textContent.trim())).toEqual(offered);
+  });
+
+  it('goes by the status of the rows that show when a load fails, and offers to try again', async () => {
+    const server = await openInbox((server) => server.on('serviceApproval/rejectcount', outOfReach));
+    await openGroup('Claim');
+    await button('Filters').click();
+    await choose('Status', 'Approved');
+    await expect.element(page.getByText('[005-212]')).toBeVisible();
+    await expect.element(button('Approve')).toBeVisible();
+    server.restore('serviceApproval/rejectcount');
+    await button('Try again').click();
+    await expect.element(button('Approve')).not.toBeInTheDocument();
+  });
+
+  it('has the usual groups without a menu, under their English names in Myanmar too', async () => {
+    await openInbox((server) => server.on('servicemenu/getSubMenuList1', outOfReach));
+    await TestBed.inject(Language).setLanguage('myanmar');
+    await openGroup('Late Arrival');
+    await expect.element(button('ထောက်ခံမည်')).toBeVisible();
+    expect(document.querySelectorAll('page-pendingmain section')).toHaveLength(7);
+  });
+
+  it('decides all of 500 requests, drawn or not', async () => {
+    const server = await openInbox((server) => {
+      const [row] = waiting(server).claimdataset.otList;
+      overtimeRequests(server).push(...Array.from({ length: 499 }, (_, place) => ({ ...row, syskey: 9000 + place })));
+    });
+    await openGroup('Claim');
+    await decide('Approve');
+    await expect.poll(() => sent(server, approveAll)[0]).toHaveProperty('claimdataset.otList.length', 500);
+  });
+
+  it('shows a description without its marks, and opens the summary of an applicant', async () => {
+    const server = await openInbox((server) => {
+      for (const log of dailyLogs(server)) log.t6 = 'A $%call$% to Bago';
+    });
+    await openGroup('Dailylog');
+    await expect.element(page.getByText('A call to Bago').first()).toBeVisible();
+    await openGroup('Leave');
+    await button('Leave Summary').first().click();
+    await expect
+      .poll(() => sent(server, 'serviceSummary/getleavesummary'))
+      .toMatchObject([{ n1: leaveRequests(server)[0].empSK }]);
+  });
+});
+
+const always = { state: true, fromDate: '20000101', todate: '29991231' };

@@ -1,0 +1,112 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { format } from 'date-fns';
+import { chevronDown, chevronForward } from 'ionicons/icons';
+import { type Choice, ChoiceList } from '@/components/forms/choice-list';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { DateRangeBar } from '@/components/lists/date-range-bar';
+import { FilterToggle } from '@/components/lists/filter-toggle';
+import { NoData } from '@/components/lists/no-data';
+import { AppIcon } from '@/components/menus/app-icon';
+import { Decider } from '@/pages/approvals/deciding/decider';
+import { DateRange } from '@/providers/lists/date-range';
+import { Language } from '@/providers/texts/language';
+import { recordDay } from '@/providers/texts/time-texts';
+import type { RequestStatus } from '@/records/request';
+import { GroupRows } from './group-rows';
+import { inbox } from './inbox';
+
+/** The approver's inbox: a group for each kind of request, of which one is open at a time. */
+@Component({
+  selector: 'page-pendingmain',
+  imports: [
+    AppIcon,
+    BusySpinner,
+    ChoiceList,
+    DateRangeBar,
+    FilterToggle,
+    GroupRows,
+    IonBadge,
+    IonCheckbox,
+    IonContent,
+    IonIcon,
+    NoData,
+    TitleBar,
+  ],
+  providers: [Decider],
+  templateUrl: './pendingmain.html',
+  styleUrl: './pendingmain.css',
+})
+export class PendingmainPage {
+  private readonly dateRange = inject(DateRange);
+  protected readonly decider = inject(Decider);
+  protected readonly language = inject(Language);
+
+  /** The key of the menu entry that this screen stands behind. */
+  readonly approvalsys = input<number>();
+
+  protected readonly inbox = inbox(this.approvalsys);
+  protected readonly icons = { chevronDown, chevronForward };
+  protected readonly statuses: Choice<RequestStatus>[] = [
+    { name: 'Submitted', data: 'submitted' },
+    { name: 'Approved', data: 'approved' },
+    { name: 'Completed', data: 'completed' },
+    { name: 'Rejected', data: 'rejected' },
+  ];
+  /** Says which requests show when they are not the waiting ones: the filters may be closed. */
+  protected readonly subtitle = computed(
+    () => this.statuses.slice(1).find(({ data }) => data === this.inbox.loaded()?.status)?.name,
+  );
+
+  protected readonly shownGroup = signal<string | undefined>(undefined);
+  protected readonly isFiltering = signal(false);
+  protected readonly status = signal<RequestStatus>('submitted');
+  protected readonly alldata = signal(false);
+  protected readonly startDate = signal(format(new Date(), 'yyyy-MM-dd'));
+  protected readonly endDate = signal(this.startDate());
+
+  /** Counts the changes of the days, so that a suggestion never replaces what was chosen after it was asked for. */
+  private daysTurn = 0;
+
+  constructor() {
+    void this.suggestDays();
+  }
+
+  protected toggleGroup(name: string) {
+    this.shownGroup.update((shown) => (shown === name ? undefined : name));
+  }
+
+  protected onapprovalChange() {
+    const [from, to] = [this.startDate(), this.endDate()].map(recordDay);
+    this.inbox.load(this.status(), from && to ? { from, to } : undefined);
+  }
+
+  protected search() {
+    this.daysTurn++;
+    this.alldata.set(false);
+    this.onapprovalChange();
+  }
+
+  protected getalldata(ticked: boolean) {
+    this.alldata.set(ticked);
+    if (ticked) void this.suggestDays();
+    else this.setDays('', '');
+    this.inbox.load(this.status());
+  }
+
+  private async suggestDays() {
+    const turn = ++this.daysTurn;
+    const days = await this.dateRange.getDateRangeFromServer();
+    if (turn === this.daysTurn) this.setDays(...days);
+  }
+
+  private setDays(start: string, end: string) {
+    this.daysTurn++;
+    this.startDate.set(start);
+    this.endDate.set(end);
+  }
+}

@@ -1,0 +1,21 @@
+import { Component, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { ReasonBox } from '@/components/requests/reason-box';
+import { closer } from '@/providers/screens/navigation';
+
+/** Asks for the reason of a decision. Whoever opens it judges what was typed. */
+@Component({
+  selector: 'page-popover-approve-confirm',
+  imports: [IonButton, ReasonBox],
+  template: `
+    <app-reason-box placeholder="Write reason ..." [rows]="4" [(value)]="reason" />
+    <div class="halves">
+      <ion-button fill="outline" (click)="close('cancel')">Cancel</ion-button>
+      <ion-button (click)="close({ reason: reason() })">Save</ion-button>
+    </div>
+  `,
+})
+export class PopoverApproveConfirmPage {
+  readonly close = closer<{ reason: string } | 'cancel'>();
+  protected readonly reason = signal('');
+}

@@ -1,0 +1,39 @@
+import { TestBed } from '@angular/core/testing';
+import { menuKey } from '@sandbox/company/menus';
+import type { Sandbox } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
+import { Navigation } from '@/providers/screens/navigation';
+import { choose } from '@/testing/choose';
+import { drawApp, officer, signIn } from '@/testing/open-screen';
+
+export const reasonSetting = 'serviceVantorConfig/getConfig';
+
+/** Opens the inbox at a tenant that wants no reasons, unless `prepare` says otherwise. */
+export async function openInbox(prepare?: (server: Sandbox) => void, as = officer): Promise<Sandbox> {
+  const { server } = await drawApp({});
+  server.on(reasonSetting, () => false);
+  prepare?.(server);
+  await signIn(server, as);
+  await TestBed.inject(Navigation).setRoot('PendingmainPage', { approvalsys: menuKey('PendingmainPage') });
+  return server;
+}
+
+export const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+/** Opens a group once it has requests. */
+export const openGroup = (name: string) => button(new RegExp(`^${name} \\d+$`)).click();
+
+/** Chooses a status, and waits for its requests. */
+export async function showStatus(name: string): Promise<void> {
+  await button('Filters').click();
+  await choose('Status', name);
+  await expect.element(page.getByRole('heading', { name })).toBeVisible();
+}
+
+export async function giveReason(reason: string): Promise<void> {
+  await page.getByPlaceholder('Write reason ...').last().fill(reason);
+  await button('Save').click();
+}
+
+export const sent = ({ requests }: Sandbox, operation: string) =>
+  requests.filter((request) => request.operation === operation).map(({ body }) => body);

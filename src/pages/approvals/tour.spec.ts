@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { approvalsTour } from './tour';
+
+tour(approvalsTour);
