@@ -24,6 +24,7 @@ const examples: (Body & { by: number; type: number; nth: number; status?: number
   { by: 1004, type: incomplete, nth: 0, reason: 'ရုံးဆင်းချိန် မှတ်ရန် မေ့သွားပါသည်', remark: 'Left at 5:40 PM' },
   { by: 1004, type: unregistered, nth: 0, locatoinSK: 5002, reason: 'Fetched goods on the way to the warehouse' },
   { by: 1003, type: unregistered, nth: 1, locatoinSK: 5001, reason: 'Visited a customer for the head office' },
+  { by: 1008, type: incomplete, nth: 0, reason: 'I was with a customer until late' },
 ];
 
 /** Everybody's requests to correct their attendance, latest first. */

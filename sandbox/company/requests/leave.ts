@@ -44,9 +44,9 @@ const examples: (Partial<LeaveRecord> & { by: number; decider?: number; from: nu
   { by: 1003, decider: 1002, from: -30, n2: 2, n1: 14, n5: 3, t5: 'Moving house', t11: 'Stocktaking that week' },
   { by: 1004, decider: 1002, from: -14, n2: 2, n1: 12, n5: 2, n17: 1, t5: 'ကိုယ်ရေးကိုယ်တာကိစ္စ' },
   { by: 1003, decider: 1002, from: 10, n2: 4, n1: 11, n5: 2, t5: "My sister's wedding", t12: 'V-004-Ko Htet Naing' },
-  { by: 1006, from: 19, n2: 1, n1: 13, t5: 'An operation on my tooth', t7: 'certificate.svg||' },
   { by: 1004, from: 18, n2: 3, n1: 11, t5: 'Home to Mandalay for the festival', t12: 'V-006-Ko Kyaw Swar' },
   { by: 1003, from: 25, n2: 2, n1: 12, n17: 2, t5: 'Renewing my passport', t6: 'I can be reached by phone' },
+  { by: 1006, from: 19, n2: 1, n1: 13, t5: 'An operation on my tooth', t7: 'certificate.svg||' },
 ];
 
 /** Everybody's leave requests, latest first. */

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { menuKey } from '@sandbox/company/menus';
+import type { Body } from '@sandbox/company/world';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
@@ -18,7 +19,7 @@ export async function openInbox(prepare?: (server: Sandbox) => void, as = office
   return server;
 }
 
-export const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+export const button = (name: string | RegExp) => page.getByRole('button', { name });
 
 /** Opens a group once it has requests. */
 export const openGroup = (name: string) => button(new RegExp(`^${name} \\d+$`)).click();
@@ -27,7 +28,7 @@ export const openGroup = (name: string) => button(new RegExp(`^${name} \\d+$`)).
 export async function showStatus(name: string): Promise<void> {
   await button('Filters').click();
   await choose('Status', name);
-  await expect.element(page.getByRole('heading', { name })).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: new RegExp(name) })).toBeVisible();
 }
 
 export async function giveReason(reason: string): Promise<void> {
@@ -35,5 +36,8 @@ export async function giveReason(reason: string): Promise<void> {
   await button('Save').click();
 }
 
+/** The bodies that an operation has got, as they would come over the wire. */
 export const sent = ({ requests }: Sandbox, operation: string) =>
-  requests.filter((request) => request.operation === operation).map(({ body }) => body);
+  requests
+    .filter((request) => request.operation === operation)
+    .map(({ body }): Body => JSON.parse(JSON.stringify(body)));

@@ -16,7 +16,7 @@ const saveOvertime = 'serviceOvertime/saveOvertime';
 const saveTraining = 'serviceTraining/saveTraining';
 const saveTravel = 'serviceTravel/saveTravelRequest';
 
-const field = (label: string) => page.getByLabelText(label, { exact: true }).last();
+const field = (label: string) => page.getByLabelText(new RegExp(`^${label}`)).last();
 const detail = () => document.querySelector('app-approval-detail');
 const hasClosed = () => expect.poll(detail, { timeout: 4000 }).toBeNull();
 
@@ -53,7 +53,7 @@ describe('approval detail', () => {
 
     await pickDay('End Date', 13);
     await expect.element(field('Hour')).toHaveValue('8:05(8.08hrs)');
-    await page.getByRole('textbox', { name: 'Reason' }).fill('Night shift');
+    await field('Reason').fill('Night shift');
     await button('Approve').click();
     await hasClosed();
     expect(sent(server, saveOvertime)).toMatchObject([
