@@ -3,7 +3,7 @@ import type { Decision, Verdict } from '@/pages/approvals/deciding/decision';
 import type { ListQuestion } from '@/providers/lists/server-list';
 import type { Attachment } from '@/providers/requests/attachments';
 import { personText } from '@/providers/requests/request-kind';
-import { formTime, type Span } from '@/providers/requests/span';
+import { formTime, minuteOfDay, type Span, timeAt } from '@/providers/requests/span';
 import type { FileForm } from '@/providers/storage/stored-files';
 import type { TextPair } from '@/providers/texts/language';
 import { formDay, shownDay } from '@/providers/texts/time-texts';
@@ -95,7 +95,8 @@ export function dayField(label: string, yyyyMMdd: string) {
 }
 
 export function timeField(label: string, time: string) {
-  return { label, as: 'time', value: formTime(time) } satisfies Field;
+  const value = /[AP]M/i.test(time) ? timeAt(minuteOfDay(time)) : formTime(time);
+  return { label, as: 'time', value } satisfies Field;
 }
 
 /** The first line of most details: who has asked, and the reference number where there is one. */

@@ -2,7 +2,7 @@ import { removeInvalidChar } from '@/providers/daily-log/word-mask';
 import { rowsIn } from '@/providers/lists/server-list';
 import { type DailyLogEntry, type DailyLogType, dailyLogType } from '@/records/daily-log';
 import { statusCode } from '@/records/request';
-import { applicantLine, type ApprovalKind, dayField, daysText, nameIn, textField } from './approval-kind';
+import { applicantLine, type ApprovalKind, dayField, daysText, nameIn, textField, timeField } from './approval-kind';
 
 export const dailyLog: ApprovalKind<DailyLogEntry, DailyLogType> = {
   icon: 'ios-calendar-outline',
@@ -35,7 +35,7 @@ export const dailyLog: ApprovalKind<DailyLogEntry, DailyLogType> = {
     applicantLine(row.userId, row.userName),
     [dayField('Applied Date', row.t11)],
     [dayField('Start Date', row.t1), dayField('End Date', row.t2)],
-    [textField('Start Time', row.t3), textField('End Time', row.t4)],
+    [timeField('Start Time', row.t3), timeField('End Time', row.t4)],
     [textField('Type', nameIn(listed, row.n2))],
     [textField('Class', row.t10)],
     [textField('Daily Log', description(row))],
