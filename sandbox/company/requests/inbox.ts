@@ -65,6 +65,9 @@ export function inboxOf(world: World, approver: Person, status = 1, from?: unkno
 /** How many requests wait for somebody's decision. */
 export function waitingApprovals(world: World, approver: Person | undefined): number {
   if (!approver?.ro) return 0;
-  const { dailylog, admin: _, ...sets } = inboxOf(world, approver);
-  return Object.values(sets).reduce((sum, { totalCount }) => sum + totalCount, dailylog.totalcount);
+  const bundle = inboxOf(world, approver);
+  const counts = Object.values(bundle).map((set) =>
+    typeof set === 'object' && 'totalCount' in set ? set.totalCount : 0,
+  );
+  return counts.reduce((sum, count) => sum + count, bundle.dailylog.totalcount);
 }

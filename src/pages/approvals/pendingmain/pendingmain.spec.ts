@@ -5,7 +5,7 @@ import { leaveRequests } from '@sandbox/company/requests/leave';
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
 import { type Sandbox, Unreachable } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
-import { button, giveReason, openGroup, openInbox, reasonSetting, sent, showStatus } from '@/pages/approvals/testing';
+import { button, giveReason, openGroup, openInbox, reasonSetting, sent, showStatus } from '@/testing/approval-inbox';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { Language } from '@/providers/texts/language';
