@@ -34,6 +34,8 @@ export interface Settings {
   storeID: string;
   /** The app's pages in the two stores. */
   storeUrl: { android: string; ios: string };
+  /** Address of the public map's search, which takes a position as its query `q`. */
+  mapSearch: string;
   /** Address of the public map's page for a place; latitude, comma and longitude follow it. */
   placePage: string;
   /** Base address of the second web product, without a slash at its end. */
@@ -95,6 +97,7 @@ export const release: Settings = {
   mapKey: '',
   storeID: '',
   storeUrl: { android: '', ios: '' },
+  mapSearch: 'https://maps.google.com/',
   placePage: 'https://www.google.com/maps/place/',
   secondProduct: '',
   scannedAttendanceKey: '',
@@ -122,6 +125,7 @@ export function sandbox(host: string, port: number): Settings {
     mapKey: 'sandbox',
     storeID: 'org.example.vantor',
     storeUrl: { android: `${server}/store/android`, ios: `${server}/store/ios` },
+    mapSearch: `${server}/map/`,
     placePage: `${server}/map/`,
     secondProduct: server,
     scannedAttendanceKey: '123456',

@@ -68,7 +68,11 @@ function registration(world: World): Answers {
     'serviceLogin/checkmailandsendOTP': ({ t1 }) => ({ result: !company.byAddress(t1) }),
     'serviceLogin/readByEmail': ({ t1 }) => signedIn(world, owner(t1)!),
     'chat/service001/registerUser': ({ t1 }) => ({ syskey: company.byAddress(t1)!.empSK + 6000, t1 }),
-    'serviceReg/addSKfromChatToUser': () => ({ state: true }),
+    'serviceReg/addSKfromChatToUser': ({ t1 }) => {
+      const person = company.byAddress(t1);
+      if (person) person.isNewToChat = false;
+      return { state: !!person };
+    },
   };
 }
 
@@ -111,7 +115,7 @@ function profile(world: World): Answers {
       person!.t2 = String(t8);
       return { state: true, filePath: files.address(`employee/${t8}`) };
     },
-    'chat/serviceChat/updateProfileforupdate': () => ({ state: true }),
+    'chat/serviceChat/updateProfileforupdate': ({ syskey }) => ({ state: true, syskey }),
   };
 }
 

@@ -52,10 +52,6 @@ function lists(world: World): Answers {
         n9: place?.key ?? 0,
       };
     },
-    'serviceChat/addContactByUser1': ({ t2 }) => {
-      const person = world.company.byAddress(t2);
-      return (person && chatAccount(world, chatKey(person))) ?? { syskey: 0 };
-    },
     'serviceNotification/sendMsgNoti': () => ({ state: true }),
   };
 }

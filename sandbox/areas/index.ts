@@ -5,6 +5,8 @@ export { officers } from './administration/officers.ts';
 export { shifts } from './administration/shifts.ts';
 export { approvals } from './approvals.ts';
 export { chat } from './chat.ts';
+export { chatContacts } from './chat-contacts.ts';
+export { chatGroups } from './chat-groups.ts';
 export { checkin } from './checkin.ts';
 export { configuration } from './configuration.ts';
 export { corrections } from './corrections.ts';

@@ -10,9 +10,10 @@ export function locations(world: World): Answers {
     const day = today(world);
     const t7 = placeTypes.find((type) => type.syskey === place.n1)?.t1 ?? '';
     const known = places(world).find((other) => other.syskey === Number(syskey));
+    const key = known?.syskey ?? nextKey(places(world));
     if (known) Object.assign(known, place, { t6: place.t6 ?? known.t6, t7, modifieddate: day });
-    else places(world).push({ ...place, t7, syskey: nextKey(places(world)), createdate: day, modifieddate: day });
-    return { state: true, msgDesc: 'Saved successfully.' };
+    else places(world).push({ ...place, t7, syskey: key, createdate: day, modifieddate: day });
+    return { state: true, msgCode: String(key), msgDesc: 'Saved successfully.' };
   };
   const saveHome: Answer = (body, { person }) => {
     person!.hasHome = true;

@@ -24,6 +24,10 @@ export interface Person {
   t2: string;
   /** Has registered the place where they live. */
   hasHome?: boolean;
+  /** Has no account on the chat server yet. */
+  isNewToChat?: boolean;
+  /** Sees the phone's address book among their contacts. */
+  hasPhoneBook?: boolean;
   /** Asked for a one-time code at sign-in. */
   needsCode: boolean;
   /** The id of the only device that they may sign in on, once an administrator has chosen one. */
@@ -119,6 +123,8 @@ export function people(): Person[] {
       admin: empSK === administrator,
       t2: `${short}.svg`,
       needsCode: empSK === 1004,
+      isNewToChat: empSK === 1045,
+      hasPhoneBook: empSK === 1005,
     };
   });
 }

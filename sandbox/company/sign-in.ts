@@ -17,7 +17,7 @@ export function signedIn(world: World, person: Person): Omit<UserData, 'email' |
     t2: person.t2,
     t7: person.email,
     t8: person.t2,
-    n7: empSK + 6000,
+    n7: person.isNewToChat ? 0 : empSK + 6000,
     photostatus: world.files.photostatus,
     link: `${world.origin}/files/employee/`,
     orderlink: `${world.origin}/files`,
@@ -30,7 +30,7 @@ export function signedIn(world: World, person: Person): Omit<UserData, 'email' |
     ro: person.ro,
     admin: person.admin,
     attID: `A${empSK}`,
-    msg: 0,
+    msg: person.hasPhoneBook ? 1 : 0,
     disapprove: false,
     imagepath: '',
   };

@@ -39,7 +39,9 @@ export class PushMessages {
       // A tap opens the home screen anew.
       if (!wasTapped) this.events.publish('noti-resume');
       void this.counts.addAttendance();
-    } else if (notitype !== chat && !wasTapped) {
+    } else if (notitype === chat) {
+      this.events.publish('change-message');
+    } else if (!wasTapped) {
       this.counts.hideAttendance();
     }
     void this.counts.read();

@@ -126,7 +126,7 @@ export class SideMenu {
     this.counts.hideAttendance();
     if (!(await this.offers('TabsPage'))) return this.refuse('Not available for this menu.');
     const { userName, t1, n7 } = this.session.user()!;
-    if (userName && t1 && n7 > 0 && this.session.tenant().domain) return this.navigation.pushByName('SupertabsPage');
+    if (userName && t1 && n7 > 0 && this.session.tenant().domain) return this.navigation.push('SupertabsPage');
     return this.refuse(
       'Please, check phone number or name.If your phone number or name is blank, you need to logout or try again.',
     );

@@ -16,8 +16,14 @@ export interface AppEvents {
   changeLanguage: 'uni' | 'zg';
   /** Chat messages were read or arrived, or ("checkinclear") the user has seen the attendance notices. */
   chatnoti: 'chatnoti' | 'checkinclear';
+  /** The class whose conversation is open has become active (0) or inactive (1). */
+  classStatusChange: 0 | 1;
   /** The tenant's configuration list has been read. */
   configList: ConfigListEntry[];
+  /** A contact was added by their number: the contacts begin again. */
+  contactlist: void;
+  /** The contacts that show are to be read again. */
+  contactlist1: void;
   /** The registered places that the phone has just taken over from the server. */
   downloadloclist: CheckinLocation[];
   /** The employee whom a new flexible appraisal is about was picked. */
@@ -74,6 +80,8 @@ export interface AppEvents {
   todolistchange: 'todolistchange';
   /** A training request was saved, decided or deleted: its list loads again. */
   requesttraining: void;
+  /** The chat key of the new admin of the group whose conversation is open. */
+  transferSyskey: number;
   /** The group whose conversation is open has become a class (1), or is none any more (0). */
   updateClass: 0 | 1;
 }

@@ -65,6 +65,10 @@ export const chatContact = record({
 });
 export type ChatContact = ReturnType<typeof chatContact>;
 
+/** An employee who could be registered for chat: their ID, name, phone number and photo. */
+export const companyContact = record({ t1: text, t2: text, t3: text, t19: text });
+export type CompanyContact = ReturnType<typeof companyContact>;
+
 /** What the tenant server knows of a group: its type and its place. */
 export const groupReference = record({
   syskey: number,

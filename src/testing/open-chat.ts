@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { conversation, listed, postMessage } from '@sandbox/company/chat/conversations';
+import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import type { ChatChannel } from '@/records/chat';
@@ -18,7 +19,7 @@ export async function openChat(which: number | Partial<ChatChannel>, circumstanc
     reopen: () => TestBed.inject(Navigation).pop().then(open),
     /** Somebody else writes. */
     write: (key: number, t5: number, t2: string) => postMessage(server, conversation(server, key)!, { t5, t2 }),
-    asked: (name: string) => server.requests.filter(({ operation }) => operation.endsWith(`/${name}`)),
+    asked: requestsTo(server),
   };
 }
 
@@ -36,4 +37,23 @@ export async function sendText(text: string): Promise<void> {
 export async function actOn(place: number, action: string): Promise<void> {
   [...document.querySelectorAll<HTMLElement>('[aria-label="Message options"]')].at(place)!.click();
   await page.getByRole('button', { name: action }).click();
+}
+
+/** Opens Collaboration, and waits for the first conversations. */
+export async function openCollaboration(circumstances?: Parameters<typeof openScreen>[2]) {
+  const { server } = await openScreen('SupertabsPage', {}, circumstances);
+  await expect.poll(() => conversationNames()).not.toEqual([]);
+  return { server, asked: requestsTo(server) };
+}
+
+/** The names in the list of conversations, or in those of its rows that fit a selector. */
+export function conversationNames(which = ''): string[] {
+  return [...document.querySelectorAll(`app-conversation-row${which} .title`)].map(({ textContent }) =>
+    textContent.replace(/\s/g, ' '),
+  );
+}
+
+/** Gives the requests that a server has received for an operation, by its last name. */
+export function requestsTo({ requests }: Sandbox) {
+  return (name: string) => requests.filter(({ operation }) => operation.endsWith(`/${name}`));
 }

@@ -4,6 +4,7 @@ import type { Person } from '../people.ts';
 import { dayText } from '../days.ts';
 import { store, type World } from '../world.ts';
 import { history } from './history.ts';
+import { partners } from './partners.ts';
 
 /** Where a class meets: a registered place, and how many degrees around it count. */
 export interface MeetingPlace {
@@ -66,7 +67,10 @@ export function chatKey({ empSK }: Person): number {
 /** Somebody's account on the chat server, by its key. */
 export function chatAccount({ company }: World, key: unknown): ChatMember | undefined {
   const person = company.people.find((person) => chatKey(person) === Number(key));
-  return person && { syskey: chatKey(person), t1: person.phone, t2: person.userName, t18: person.t2, n7: person.empSK };
+  if (person)
+    return { syskey: chatKey(person), t1: person.phone, t2: person.userName, t18: person.t2, n7: person.empSK };
+  const partner = partners.find(({ syskey }) => syskey === Number(key));
+  return partner && { ...partner, n7: 0 };
 }
 
 /** Every conversation. One that is taken out of this list is gone. */

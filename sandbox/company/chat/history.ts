@@ -39,7 +39,7 @@ const smallGroups: [name: string, members: number[], last: string][] = [
   ['Mandalay Trip', [ayeChan, zawMin, htetNaing], 'The hotel is booked.'],
   ['Badminton', [htetNaing, ayeChan, suMon, thiri], 'Court 2, at six.'],
   ['New Price List', [zawMin, ayeChan, suMon], 'It holds from the first of the month.'],
-  ['Donation Day', everybody, 'Thank you all!'],
+  ['Donation Day', [...everybody, 7006, 7007, 7008], 'Thank you all!'],
   ['My Notes', [ayeChan], 'Call the printer about the leaflets.'],
 ];
 

@@ -5,6 +5,7 @@ import { Queue } from '@/platform/queue';
 import type { EmployeeProfile } from '@/records/account';
 import type { ReportingOfficerEntry, RosterDayEntry } from '@/records/administration';
 import type { InOutRecord, NextAction } from '@/records/attendance';
+import type { ChatChannel } from '@/records/chat';
 import type { ConfigListEntry } from '@/records/config-list';
 import type { AttApproval } from '@/records/correction';
 import type { MyDayRow } from '@/records/daily-log';
@@ -30,6 +31,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]> {
   approvalNotiCount: number;
   /** Attendance notices that the user has not seen. */
   attnoti: number;
+  /** The list of conversations, as last received. */
+  chatListoffline: ChatChannel[];
   /** 1 when the user wants no more warnings that the calendar cannot be read. */
   checkedStatus: number;
   /** The folders of check-in and of time in/out photos on the file store. */

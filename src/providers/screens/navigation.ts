@@ -155,11 +155,6 @@ export class Navigation {
     );
   }
 
-  /** As `menu`, for a screen that this app may not have: nothing opens then. */
-  async menuByName(name: string, event: Event, params?: object): Promise<unknown> {
-    return Object.hasOwn(this.screens, name) ? this.menu(name as ScreenName, event, params) : undefined;
-  }
-
   /** Opens a whole screen over the open one. */
   modal<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
     return this.over(name, (component) => this.modals.create({ component, componentProps: params }));

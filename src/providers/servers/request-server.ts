@@ -89,7 +89,8 @@ export abstract class RequestServer {
 
   /** As `read`, for an operation that takes its fields in the address and no body. */
   get<R>(operation: string, fields: Query, asking: Expecting<R> & Asking): Promise<R | undefined> {
-    const query = { ...this.envelope(), ...fields };
+    // The given fields keep their order, and win over the envelope's.
+    const query = { ...fields, ...this.envelope(), ...fields };
     return this.waitFor(this.exchange('GET', operation, undefined, { ...asking, query }), asking);
   }
 

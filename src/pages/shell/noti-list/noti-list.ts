@@ -54,7 +54,7 @@ export class NotiListPage {
     if (n2 === 0) void this.markRead(n1);
     switch (notitype) {
       case 2:
-        return this.navigation.pushByName('SupertabsPage');
+        return this.navigation.push('SupertabsPage');
       case 3:
         return this.navigation.push('HomePaperlessPage', { myofficesys: await this.store.get('officeSys') });
       case 4:

@@ -202,8 +202,8 @@ describe('a group', () => {
 
   it('opens its information also when its place cannot be read', async () => {
     const { server } = await openChat(salesTeam);
-    vi.spyOn(TestBed.inject(Navigation), 'menuByName').mockResolvedValue(0);
-    const push = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
+    vi.spyOn(TestBed.inject(Navigation), 'menu').mockResolvedValue(0);
+    const push = vi.spyOn(TestBed.inject(Navigation), 'push').mockResolvedValue();
     server.on('serviceAttendance/readGroupNRefByGroup', () => {
       throw new Unreachable(500);
     });
@@ -220,7 +220,7 @@ describe('a group', () => {
       ...withPhone([Dialer, { dial }]),
       prepare: (server) => (conversation(server, firstAid)!.members = [7003, 7004]),
     });
-    const card = vi.spyOn(TestBed.inject(Navigation), 'menuByName').mockResolvedValue('add');
+    const card = vi.spyOn(TestBed.inject(Navigation), 'menu').mockResolvedValue('add');
     const press = (name: string) => document.querySelector<HTMLElement>(`[aria-label="Card of ${name}"]`)!.click();
     press('Ko Htet Naing');
     await expect.poll(() => asked('addContactByUser1')).toMatchObject([{ body: { n1: 7003, t2: '+959700000004' } }]);

@@ -4,12 +4,11 @@ import { StagedFiles } from '@/platform/files/staged-files';
 import { Camera } from '@/platform/media/camera';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { TenantServer } from '@/providers/servers/tenant-server';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { texts } from '@/providers/texts/language';
 import type { ChatChannel } from '@/records/chat';
-import { record } from '@/records/reader';
 import { Channel } from '@/pages/chat/conversation/state/channel';
+import { GroupOperations } from '@/pages/chat/shared/group-operations';
 
 /** Leads from a conversation to the screens that manage it. */
 @Service({ autoProvided: false })
@@ -17,10 +16,10 @@ export class GroupActions {
   private readonly camera = inject(Camera);
   private readonly channel = inject(Channel);
   private readonly files = inject(StoredFiles);
+  private readonly groups = inject(GroupOperations);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly owner = inject(DestroyRef);
-  private readonly server = inject(TenantServer);
   private readonly staged = inject(StagedFiles);
 
   private readonly textData = texts({ take: ['Take Picture', 'ဓာတ်ပုံရိုက်ရန်'], cancel: ['Cancel', 'ပယ်ဖျက်ရန်'] });
@@ -28,7 +27,8 @@ export class GroupActions {
   /** Starts a group with the other person, or adds members to this one. */
   async createGroup(): Promise<void> {
     const data = await this.channel.complete();
-    if (data) await this.open('SelectParticipantPage', { data });
+    const group = this.channel.isGroup() ? 'old' : 'new';
+    if (data && !this.owner.destroyed) await this.navigation.push('SelectParticipantPage', { data, group });
   }
 
   /** Shows the group's menu, and does what is chosen there. */
@@ -37,29 +37,24 @@ export class GroupActions {
     if (!data || this.owner.destroyed) return;
     const { channelkey } = data;
     const { isAdmin, isInstructor, isClass } = this.channel;
-    const entries: Partial<Record<string, () => Promise<void>>> = {
+    const entries = {
       0: () => this.changeGroupName(data),
       1: () => this.open('CreateSchedulePage', { channelkey, isAdmin: isAdmin(), isInstructor: isInstructor() }),
       2: () => this.createGroup(),
-      3: () => this.open('ViewGroupPage', { data }),
+      3: () => this.navigation.push('ViewGroupPage', { data }),
       5: () => this.goUserTrack(data),
       6: () => this.open('ChatGroupTrackingReportListPage', { data, gpsys: channelkey }),
-      7: () => this.open('ChatAddmemberQrPage', { data }),
+      7: () => this.navigation.push('ChatAddmemberQrPage', { data }),
     };
-    const key = await this.navigation.menuByName('PopoverForGroupPage', event, { showTrack: isClass() });
-    await entries[String(key)]?.();
+    const key = await this.navigation.menu('PopoverForGroupPage', event, { showTrack: isClass() });
+    if (key !== undefined) await entries[key]();
   }
 
   /** The group's information opens also when its place can't be read. */
   private async changeGroupName(data: ChatChannel): Promise<void> {
-    const asking = { reply: record({}), callSite: 441 };
-    const place = this.server.read('serviceAttendance/readGroupNRefByGroup', { n1: data.channelkey }, asking);
-    const paramobj = await this.overlays.during(place);
-    await this.open('ChangeGroupNamePage', {
-      data,
-      ...(paramobj && { paramobj }),
-      isInstructor: this.channel.isInstructor(),
-    });
+    const paramobj = await this.overlays.during(this.groups.reference(data, 441));
+    const isInstructor = this.channel.isInstructor();
+    if (!this.owner.destroyed) await this.navigation.push('ChangeGroupNamePage', { data, paramobj, isInstructor });
   }
 
   /** The attendance of others begins with a photo of them. */

@@ -158,7 +158,7 @@ describe('a conversation', () => {
     const person = [7005, 7003, 7004].map((syskey) => chatMember({ syskey }));
     const prepare = (server: Sandbox) => server.on('chat/serviceChat/searchChatList1', outOfReach);
     const { server } = await openChat({ channelkey: firstAid, syskey: 7005, t2: 'First Aid', person }, { prepare });
-    const menu = vi.spyOn(TestBed.inject(Navigation), 'menuByName').mockResolvedValue(1);
+    const menu = vi.spyOn(TestBed.inject(Navigation), 'menu').mockResolvedValue(1);
     const push = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
     await page.getByRole('button', { name: 'Group menu' }).click();
     await expect.element(page.getByText("Can't connect right now. [005-176]")).toBeVisible();

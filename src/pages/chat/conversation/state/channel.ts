@@ -1,9 +1,9 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { ConversationList } from '@/providers/chat/conversation-list';
-import { Events } from '@/providers/events';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { type ChatChannel, chatChannel } from '@/records/chat';
+import { followGroup } from '@/pages/chat/shared/follow-group';
 
 /** How many conversations are asked for at once while one is looked for. */
 const listPage = 50;
@@ -36,9 +36,7 @@ export class Channel {
   });
 
   constructor() {
-    const events = inject(Events);
-    events.on('getchanggroupname', (t2) => t2 && this.change({ t2 }));
-    events.on('updateClass', (isClassGroup) => this.change({ isClassGroup }));
+    followGroup((changes) => this.change(changes));
   }
 
   open(given: Partial<ChatChannel>): void {

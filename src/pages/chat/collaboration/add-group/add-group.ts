@@ -1,0 +1,77 @@
+import { Component, computed, inject, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { personAddOutline } from 'ionicons/icons';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
+import { Refresher } from '@/components/lists/refresher';
+import { PersonRow } from '@/components/people/person-row';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { type CompanyContact, companyContact } from '@/records/chat';
+import { list, number, record } from '@/records/reader';
+import { ContactSource } from '@/pages/chat/shared/contact-source';
+import { SearchField } from '@/pages/chat/shared/search-field';
+import { ContactRegistration } from './contact-registration';
+
+const pageSize = 10;
+const reply = record({ dataList: list(companyContact), totalCount: number });
+
+/** The tenant's employees, any of whom can be registered for chat. No screen opens it at present. */
+@Component({
+  selector: 'page-add-group',
+  templateUrl: './add-group.html',
+  imports: [
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonList,
+    ListStatus,
+    LoadMore,
+    PersonRow,
+    Refresher,
+    SearchField,
+    TitleBar,
+  ],
+})
+export class AddGroupPage {
+  private readonly overlays = inject(Overlays);
+  private readonly registration = inject(ContactRegistration);
+  private readonly server = inject(TenantServer);
+  private readonly searchField = viewChild.required(SearchField);
+
+  protected readonly personAddOutline = personAddOutline;
+  protected readonly source = new ContactSource<CompanyContact>({
+    pageSizes: [pageSize, pageSize],
+    page: async (range) => {
+      const page = await this.server.read('serviceLogin/getContactList1', range, { reply, callSite: 3 });
+      return page && { rows: page.dataList, total: page.totalCount };
+    },
+    search: async (t1) =>
+      (await this.server.ask('serviceLogin/getSearchList', { t1 }, { reply, callSite: 4, quietOffline: true }))
+        ?.dataList,
+  });
+  protected readonly list = this.source.list;
+  protected readonly isAtEnd = computed(() => {
+    const { rows, more, isLoading, failed } = this.list;
+    return rows().length > pageSize && !(more() || isLoading() || failed() || this.source.isSearch());
+  });
+
+  constructor() {
+    void this.source.showAll();
+  }
+
+  protected readonly doRefresh = () => {
+    this.searchField().clear();
+    return this.source.showAll();
+  };
+
+  protected async selectperson(contact: CompanyContact) {
+    if (await this.overlays.confirm('Add person?')) await this.registration.addperson(contact);
+  }
+}

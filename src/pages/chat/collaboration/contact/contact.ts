@@ -1,0 +1,77 @@
+import { Component, inject, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { callOutline, ellipsisVertical, personAdd } from 'ionicons/icons';
+import { ListStatus } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
+import { Refresher } from '@/components/lists/refresher';
+import { PersonRow } from '@/components/people/person-row';
+import { Events } from '@/providers/events';
+import { Navigation } from '@/providers/screens/navigation';
+import type { ChatContact } from '@/records/chat';
+import { Calls } from '@/pages/chat/shared/calls';
+import { ContactAdding } from '@/pages/chat/shared/contact-adding';
+import { SearchField } from '@/pages/chat/shared/search-field';
+import { Contacts } from './contacts';
+
+/** The people that the user can write to or call. */
+@Component({
+  selector: 'page-contact',
+  templateUrl: './contact.html',
+  imports: [
+    IonButton,
+    IonContent,
+    IonFab,
+    IonFabButton,
+    IonIcon,
+    IonItem,
+    IonList,
+    ListStatus,
+    LoadMore,
+    PersonRow,
+    Refresher,
+    SearchField,
+  ],
+  providers: [Contacts],
+})
+export class ContactPage {
+  private readonly calls = inject(Calls);
+  private readonly navigation = inject(Navigation);
+  protected readonly adding = inject(ContactAdding);
+  protected readonly contacts = inject(Contacts);
+
+  private readonly searchField = viewChild(SearchField);
+  protected readonly icons = { callOutline, ellipsisVertical, personAdd };
+
+  constructor() {
+    const events = inject(Events);
+    events.on('addedContact', this.doRefresh);
+    events.on('contactlist', this.doRefresh);
+    events.on('contactlist1', this.contacts.list.reload);
+    void this.contacts.showAll();
+  }
+
+  protected readonly doRefresh = () => {
+    this.searchField()?.clear();
+    return this.contacts.showAll();
+  };
+
+  protected async offer(press: Event, contact: ChatContact) {
+    const choice = await this.navigation.menu('PopoverForPhoneContactPage', press);
+    if (choice === 'Call') await this.call(contact);
+    if (choice === 'Message') await this.viewChat(contact);
+  }
+
+  protected viewChat({ syskey, t2, t18 }: ChatContact) {
+    return this.navigation.push('ChatPage', { data: { syskey, t2, t18 } });
+  }
+
+  protected call({ t1 }: ChatContact) {
+    return this.calls.call(t1, 'Call phone?', ['No', 'Yes']);
+  }
+}

@@ -1,0 +1,31 @@
+import { Component, computed, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { notificationsOff, person } from 'ionicons/icons';
+import { GroupPicture } from '@/components/chat/group-picture';
+import { getTransformDate, kindOf, lastMessageOf, type ListEntry, picturedIn, titleOf } from './entry';
+
+/** A conversation of any kind in the list. */
+@Component({
+  selector: 'app-conversation-row',
+  imports: [GroupPicture, IonIcon],
+  templateUrl: './conversation-row.html',
+  styleUrl: './conversation-row.css',
+  host: { '[class.unread]': 'entry().noti' },
+})
+export class ConversationRow {
+  readonly entry = input.required<ListEntry>();
+  readonly isAdmin = input.required<boolean>();
+  readonly opened = output();
+
+  protected readonly icons = { notificationsOff, person };
+  protected readonly shown = computed(() => {
+    const entry = this.entry();
+    return {
+      pictured: picturedIn(entry),
+      title: titleOf(entry),
+      lastMessage: lastMessageOf(entry),
+      date: getTransformDate(entry.modifiedDate),
+      isInactive: kindOf(entry) !== 'direct' && entry.isClassGroup === 1 && entry.isClassActive === 1,
+    };
+  });
+}

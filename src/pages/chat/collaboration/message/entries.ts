@@ -1,0 +1,112 @@
+import { effect, inject, Service, signal } from '@angular/core';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { ConversationList } from '@/providers/chat/conversation-list';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
+import { log, settle } from '@/providers/log';
+import { Session } from '@/providers/session/session';
+import { LocalDatabase } from '@/providers/storage/local-database';
+import { list } from '@/records/reader';
+import { type ListEntry, listEntry, marked } from './entry';
+
+const pageSize = 10;
+
+/** The conversations that the list holds: the phone's copy until the server answers, then the server's, page by page. */
+@Service({ autoProvided: false })
+export class Entries {
+  private readonly conversations = inject(ConversationList);
+  private readonly database = inject(LocalDatabase);
+  private readonly store = inject(KeyValueStore);
+  private readonly isUserThere = inject(Session).asker();
+
+  /** The user's chat key. */
+  readonly me = inject(Session).user()?.n7 ?? 0;
+  readonly list = new PagedList<ListEntry>((page) => (page === 0 ? this.readFirst() : this.readNext()));
+
+  private readonly hasChanged = signal(false);
+  /** How far the first page reaches, and whether the user hears of its failure. */
+  private first: { end: number; callSite?: number } = { end: pageSize };
+
+  constructor() {
+    void this.restore();
+    effect(() => this.hasChanged() && this.keep(this.list.rows()));
+  }
+
+  readonly refresh = () => this.load(pageSize, 176);
+
+  /** Reads all that is held again, and a page more: new conversations push the others down. */
+  reload(): Promise<void> {
+    return this.load(this.held + pageSize, 176);
+  }
+
+  /** Reads all that is held again, without a word when that fails. */
+  catchUp(): Promise<void> {
+    return this.load(Math.max(this.held, pageSize));
+  }
+
+  markRead({ channelkey, noti }: ListEntry): void {
+    if (!noti) return;
+    this.change(channelkey, { noti: false });
+    void this.conversations.destroyNotiCount(channelkey);
+  }
+
+  change(channelkey: number, changes: Partial<ListEntry>): void {
+    this.show(this.list.rows().map((entry) => (entry.channelkey === channelkey ? { ...entry, ...changes } : entry)));
+  }
+
+  remove(channelkey: number): void {
+    this.show(this.list.rows().filter((entry) => entry.channelkey !== channelkey));
+  }
+
+  private get held(): number {
+    return this.list.rows().length;
+  }
+
+  private show(entries: ListEntry[]): void {
+    this.list.show(entries);
+    this.hasChanged.set(true);
+  }
+
+  private async load(end: number, callSite?: number): Promise<void> {
+    this.first = { end, callSite };
+    await this.list.reload();
+    if (!this.list.isLoading() && !this.list.failed()) this.hasChanged.set(true);
+  }
+
+  private async readFirst(): Promise<Page<ListEntry> | undefined> {
+    const { end, callSite } = this.first;
+    const rows = await this.read(0, end, callSite);
+    return rows && { rows, more: rows.length >= end };
+  }
+
+  /** A conversation that a newer one has pushed onto this page is held already. */
+  private async readNext(): Promise<Page<ListEntry> | undefined> {
+    const page = await this.read(this.held + 1, this.held + pageSize, 176);
+    const held = new Set(this.list.rows().map(({ channelkey }) => channelkey));
+    const rows = page?.filter(({ channelkey }) => !held.has(channelkey)) ?? [];
+    return page && { rows, more: page.length >= pageSize && rows.length > 0 };
+  }
+
+  private async read(start: number, end: number, callSite?: number): Promise<ListEntry[] | undefined> {
+    return (await this.conversations.read(start, end, { callSite }))?.map((channel) => marked(channel, this.me));
+  }
+
+  private async restore(): Promise<void> {
+    let copy: unknown;
+    try {
+      copy = JSON.parse((await this.database.rows('MessageHeader')).at(0)?.allMessage ?? '[]');
+    } catch (failure) {
+      log.info('The conversations in the database', failure);
+      copy = await this.store.get('chatListoffline');
+    }
+    if (!this.hasChanged()) this.list.show(list(listEntry)(copy));
+  }
+
+  private keep(entries: ListEntry[]): void {
+    if (!this.isUserThere()) return;
+    void settle(
+      'The conversations are not stored',
+      this.database.replaceAll('MessageHeader', [{ allMessage: JSON.stringify(entries) }]),
+      this.store.set('chatListoffline', entries),
+    );
+  }
+}

@@ -1,0 +1,59 @@
+import { type ChatChannel, chatChannel } from '@/records/chat';
+import { flag, record } from '@/records/reader';
+
+/** A conversation in the user's list. */
+export const listEntry = record({
+  ...chatChannel.fields,
+  /** True while it is marked as unread. */
+  noti: flag,
+});
+export type ListEntry = ReturnType<typeof listEntry>;
+
+type Kind = 'large' | 'pair' | 'single' | 'direct';
+
+const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+
+/** A group by its size, or a conversation between two people. One that is neither does not show. */
+export function kindOf({ person = [], group }: ChatChannel): Kind | undefined {
+  if (person.length > 2) return 'large';
+  if (person.length === 2 && group === 0) return 'direct';
+  if (group !== 1 || person.length === 0) return undefined;
+  return person.length === 2 ? 'pair' : 'single';
+}
+
+/** A conversation as the user's list holds it: unread when somebody else has written last. */
+export function marked(channel: ChatChannel, me: number): ListEntry {
+  const { n5, t3, t4, syskey } = channel;
+  const othersWroteLast = kindOf(channel) === 'direct' ? t4 === syskey : t4 !== me;
+  return { ...channel, t3: t3.replaceAll('<br>', ''), noti: n5 > 0 && othersWroteLast };
+}
+
+/** The name that shows; the server can hide it. */
+export function titleOf(channel: ChatChannel): string {
+  const { t2, t20, syskey } = channel;
+  const kind = kindOf(channel);
+  if (t20 === 1 || (kind === 'pair' && syskey !== 0) || (kind === 'direct' && syskey === 0)) return '';
+  return isClassOfSeveral(channel) ? `Class:\u00a0${t2}` : t2;
+}
+
+export function lastMessageOf(channel: ChatChannel): string {
+  return channel.t3 || (isClassOfSeveral(channel) ? 'Attendance' : '');
+}
+
+/** Whose photos make up its picture. */
+export function picturedIn(channel: ChatChannel): { t18: string }[] {
+  const kind = kindOf(channel);
+  if (channel.t20 === 1 && (kind === 'direct' || kind === 'single')) return [];
+  return kind === 'direct' ? [channel] : (channel.person ?? []);
+}
+
+/** "20240305" as "Mar 05, 2024". */
+export function getTransformDate(date: string): string {
+  const [, year, month, day] = /^(\d{4})(\d\d)(\d\d)/.exec(date) ?? [];
+  return year ? `${months[Number(month) - 1] ?? month} ${day}, ${year}` : '';
+}
+
+function isClassOfSeveral(channel: ChatChannel): boolean {
+  const kind = kindOf(channel);
+  return channel.isClassGroup === 1 && (kind === 'large' || kind === 'pair');
+}

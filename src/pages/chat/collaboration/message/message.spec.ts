@@ -1,0 +1,97 @@
+import { TestBed } from '@angular/core/testing';
+import { conversation, postMessage, unreadMessages } from '@sandbox/company/chat/conversations';
+import { Unreachable } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
+import { Events } from '@/providers/events';
+import { Navigation } from '@/providers/screens/navigation';
+import { chatChannel } from '@/records/chat';
+import { conversationNames, openCollaboration } from '@/testing/open-chat';
+import { scrollToEnd } from '@/testing/scroll-to-end';
+import { getTransformDate, kindOf, lastMessageOf, marked, picturedIn, titleOf } from './entry';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const hold = (name: string) =>
+  document.querySelector<HTMLElement>(`[aria-label^="Options of"][aria-label$="${name}"]`)!.click();
+const entry = (members: number, fields: object) =>
+  chatChannel({ t2: 'A', person: Array(members).fill({ t1: '' }), ...fields });
+
+describe('an entry of the list', () => {
+  it.each([
+    [2, { group: 0, syskey: 2, n5: 3, t4: 2 }, true],
+    [2, { group: 0, syskey: 2, n5: 3, t4: 1 }, false],
+    [2, { group: 1, n5: 1, t4: 2 }, true],
+    [3, { group: 1, n5: 1, t4: 1 }, false],
+    [3, { group: 1, n5: 0, t4: 2 }, false],
+  ])('of %i people with %o is unread: %s', (members, fields, noti) => {
+    expect(marked(entry(members, { ...fields, t3: 'a<br>b<br>' }), 1)).toMatchObject({ noti, t3: 'ab' });
+  });
+
+  it.each([
+    [5, { isClassGroup: 1 }, ['large', 'Class:\u00a0A', 'Attendance', 5]],
+    [3, { t20: 1 }, ['large', '', '', 3]],
+    [2, { group: 1, syskey: 9 }, ['pair', '', '', 2]],
+    [2, { syskey: 9, isClassGroup: 1 }, ['direct', 'A', '', 1]],
+    [2, { syskey: 9, t20: 1 }, ['direct', '', '', 0]],
+    [1, { group: 1, isClassGroup: 1 }, ['single', 'A', '', 1]],
+    [1, { group: 0 }, [undefined, 'A', '', 1]],
+  ])('of %i people with %o shows as %o', (members, fields, shown) => {
+    const one = entry(members, fields);
+    expect([kindOf(one), titleOf(one), lastMessageOf(one), picturedIn(one).length]).toEqual(shown);
+  });
+
+  it('tells its day', () => {
+    expect(['202403051200', '20231331', '2024'].map(getTransformDate)).toEqual(['Mar 05, 2024', '13 31, 2023', '']);
+  });
+});
+
+describe('the list of conversations', () => {
+  it('pages to the last one, and reads them all again when a message comes', async () => {
+    const { server, asked } = await openCollaboration();
+    await scrollToEnd(() => expect(conversationNames()).toHaveLength(17));
+    postMessage(server, conversation(server, 514)!, { t5: 7002, t2: 'Hello' });
+    TestBed.inject(Events).publish('change-message');
+    await expect.poll(() => conversationNames('.unread')).toEqual(['Key Accounts', 'Ko Htet Naing']);
+    expect(asked('searchChatList1').map(({ body }) => [body['start'], body['end']])).toEqual([
+      [0, 10],
+      [11, 20],
+      [0, 27],
+    ]);
+  });
+
+  it('takes an opened conversation out of the unread ones, here and on the server', async () => {
+    const { server } = await openCollaboration();
+    await button(/^Unread/).click();
+    await expect.poll(() => unreadMessages(server, server.company.person(1003)!)).toBe(0);
+    await expect.element(button('Send')).toBeVisible();
+    await TestBed.inject(Navigation).pop();
+    expect(conversationNames('.unread')).toEqual([]);
+  });
+
+  it('lets every member switch a class, and only the admin delete', async () => {
+    const { server } = await openCollaboration();
+    expect(document.querySelector('[aria-label="Options of Sales Team"]')).toBeNull();
+    hold('First Aid Training');
+    await expect.element(button('Inactive')).toBeVisible();
+    await expect.element(button('Delete')).not.toBeInTheDocument();
+    await button('Inactive').click();
+    await expect.poll(() => conversationNames(':has([aria-label=Inactive])')).toContain('Class: First Aid Training');
+    expect(conversation(server, 501)!.isInactive).toBe(true);
+  });
+
+  it('shows its stored copy offline, without a group that was deleted', async () => {
+    const { server } = await openCollaboration();
+    hold('Lunch');
+    await button('Delete').click();
+    await button('Yes').click();
+    await expect.poll(() => conversationNames()).not.toContain('Lunch');
+    expect(conversation(server, 511)).toBeUndefined();
+
+    server.on('chat/serviceChat/searchChatList1', () => {
+      throw new Unreachable(0);
+    });
+    await TestBed.inject(Navigation).setRoot('MessagePage');
+    await expect.element(page.getByText("Can't connect right now. [005-176]")).toBeVisible();
+    await expect.poll(() => conversationNames()).toContain('Sales Team');
+    expect(conversationNames()).not.toContain('Lunch');
+  });
+});

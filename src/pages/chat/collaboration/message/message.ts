@@ -1,0 +1,111 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { add } from 'ionicons/icons';
+import { ListStatus, type LoadedList } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
+import { LongPress } from '@/components/lists/long-press';
+import { Refresher } from '@/components/lists/refresher';
+import { Events } from '@/providers/events';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { texts } from '@/providers/texts/language';
+import { GroupOperations } from '@/pages/chat/shared/group-operations';
+import { ConversationRow } from './conversation-row';
+import { Entries } from './entries';
+import { kindOf, type ListEntry, titleOf } from './entry';
+
+/** The user's conversations. */
+@Component({
+  selector: 'page-message',
+  templateUrl: './message.html',
+  imports: [
+    ConversationRow,
+    IonContent,
+    IonFab,
+    IonFabButton,
+    IonIcon,
+    IonItem,
+    IonList,
+    ListStatus,
+    LoadMore,
+    LongPress,
+    Refresher,
+  ],
+  providers: [Entries],
+})
+export class MessagePage {
+  private readonly groups = inject(GroupOperations);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  protected readonly entries = inject(Entries);
+
+  private readonly textData = texts({ delete: ['Delete group?', 'အဖွဲ့ကိုဖျက်ရန် သေချာပါသလား?'] });
+
+  protected readonly add = add;
+  protected readonly titleOf = titleOf;
+  protected readonly isBusy = signal(false);
+  protected readonly chatList = computed(() => this.entries.list.rows().filter(kindOf));
+  protected readonly status: LoadedList = {
+    rows: this.chatList,
+    isLoading: this.entries.list.isLoading,
+    failed: this.entries.list.failed,
+    reload: this.entries.refresh,
+  };
+
+  constructor() {
+    void this.entries.refresh();
+    inject(Events).on('change-message', () => this.entries.reload());
+  }
+
+  /** Meanwhile messages may have come, or have been read. */
+  ionViewWillEnter() {
+    if (!this.entries.list.isLoading()) void this.entries.catchUp();
+  }
+
+  protected isAdmin({ t15 }: ListEntry) {
+    return t15.trim() === String(this.entries.me);
+  }
+
+  /** Every member may switch a class; only its admin may delete a group. */
+  protected hasMenu(entry: ListEntry) {
+    return entry.isClassGroup === 1 || (kindOf(entry) !== 'direct' && this.isAdmin(entry));
+  }
+
+  protected viewChat(data: ListEntry) {
+    this.entries.markRead(data);
+    return this.navigation.push('ChatPage', { data });
+  }
+
+  protected creategroup() {
+    return this.navigation.push('SelectParticipantPage', { group: 'new' });
+  }
+
+  protected async showMessagePopover(press: Event, entry: ListEntry) {
+    if (this.isBusy()) return;
+    const choice = await this.navigation.menu('MessagePopoverPage', press, {
+      data: entry.isClassActive,
+      admin: this.isAdmin(entry),
+      status: entry.isClassGroup === 1 ? 'class' : 'notClass',
+    });
+    if (choice === '0' || choice === '1') await this.switchClass(entry, choice === '1' ? 1 : 0);
+    if (choice === '2' && (await this.overlays.confirm(this.textData().delete))) await this.deleteGroupByAdmin(entry);
+  }
+
+  private async switchClass(entry: ListEntry, isClassActive: 0 | 1) {
+    this.isBusy.set(true);
+    if (await this.groups.setClassState(entry, isClassActive, 178))
+      this.entries.change(entry.channelkey, { isClassActive });
+    this.isBusy.set(false);
+  }
+
+  private async deleteGroupByAdmin(entry: ListEntry) {
+    this.isBusy.set(true);
+    if (await this.groups.delete(entry)) this.entries.remove(entry.channelkey);
+    this.isBusy.set(false);
+  }
+}

@@ -1,0 +1,137 @@
+import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
+import { form, FormField, validate } from '@angular/forms/signals';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { locationOutline, mapOutline } from 'ionicons/icons';
+import { type Choice, ChoiceList } from '@/components/forms/choice-list';
+import { ErrorLine } from '@/components/forms/error-line';
+import { Browser } from '@/platform/browser';
+import { platformName } from '@/platform/phone';
+import { Events } from '@/providers/events';
+import { Global } from '@/providers/global';
+import { log } from '@/providers/log';
+import { CurrentPosition } from '@/providers/places/current-position';
+import { positionText, typedPosition } from '@/providers/places/position-text';
+import { Navigation } from '@/providers/screens/navigation';
+import type { GroupReference } from '@/records/chat';
+import { GroupInformation } from './group-information';
+import { type GroupPlace, placeOf } from './group-place';
+
+/** Stands for a new place among the keys of the others. */
+const other = -1;
+const allowances = [0.001, 0.002, 0.003];
+
+const unless = (isValid: unknown, message: string) => (isValid ? undefined : { kind: 'required', message });
+
+/** The place of a group: the one it has, another registered one, or a new one. */
+@Component({
+  selector: 'app-place-fields',
+  templateUrl: './place-fields.html',
+  imports: [ChoiceList, ErrorLine, FormField, IonButton, IonIcon, IonInput],
+  host: { class: 'form' },
+  styles: `
+    :host {
+      padding: 0;
+    }
+
+    .beside {
+      display: flex;
+      align-items: center;
+    }
+
+    .beside > app-choice-list {
+      flex: 1;
+      min-width: 0;
+    }
+  `,
+})
+export class PlaceFields implements OnInit {
+  private readonly browser = inject(Browser);
+  private readonly information = inject(GroupInformation);
+  private readonly mapSearch = inject(Global).mapSearch;
+  private readonly navigation = inject(Navigation);
+  private readonly position = inject(CurrentPosition);
+
+  readonly reference = input<GroupReference>();
+  readonly disabled = input(false);
+
+  /** Missing while a new place is entered. */
+  protected readonly place = linkedSignal(() => placeOf(this.reference()));
+  private readonly entered = signal({ name: '', position: '', allowance: 0.002 });
+
+  protected readonly icons = { locationOutline, mapOutline };
+  protected readonly fields = form(this.entered, ({ name, position, allowance }) => {
+    validate(name, ({ value }) => unless(value().trim(), 'Please enter location name'));
+    validate(position, ({ value }) => unless(typedPosition(value()), 'Please enter latitude/longitude'));
+    validate(allowance, ({ value }) => unless(value(), 'Please enter distance allowance'));
+  });
+  protected readonly allowances = computed(() =>
+    [...new Set([...allowances, this.entered().allowance])]
+      .filter(Boolean)
+      .map((data) => ({ name: String(data), data })),
+  );
+
+  /** The group's own place can be chosen also where the server no longer lists it. */
+  private readonly places = computed(() => {
+    const places = [...this.information.places()];
+    for (const own of [this.place(), placeOf(this.reference())]) {
+      if (own && !places.some(({ key }) => key === own.key)) places.unshift(own);
+    }
+    return places;
+  });
+  protected readonly chosenKey = computed(() => this.place()?.key ?? other);
+  protected readonly choices = computed((): Choice<number>[] => [
+    ...this.places().map(({ key, name }) => ({ name, data: key })),
+    ...(this.information.places().length > 0 ? [{ name: 'Other', data: other }] : []),
+  ]);
+
+  constructor() {
+    inject(Events).on('mapdragloc', (position) => position && this.fields.position().value.set(position));
+    void this.information.getLocationList();
+  }
+
+  ngOnInit() {
+    this.fields.allowance().value.set(this.reference()?.n8 ?? 0.002);
+    if (!this.place()) void this.locate();
+  }
+
+  /** Whether there is a place to save; what a new one lacks shows under its fields. */
+  check(): boolean {
+    if (this.place()) return true;
+    this.fields().markAsTouched();
+    return this.fields().valid();
+  }
+
+  /** The chosen place. A new one is registered first, and is from then on chosen like any other. */
+  readonly settle = async (): Promise<GroupPlace | undefined> => {
+    const position = typedPosition(this.entered().position)?.join() ?? '';
+    const place = this.place() ?? (await this.information.register({ ...this.entered(), position }));
+    if (place) this.place.set(place);
+    return place;
+  };
+
+  protected async locNameChange(chosen: number) {
+    const place = this.places().find(({ key }) => key === chosen);
+    this.place.set(place);
+    if (!place) await this.locate();
+    else if (place.allowance) this.fields.allowance().value.set(place.allowance);
+  }
+
+  protected gomap() {
+    const [lat, lng] = typedPosition(this.entered().position) ?? [0, 0];
+    return this.navigation.push('ShowmapPage', { data: { lat, lng }, page: 'change-group-name' });
+  }
+
+  protected goCurrentLocation() {
+    this.browser.open(`${platformName === 'android' ? 'geo://' : this.mapSearch}?q=${this.place()?.position}`);
+  }
+
+  /** Proposes where the phone is, unless the user has given a position while it was looked for. */
+  private async locate() {
+    const { value } = this.fields.position();
+    const before = value();
+    const fix = await this.position.find().catch((failure) => log.info('No position for the group', failure));
+    if (fix && value() === before) value.set(positionText(fix));
+  }
+}

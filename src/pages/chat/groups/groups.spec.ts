@@ -1,0 +1,197 @@
+import { TestBed } from '@angular/core/testing';
+import { conversation, listed } from '@sandbox/company/chat/conversations';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
+import { Position } from '@/platform/position/position';
+import { Navigation } from '@/providers/screens/navigation';
+import { choose } from '@/testing/choose';
+import { conversationNames, openChat, openCollaboration } from '@/testing/open-chat';
+
+const [firstAid, englishClass, salesTeam, lunch, donationDay] = [501, 503, 504, 511, 520];
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const says = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible();
+const tick = (name: string) => page.getByRole('checkbox', { name, exact: false }).click();
+const isClosed = (screen: string) => expect.poll(() => document.querySelector(screen), { timeout: 3000 }).toBeNull();
+const outOfReach = () => {
+  throw new Unreachable(0);
+};
+
+async function press(...names: (string | RegExp)[]) {
+  for (const name of names) await button(name).last().click();
+}
+
+describe('choosing participants', () => {
+  it('creates a group of the user and those who stay ticked, also after a refusal', async () => {
+    const { server, asked } = await openCollaboration();
+    await press('New group');
+    await tick('Daw Khin San');
+    await tick('Daw Khin Thiri');
+    await press('Remove Daw Khin San');
+    const create = async () => {
+      await press('Create Group');
+      await page.getByLabelText('Group Name').fill('Picnic');
+      await press('Create Group');
+    };
+    server.on('chat/serviceChat/groupChat', () => ({ state: false }));
+    await create();
+    await says('Fail to create group.');
+    server.restore('chat/serviceChat/groupChat');
+    await create();
+    await says('Group Created Successfully');
+    await expect.poll(() => conversationNames()[0]).toBe('Picnic');
+    expect(asked('groupChat')[1].body).toMatchObject({
+      chatData: [{ syskey: 7003 }, { syskey: 7001, select: true }],
+      t17: '',
+      t19: 7003,
+      t13: 0,
+      t20: 1,
+      t5: 'demo',
+    });
+  });
+
+  it('sends only the new members, and closes a conversation that has no Collaboration under it', async () => {
+    const { asked } = await openChat(salesTeam);
+    await press('Group menu', 'Add Members');
+    await expect.element(page.getByRole('checkbox', { name: /^Ko Htet Naing/ })).toHaveClass('checkbox-disabled');
+    await tick('Daw Khin Thiri');
+    await press('OK');
+    await says('Member Added Successfully');
+    await isClosed('page-chat');
+    expect(asked('groupChat')).toMatchObject([
+      { body: { chatData: [{ syskey: 7001 }], t17: salesTeam, t2: 'Sales Team', t19: '7002' } },
+    ]);
+  });
+
+  it("starts a group from a contact's conversation with that contact", async () => {
+    const { asked } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' });
+    await press('New group', 'Create Group');
+    await page.getByLabelText('Group Name').fill('Two');
+    await press('Create Group');
+    await expect
+      .poll(() => asked('groupChat'))
+      .toMatchObject([{ body: { chatData: [{ syskey: 7003 }, { syskey: 7005, name: 'Ma' }], t17: '' } }]);
+  });
+});
+
+describe("a group's members", () => {
+  it.each([
+    [[/^Ma Su Mon/, 'Make Instructor'], { instructors: [7001, 7005] }],
+    [[/^Ma Su Mon/, 'Remove from Group'], { members: [7003, 7001, 7004] }],
+    [[/^Daw Khin Thiri \+/, 'Remove as Instructor'], { instructors: [] }],
+    [[/\[Instructor]/, 'Remove from Group'], { members: [7003, 7005, 7004] }],
+  ])('are changed by the admin: %s', async (steps, changed) => {
+    const { server } = await openChat(englishClass);
+    await press('Group menu', 'View Members', ...steps, 'Yes');
+    await isClosed('page-chat');
+    expect(conversation(server, englishClass)).toMatchObject(changed);
+  });
+
+  it('keep their admin, who hears of a change that failed', async () => {
+    await openChat(englishClass, { prepare: (server) => server.on('chat/serviceChat/deleteInstructor', outOfReach) });
+    await press('Group menu', 'View Members', 'LEAVE GROUP');
+    await says("Admin can't leave from group!");
+    await press(/\[Instructor]/, 'Remove as Instructor', 'Yes');
+    await says("Can't connect right now. [005-347]");
+  });
+
+  it('can add each other to the contacts and leave, but remove nobody', async () => {
+    const { server, asked } = await openChat(donationDay);
+    await press('Group menu', 'View Members', 'Show All participants', /^Ko Nay Lin/);
+    await expect.element(button('Add to Contacts')).toBeVisible();
+    await expect.element(button('Remove from Group')).not.toBeInTheDocument();
+    await press('Add to Contacts');
+    await says('Contact Added Successfully');
+    await press('LEAVE GROUP', 'Yes');
+    await isClosed('page-chat');
+    expect(conversation(server, donationDay)!.members).not.toContain(7003);
+    expect(asked('deleteGroup')).toHaveLength(1);
+  });
+
+  it('get a new admin, after which the former one may leave', async () => {
+    const { server } = await openChat(lunch);
+    await press('Group menu', 'View Members');
+    await says('Ma Aye Chan [Admin]');
+    await TestBed.inject(Navigation).push('TransferGroupAdminPage', {
+      data: listed(server, conversation(server, lunch)!, 7003),
+    });
+    await press('Transfer Admin');
+    await says('Please choose member to transfer admin role!');
+    await page.getByRole('radio', { name: /^Ma Su Mon/ }).click();
+    await press('Transfer Admin');
+    await says('Ma Su Mon [Admin]');
+    await press('LEAVE GROUP');
+    await says('Leave the group?');
+  });
+});
+
+describe("a group's information", () => {
+  async function open(key: number, prepare?: (server: Sandbox) => void) {
+    const fix = async () => ({ latitude: 16.8, longitude: 96.1234567, accuracy: 5 });
+    const opened = await openChat(key, { prepare });
+    vi.spyOn(TestBed.inject(Position), 'fix').mockImplementation(fix);
+    await press('Group menu', 'Group Information');
+    await expect.poll(() => opened.asked('getLocation')).not.toEqual([]);
+    return opened;
+  }
+
+  it('makes it a class under a new name at a new place, which a second try does not register again', async () => {
+    const { server, asked } = await open(lunch, (server) =>
+      server.on('chat/serviceChat/updateClassOrOthers', outOfReach),
+    );
+    await page.getByLabelText('Group Name').fill('Cooking');
+    await choose('Type', 'Class');
+    await press('Save');
+    await says('Please enter location name');
+    await says('Please enter distance allowance');
+    expect(asked('changeChannelName')).toEqual([]);
+
+    await page.getByLabelText('Location Name').fill('Canteen');
+    await choose('Distance Allowance', '0.001');
+    await press('Save');
+    await says('Failed! Please try again.');
+    await expect.element(page.getByText('Saved Group Information')).not.toBeInTheDocument();
+    server.restore('chat/serviceChat/updateClassOrOthers');
+    await press('Save');
+    await says('Saved Group Information');
+    await expect.element(page.getByRole('heading', { name: /^Cooking/ })).toBeVisible();
+    await press('Attach');
+    await expect.element(button('Check in')).toBeVisible();
+    expect(asked('saveLocation')).toMatchObject([
+      { body: { t1: 'Canteen', n2: '16.8', n3: '96.123457', n4: 0.001, t2: '1' } },
+    ]);
+    expect(conversation(server, lunch)).toMatchObject({
+      name: 'Cooking',
+      isClass: true,
+      place: { key: 5006, name: 'Canteen', allowance: 0.001 },
+    });
+  });
+
+  it('keeps the key of an unchanged place, and offers the opposite once a class is switched', async () => {
+    const { server, asked } = await open(englishClass);
+    await choose('Type', 'Active');
+    await press('Save');
+    await isClosed('page-change-group-name');
+    expect(asked('saveGroupNRef')).toMatchObject([
+      { body: { syskey: 603, n1: englishClass, n4: 3, n9: 5003, t1: '' } },
+    ]);
+    expect(conversation(server, englishClass)).toMatchObject({ isClass: true, isInactive: false });
+    await press('Group menu', 'Group Information');
+    await choose('Type', 'Inactive');
+  });
+
+  it('registers no nameless place after a failed read', async () => {
+    const { asked } = await open(englishClass, (server) =>
+      server.on('serviceAttendance/readGroupNRefByGroup', outOfReach),
+    );
+    await press('Save');
+    await says('Please enter location name');
+    expect(asked('saveLocation')).toEqual([]);
+  });
+
+  it('is only shown to a plain member', async () => {
+    await open(firstAid);
+    await expect.element(page.getByLabelText('Group Name')).toBeDisabled();
+    await expect.element(button('Save')).toBeDisabled();
+  });
+});

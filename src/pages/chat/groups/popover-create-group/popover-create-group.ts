@@ -1,0 +1,27 @@
+import { Component } from '@angular/core';
+import { closer } from '@/providers/screens/navigation';
+import { texts } from '@/providers/texts/language';
+import { OneFieldDialog } from '@/pages/chat/shared/one-field-dialog';
+
+/** Asks for the name of a new group. Hands it back, an empty text when there is none, or "cancel". */
+@Component({
+  selector: 'page-popover-create-group',
+  imports: [OneFieldDialog],
+  template: `
+    <app-one-field-dialog
+      [label]="textData().name"
+      [cancel]="textData().cancel"
+      [submit]="textData().create"
+      (answered)="close($event)"
+    />
+  `,
+})
+export class PopoverCreateGroupPage {
+  readonly close = closer<string>();
+
+  protected readonly textData = texts({
+    name: ['Group Name', 'Group အမည်'],
+    create: ['Create Group', 'Group ဖွဲ့မည်'],
+    cancel: ['Cancel', 'ပယ်ဖျက်မည်'],
+  });
+}

@@ -1,0 +1,16 @@
+import { inject, Service } from '@angular/core';
+import { Dialer } from '@/platform/dialer';
+import { Overlays } from '@/providers/screens/overlays';
+
+/** Calls people by their sign-in id. */
+@Service()
+export class Calls {
+  private readonly dialer = inject(Dialer);
+  private readonly overlays = inject(Overlays);
+
+  /** Dials a number once the user has confirmed it. An e-mail address can't be called. */
+  async call(number: string, title = number, [no, yes] = ['Cancel', 'Call']): Promise<void> {
+    if (!number || number.includes('@')) return;
+    if ((await this.overlays.alert({ title }, [no, yes])) === yes) this.dialer.dial(number);
+  }
+}

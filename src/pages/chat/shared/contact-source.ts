@@ -1,0 +1,84 @@
+import { computed, inject, signal } from '@angular/core';
+import { Global } from '@/providers/global';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { type ChatContact, chatContact } from '@/records/chat';
+import { list, number, record } from '@/records/reader';
+
+/** The numbers of the first and the last row of a page, counted from 1. */
+export interface RowRange {
+  start: number;
+  size: number;
+}
+
+/** Where people come from. Both questions answer nothing when they fail. */
+export interface Directory<R> {
+  /** How many rows the first page has, and how many each further one. */
+  pageSizes: [first: number, further: number];
+  /** A page, and how many rows there are to page through. */
+  page: (range: RowRange) => Promise<{ rows: R[]; total: number } | undefined>;
+  /** Everybody who matches a text. It is told which page was asked for last. */
+  search: (text: string, range: RowRange) => Promise<R[] | undefined>;
+}
+
+/** People page by page, or those that a search has found. */
+export class ContactSource<R> {
+  private readonly overlays = inject(Overlays);
+
+  private readonly wanted = signal('');
+  private range: RowRange = { start: 1, size: 0 };
+
+  readonly list = new PagedList<R>((page) => this.read(page));
+  readonly isSearch = computed(() => this.wanted() !== '');
+
+  constructor(private readonly directory: Directory<R>) {}
+
+  /** Drops the search, and begins again with the first page. */
+  showAll(): Promise<void> {
+    this.wanted.set('');
+    return this.list.reload();
+  }
+
+  search(text: string): Promise<void> {
+    if (!text) return this.overlays.toast('Please, fill  data.', 2000);
+    this.wanted.set(text);
+    return this.list.reload();
+  }
+
+  private async read(page: number): Promise<Page<R> | undefined> {
+    if (this.isSearch()) {
+      const rows = await this.directory.search(this.wanted(), this.range);
+      return rows && { rows, more: false };
+    }
+    const [first, further] = this.directory.pageSizes;
+    const size = first + page * further;
+    this.range = { start: page === 0 ? 1 : size - further + 1, size };
+    const answer = await this.directory.page(this.range);
+    return answer && { rows: answer.rows, more: answer.rows.length > 0 && answer.total > size };
+  }
+}
+
+const contactsReply = record({ data: list(chatContact), totalCount: number });
+
+/** The tenant server's questions for those who are registered for chat, with their numbers in the failure toast. */
+export function registeredContacts(callSites: { page: number; search: number }) {
+  const t1 = inject(Global).appID;
+  const server = inject(TenantServer);
+  const { n7, empSK } = inject(Session).user()!;
+  return {
+    /** Without a range, everybody comes at once. */
+    async page(range?: RowRange) {
+      const fields = { syskey: n7, start: '', size: '', ...range, t1 };
+      const asking = { reply: contactsReply, callSite: callSites.page };
+      const reply = await server.read('serviceChat/getRegUserContact', fields, asking);
+      return reply && { rows: reply.data, total: range ? reply.totalCount : 0 };
+    },
+    async search(t2: string, range?: RowRange): Promise<ChatContact[] | undefined> {
+      const asking = { reply: contactsReply, callSite: callSites.search };
+      const fields = { syskey: empSK, t1, t2, ...range };
+      return (await server.read('serviceChat/searchRegContactByValue', fields, asking))?.data;
+    },
+  };
+}

@@ -1,0 +1,125 @@
+import { inject, Service } from '@angular/core';
+import { Global } from '@/providers/global';
+import { Overlays } from '@/providers/screens/overlays';
+import { ChatServer } from '@/providers/servers/chat-server';
+import type { Query } from '@/providers/servers/request-server';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { type ChatChannel, type GroupReference, groupReference } from '@/records/chat';
+import { record, text } from '@/records/reader';
+import { serviceReply } from '@/records/session';
+
+const groupReply = record({ ...serviceReply.fields, msgCode: text });
+type GroupReply = ReturnType<typeof groupReply>;
+
+/** What the operations need to know of a group. */
+export type Group = Pick<ChatChannel, 'channelkey' | 'isGroup' | 't15'>;
+
+/** Somebody who is put into a group, with their chat key, name, photo and first name. */
+export interface Participant {
+  syskey: number;
+  t2: string;
+  t18: string;
+  select: true;
+  name?: string;
+}
+
+/** A new group, or the new members of the one with the key `t17`. */
+export interface GroupChat {
+  chatData: Participant[];
+  t17: number | '';
+  /** The name, and the admin's chat key. */
+  t2: string;
+  t19: number | string;
+  /** Whether it is a class, and an inactive one. */
+  t13?: number;
+  n4?: number;
+}
+
+/** Changes groups on the chat server. Each operation answers whether it is done; if not, the user has been told. */
+@Service()
+export class GroupOperations {
+  private readonly appID = inject(Global).appID;
+  private readonly chat = inject(ChatServer);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  /** The type and the place of a group, which the tenant server keeps. */
+  reference({ channelkey }: Group, callSite: number): Promise<GroupReference | undefined> {
+    const asking = { reply: groupReference, callSite };
+    return this.server.read('serviceAttendance/readGroupNRefByGroup', { n1: channelkey }, asking);
+  }
+
+  async groupChat(group: GroupChat): Promise<boolean> {
+    const fields = { ...group, t20: 1, t4: this.appID, t5: this.session.tenant().domain, syskey: this.me };
+    return this.isDone(await this.post('groupChat', fields, 366), 'Fail to create group.');
+  }
+
+  async rename({ channelkey }: Group, groupName: string): Promise<boolean> {
+    const reply = await this.post('changeChannelName', { channelKey: channelkey, groupName, syskey: this.me }, 43);
+    return this.isDone(reply, 'Updated Failed! Please try again.');
+  }
+
+  async setClass({ channelkey }: Group, gtype: 0 | 1): Promise<boolean> {
+    const fields = { chsk: channelkey, gtype, sessionID: this.sessionID, syskey: this.me };
+    const isThere = this.session.asker();
+    const reply = await this.get('updateClassOrOthers', fields);
+    return isThere() && this.isDone(reply ?? groupReply({}), 'Failed! Please try again.');
+  }
+
+  /** Makes a class active (0) or inactive (1). */
+  async setClassState({ channelkey }: Group, state: 0 | 1, callSite: number): Promise<boolean> {
+    const reply = await this.get('updateClassGroupState', { chsk: channelkey, state, syskey: this.me }, callSite);
+    return this.isDone(reply, 'Class Active/Inactive Fail');
+  }
+
+  leave(group: Group): Promise<boolean> {
+    return this.removeMember({ ...group, t15: '' }, this.me, 349);
+  }
+
+  async removeMember({ channelkey, isGroup, t15 }: Group, registerKey: number, callSite: number): Promise<boolean> {
+    const fields = { sysKey: channelkey, registerKey, isgroup: isGroup, sessionID: this.sessionID, adminkey: t15 };
+    return this.isDone(await this.get('deleteGroup', fields, callSite));
+  }
+
+  /** Gives a member the role of an instructor, or takes it from them. */
+  async setInstructor({ channelkey }: Group, member: number, isInstructor: boolean): Promise<boolean> {
+    const fields = { n1: channelkey, n2: member, n3: this.me };
+    const reply = await (isInstructor
+      ? this.post('insertInstructor', fields, 348)
+      : this.post('deleteInstructor', fields, 347));
+    return this.isDone(reply, reply?.msgCode);
+  }
+
+  async transferAdmin({ channelkey, t15 }: Group, member: number): Promise<boolean> {
+    return this.isDone(await this.post('transferAdmin', { n1: t15, n2: member, n3: channelkey }, 343));
+  }
+
+  async delete({ channelkey }: Group): Promise<boolean> {
+    const reply = await this.get('deleteGroupForAdmin', { sysKey: channelkey, empSK: this.me }, 177);
+    if (reply?.state && reply.msgDesc) void this.overlays.toast(reply.msgDesc, 5000);
+    return this.isDone(reply);
+  }
+
+  private get me(): number {
+    return this.session.user()?.n7 ?? 0;
+  }
+
+  private get sessionID(): string {
+    return this.session.user()?.sessionID ?? '';
+  }
+
+  private post(operation: string, fields: object, callSite: number): Promise<GroupReply | undefined> {
+    return this.chat.read(`serviceChat/${operation}`, fields, { reply: groupReply, callSite });
+  }
+
+  private get(operation: string, fields: Query, callSite?: number): Promise<GroupReply | undefined> {
+    return this.chat.get(`serviceChat/${operation}`, fields, { reply: groupReply, callSite });
+  }
+
+  private isDone(reply: GroupReply | undefined, refusal?: string): boolean {
+    if (reply && !reply.state) void this.overlays.refusal(refusal ?? reply.msgDesc, 5000);
+    return !!reply?.state;
+  }
+}

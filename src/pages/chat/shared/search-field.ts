@@ -1,0 +1,72 @@
+import { Component, inject, input, output, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { Language, texts } from '@/providers/texts/language';
+
+/** How many characters are searched for as they are typed. */
+const leastText = 3;
+
+/** The field above a list of people. */
+@Component({
+  selector: 'app-search-field',
+  imports: [IonButton, IonSearchbar],
+  template: `
+    <ion-searchbar
+      [class]="font()"
+      [placeholder]="placeholder() ?? textData().search"
+      [debounce]="300"
+      (ionInput)="follow()"
+      (keydown.enter)="submitted.emit(text())"
+    />
+    @if (hasButton()) {
+      <ion-button (click)="submitted.emit(text())">Search</ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: none;
+      align-items: end;
+      padding-bottom: var(--app-space-xs);
+      background: var(--app-page);
+    }
+
+    ion-button {
+      flex: none;
+      margin: 0 var(--app-space-m) 0 0;
+    }
+  `,
+})
+export class SearchField {
+  private readonly bar = viewChild.required(IonSearchbar);
+  protected readonly font = inject(Language).font;
+
+  readonly placeholder = input<string>();
+  /** For a list that is searched only when the user asks for it. */
+  readonly hasButton = input(false);
+
+  readonly cleared = output();
+  /** What is to be searched for: the user has asked for it, or has typed enough. */
+  readonly submitted = output<string>();
+
+  protected readonly textData = texts({ search: ['Search...', 'ရှာရန်...'] }, this.font);
+
+  clear(): void {
+    this.bar().value = '';
+  }
+
+  protected follow(): void {
+    const text = this.text();
+    if (!text) this.cleared.emit();
+    else if (!this.hasButton() && text.length >= leastText && text.trim()) this.submitted.emit(text);
+  }
+
+  protected text(): string {
+    return this.bar().value ?? '';
+  }
+}
+
+/** Whether somebody's number holds a text, or their name does in any case. */
+export function matches({ t1, t2 }: { t1: string; t2: string }, text: string): boolean {
+  return t1.includes(text) || t2.toLowerCase().includes(text.toLowerCase());
+}
