@@ -29,6 +29,7 @@ export const dailyLogs = store((world) => {
   for (const person of world.company.people) {
     for (const visit of visits(person, world.now()).reverse()) add(world, logs, visit);
   }
+  logs.push(...classCheckIns(world.now()).map((fields, index) => complete(world, { ...fields, syskey: 2001 + index })));
   return logs;
 });
 
@@ -95,6 +96,24 @@ function visits({ empSK, department }: Person, now: Date): Fields[] {
         ...{ t1: date, t3: time(0), t13: time(0), t7: place, n9: latitude, n10: longitude },
         ...(day === 0 && index === 0 ? {} : end),
         t6: index === 1 ? 'Talked about the new price list<br>ဈေးနှုန်းစာရင်း ပေးခဲ့သည်' : 'Visit',
+      };
+    }),
+  ).flat();
+}
+
+/** Who came to the first aid class in the last weeks, latest first. Now and then somebody checks in from elsewhere. */
+function classCheckIns(now: Date): Fields[] {
+  const room = { t7: 'Sales Training Room', n9: 16.8256, n10: 96.1291 };
+  const elsewhere = [{ t7: 'Hledan Junction', n9: 16.8301, n10: 96.1342 }, { t7: 'Unknown Location' }];
+  return Array.from({ length: 22 }, (_, lesson) =>
+    [1005, 1004, 1003].slice(lesson % 5 === 2 ? 1 : 0).map((n1, index): Fields => {
+      const day = dayText(subDays(now, 8 + 2 * lesson));
+      const time = `8:${55 - 4 * index - (lesson % 4)} AM`;
+      const place = (n1 === 1004 && elsewhere.at(lesson % 4)) || room;
+      return {
+        ...{ n1, n8: entryKinds.checkIn, n15: 2, n16: 501, n19: 1, t6: 'First Aid Training', t11: day },
+        ...{ t1: day, t3: time, t13: time, ...place },
+        ...{ t2: day, t4: '12:30 PM', t14: '12:30 PM', t15: room.t7, n11: room.n9, n12: room.n10 },
       };
     }),
   ).flat();

@@ -96,6 +96,8 @@ const subMenus: Record<string, Entry[]> = {
     ['Reporting Officer', 'RO စာရင်း', 'ios-git-network-outline', 'RosetuplistPage'],
     ['Holiday', 'ပိတ်ရက်များ', 'ios-sunny-outline', 'HolidaysetuplistPage'],
     ['Working Hours', 'အလုပ်ချိန်', 'ios-clock-outline', 'WorkingHoursPage'],
+    ['Reference', 'ညွန်းဆိုချက်', 'ios-briefcase-outline', 'CreatejobListPage'],
+    ['Schedule', 'အချိန်ဇယား', 'ios-calendar-outline', 'SchedulelistPage'],
   ],
 };
 

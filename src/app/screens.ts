@@ -7,6 +7,7 @@ import { chatScreens } from '@/pages/chat/screens';
 import { checkinScreens } from '@/pages/checkin/screens';
 import { claimsOvertimeScreens } from '@/pages/claims-overtime/screens';
 import { dailyLogScreens } from '@/pages/daily-log/screens';
+import { groupTrackingScreens } from '@/pages/group-tracking/screens';
 import { homeScreens } from '@/pages/home/screens';
 import { lateEarlyScreens } from '@/pages/late-early/screens';
 import { learningScreens } from '@/pages/learning/screens';
@@ -28,6 +29,7 @@ export const screens = {
   ...checkinScreens,
   ...claimsOvertimeScreens,
   ...dailyLogScreens,
+  ...groupTrackingScreens,
   ...homeScreens,
   ...lateEarlyScreens,
   ...learningScreens,

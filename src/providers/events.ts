@@ -43,6 +43,8 @@ export interface AppEvents {
   getEarlyOutList: void;
   /** A general request was saved or deleted: its list loads again. */
   getgenerallist: void;
+  /** A reference was saved or deleted: its list loads again. */
+  getjoblist: void;
   /** A late arrival was saved or deleted: its list loads again. */
   getLateArrivalList: void;
   /** A leave request was saved or deleted: the lists of leave load again. */
@@ -53,6 +55,8 @@ export interface AppEvents {
   getPendingData: void;
   /** A registered place was added or changed: the list of places loads again. */
   getlocationlist: void;
+  /** The schedule of a reference was saved or deleted: its list loads again. */
+  getschedulelist: void;
   /** A travel request was saved or deleted: its list loads again. */
   getTravelList: void;
   /** An unregistered time was given a place: the list of such times loads again. */
@@ -84,6 +88,8 @@ export interface AppEvents {
   transferSyskey: number;
   /** The group whose conversation is open has become a class (1), or is none any more (0). */
   updateClass: 0 | 1;
+  /** True when the timetable of a class has changed. */
+  updateGroupDetail: boolean;
 }
 
 /** The app-wide event bus: an event reaches its listeners before the publisher goes on. */

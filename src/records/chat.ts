@@ -72,6 +72,8 @@ export type CompanyContact = ReturnType<typeof companyContact>;
 /** What the tenant server knows of a group: its type and its place. */
 export const groupReference = record({
   syskey: number,
+  /** The key of its reference; 0 for none. */
+  n3: number,
   /** 0 for a plain group, more for a class. */
   n4: number,
   /** The place: its name, latitude, longitude, allowance in degrees and key. */

@@ -7,6 +7,7 @@ import { chatTour } from '@/pages/chat/tour';
 import { checkinTour } from '@/pages/checkin/tour';
 import { claimsOvertimeTour } from '@/pages/claims-overtime/tour';
 import { dailyLogTour } from '@/pages/daily-log/tour';
+import { groupTrackingTour } from '@/pages/group-tracking/tour';
 import { homeTour } from '@/pages/home/tour';
 import { lateEarlyTour } from '@/pages/late-early/tour';
 import { learningTour } from '@/pages/learning/tour';
@@ -28,6 +29,7 @@ export const rows: Tour<Screens> = {
   ...checkinTour,
   ...claimsOvertimeTour,
   ...dailyLogTour,
+  ...groupTrackingTour,
   ...homeTour,
   ...lateEarlyTour,
   ...learningTour,

@@ -12,11 +12,13 @@ import { texts } from '@/providers/texts/language';
     <ion-footer>
       <ion-toolbar>
         <div>
-          <ion-button class="uni" fill="outline" (click)="goCancel.emit()">
+          <ion-button class="uni" fill="outline" [disabled]="busy()" (click)="goCancel.emit()">
             {{ cancel() ?? textData().cancel }}
           </ion-button>
           <ng-content />
-          <ion-button class="uni" [disabled]="disabled()" (click)="btnsubmit.emit()">{{ label() }}</ion-button>
+          <ion-button class="uni" [disabled]="disabled() || busy()" (click)="btnsubmit.emit()">{{
+            label()
+          }}</ion-button>
         </div>
       </ion-toolbar>
     </ion-footer>
@@ -38,6 +40,8 @@ export class FormFooter {
   /** True for a record that exists already: the button says "Update". */
   readonly update = input(false);
   readonly disabled = input(false);
+  /** True while neither of the two buttons may be pressed. */
+  readonly busy = input(false);
   /** Other words for the two buttons, where a form has its own. */
   readonly cancel = input<string>();
   readonly submit = input<string>();

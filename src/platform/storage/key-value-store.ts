@@ -13,6 +13,7 @@ import type { ChartCopyKey, DashboardChartEntry } from '@/records/dashboard';
 import type { OrderDocument, PublicDocumentFile } from '@/records/document';
 import type { FeedbackClass, FeedbackQuestionCopy } from '@/records/feedback';
 import type { GeneralRequest } from '@/records/general';
+import type { ReportDay } from '@/records/group-tracking';
 import type { HolidayEntry } from '@/records/holiday';
 import type { FooterRows } from '@/records/home';
 import type { LeaveBalance, LeaveRow } from '@/records/leave';
@@ -31,6 +32,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]> {
   approvalNotiCount: number;
   /** Attendance notices that the user has not seen. */
   attnoti: number;
+  /** The group whose day report was opened last, for the report's tabs. */
+  chatData: ChatChannel;
   /** The list of conversations, as last received. */
   chatListoffline: ChatChannel[];
   /** 1 when the user wants no more warnings that the calendar cannot be read. */
@@ -92,6 +95,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]> {
   /** The push topics that this phone hears. */
   pushTopics: string[];
   qrData: QrDisplaySettings;
+  /** The day whose report was opened last, for the report's tabs. */
+  report: ReportDay;
   requestfeedbacklist: FeedbackClass[];
   requestfeedbackque: FeedbackQuestionCopy[];
   requestmenu: Menu;

@@ -31,7 +31,7 @@ export const unknownPlace = 'Unknown Location';
 const groupList = record({ data: list(record({ syskey: number, t2: text, n4: optional(number) })) });
 
 /** A message comes back when it is stored. */
-const sentMessages = record({ data: list(anything) });
+export const sentMessages = record({ data: list(anything) });
 
 /** Records check-ins, which are daily-log entries that say where the user is now, and tells chat groups of theirs. */
 @Service()
@@ -54,11 +54,40 @@ export class CheckInRecords {
   }
 
   /** Tells the user whether the check-in was recorded, and the caller too. The fields given last win. */
-  async save({ name, latitude, longitude }: CheckInPlace, callSite: number, fields: object = {}): Promise<boolean> {
+  async save(place: CheckInPlace, callSite: number, fields: object = {}): Promise<boolean> {
+    const entry = { ...this.entry(place), t17: '', ...fields };
+    const reply = await this.server.ask('serviceAttendance/saveDailyLog', entry, { reply: serviceReply, callSite });
+    if (!reply) return false;
+    this.events.publish('getdailyloglist');
+    await this.overlays.toast(this.textData().done);
+    return true;
+  }
+
+  /** Posts a check-in into the conversation of its group. */
+  async sendmessage(
+    { key, name }: CheckInGroup,
+    place: CheckInPlace,
+    groupName: string,
+    callSite = 405,
+  ): Promise<void> {
+    const message = { ...this.message(key, place), t2: name || place.name, groupName };
+    await this.chat.read('serviceChat/sendMessage1', message, { reply: anything, callSite });
+  }
+
+  /** Posts a saved entry of the daily log into the conversation of its class group. */
+  async tellOfEntry({ t6, t7, t13, t14, t15, n16 }: SavedEntry, here: CheckInPlace): Promise<void> {
+    const t19 = (t14 || t13).replace(/^\d:/, '0$&');
+    const message = { ...this.message(n16, { ...here, name: t15 || t7 }), t2: t6, t19, groupName: n16 };
+    const reply = await this.chat.read('serviceChat/sendMessage1', message, { reply: sentMessages, callSite: 294 });
+    if (reply?.data.length === 0) await this.overlays.toast('Send Failed! Please try again.', 5000);
+  }
+
+  /** What every check-in that is saved now holds. */
+  entry({ name, latitude, longitude }: CheckInPlace) {
     const now = new Date();
     const day = format(now, 'yyyyMMdd');
     const time = format(now, 'h:mm a');
-    const entry = {
+    return {
       recordStatus: 1,
       t1: day,
       t2: day,
@@ -84,33 +113,7 @@ export class CheckInRecords {
       t16: '',
       n15: 2,
       n16: 0,
-      t17: '',
-      ...fields,
     };
-    const reply = await this.server.ask('serviceAttendance/saveDailyLog', entry, { reply: serviceReply, callSite });
-    if (!reply) return false;
-    this.events.publish('getdailyloglist');
-    await this.overlays.toast(this.textData().done);
-    return true;
-  }
-
-  /** Posts a check-in into the conversation of its group. */
-  async sendmessage(
-    { key, name }: CheckInGroup,
-    place: CheckInPlace,
-    groupName: string,
-    callSite = 405,
-  ): Promise<void> {
-    const message = { ...this.message(key, place), t2: name || place.name, groupName };
-    await this.chat.read('serviceChat/sendMessage1', message, { reply: anything, callSite });
-  }
-
-  /** Posts a saved entry of the daily log into the conversation of its class group. */
-  async tellOfEntry({ t6, t7, t13, t14, t15, n16 }: SavedEntry, here: CheckInPlace): Promise<void> {
-    const t19 = (t14 || t13).replace(/^\d:/, '0$&');
-    const message = { ...this.message(n16, { ...here, name: t15 || t7 }), t2: t6, t19, groupName: n16 };
-    const reply = await this.chat.read('serviceChat/sendMessage1', message, { reply: sentMessages, callSite: 294 });
-    if (reply?.data.length === 0) await this.overlays.toast('Send Failed! Please try again.', 5000);
   }
 
   /** What every message that tells a group of a check-in holds. */

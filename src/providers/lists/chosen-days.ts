@@ -10,7 +10,7 @@ export interface DayRange {
 }
 
 /** The two days of a list's date bar. What the bar suggests narrows nothing until the user has changed it. */
-export function chosenDays() {
+export function chosenDays(outOfOrder = 'Start Date must be earlier than End Date!') {
   const dateRange = inject(DateRange);
   const overlays = inject(Overlays);
 
@@ -37,7 +37,7 @@ export function chosenDays() {
     async dateChange() {
       const [from, to] = [start(), end()].map(recordDay);
       if (!from || !to) return;
-      if (from > to) await overlays.toast('Start Date must be earlier than End Date!');
+      if (from > to) await overlays.toast(outOfOrder);
       else range.set({ from, to });
     },
   };

@@ -1,0 +1,96 @@
+import { page } from 'vitest/browser';
+import { referenceSchedule } from '@/records/group-tracking';
+import { choose } from '@/testing/choose';
+import { administrator, openScreen } from '@/testing/open-screen';
+import { pick, press, sentTo } from '@/testing/requests';
+import { scrollToEnd } from '@/testing/scroll-to-end';
+import { periodFields, periodOf } from './schedule/period';
+
+const says = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible();
+const type = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text);
+
+describe('References and their schedules', () => {
+  it.each([
+    ['CreatejobListPage', 'serviceJob/searchJob', 12, { current: 11, size: 20 }],
+    ['SchedulelistPage', 'serviceSchedule/searchSchedule', 11, { current: 2, size: 10 }],
+  ] as const)('%s pages in its own way', async (screen, operation, rows, pager) => {
+    const { server } = await openScreen(screen, {}, { as: administrator });
+    await says('REF-111');
+    await scrollToEnd(() => expect(document.querySelectorAll('ion-list h2')).toHaveLength(rows));
+    expect(sentTo(server, operation)).toMatchObject([{ pager: { current: 1, size: 10 } }, { pager }]);
+  });
+
+  it('keeps the key of a reference through a refused update, and is inactive after its deletion', async () => {
+    const { server } = await openScreen('CreatejobListPage', {}, { as: administrator });
+    await press('Add');
+    await press('OK');
+    await says('Please Enter Job ID');
+    await says('Please Enter Description');
+    await type('Ref ID', 'NEW');
+    await type('Description', 'Audit');
+    await press('OK');
+    await type('Ref ID', 'REF-101');
+    await press('Update');
+    await says('This Ref ID exists already.');
+    await type('Ref ID', 'NEWER');
+    await press('Update');
+    await expect.poll(() => sentTo(server, 'serviceAttendance/getLocation')).toHaveLength(2);
+    expect(sentTo(server, 'serviceJob/saveJob')).toMatchObject([
+      { syskey: 0, t3: '' },
+      { syskey: 9113 },
+      { syskey: 9113 },
+    ]);
+
+    await press('Delete');
+    await press('Yes');
+    await expect
+      .poll(() => sentTo(server, 'serviceJob/searchJob').filter(({ pager }) => JSON.stringify(pager).includes(':1,')))
+      .toHaveLength(4);
+    await expect.element(page.getByRole('button', { name: 'Update' })).toBeDisabled();
+    await expect.poll(() => document.querySelector('page-create-job'), { timeout: 6000 }).toBeNull();
+    await expect.element(page.getByText('NEWER')).not.toBeInTheDocument();
+  });
+
+  it('saves a schedule with a reference and its times in order, also without a place', async () => {
+    const { server } = await openScreen('SchedulePage', {}, { as: administrator });
+    await pick('Start Time', '14:30');
+    await pick('End Time', '00:15');
+    await says('Invalid Time');
+    await press('OK');
+    await says('Please Choose Ref');
+    await says('Invalid Date Time');
+    await choose('Ref', 'REF-112');
+    await pick('Start Date', '2024-03-05');
+    await press('OK');
+    await says('Update');
+    const [sent] = sentTo(server, 'serviceSchedule/saveSchedule');
+    expect(sent).toMatchObject({
+      t1: 'REF-112',
+      n1: 9112,
+      t2: '20240305',
+      t4: '14:30 PM',
+      t5: '00:15 AM',
+      n2: administrator,
+      n3: 0,
+    });
+    expect(sent).not.toHaveProperty('t6');
+  });
+
+  it('keeps the reference and the place of a schedule that are no longer offered', async () => {
+    const kept = { syskey: 9301, t1: 'OLD', n1: 5, t4: '09:00 AM', t5: '14:30 PM', t6: 'Old Shop', n3: 6 };
+    const sdata = referenceSchedule({ ...kept, t2: '05/03/2024', t3: '06/03/2024' });
+    const { server } = await openScreen('SchedulePage', { sdata }, { as: administrator });
+    await press('Update');
+    await expect
+      .poll(() => sentTo(server, 'serviceSchedule/saveSchedule'))
+      .toMatchObject([{ ...kept, t2: '20240305', t3: '20240306' }]);
+  });
+
+  it.each([
+    ['2:30 PM', '14:30 PM'],
+    ['12:05 AM', '00:05 AM'],
+    ['12:00 PM', '12:00 PM'],
+  ])('reads %s and writes %s', (t4, written) => {
+    expect(periodFields(periodOf(referenceSchedule({ t4 }))).t4).toBe(written);
+  });
+});

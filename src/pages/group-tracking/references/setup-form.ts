@@ -1,0 +1,112 @@
+import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { DeleteButton } from '@/components/forms/delete-button';
+import { FormFooter } from '@/components/forms/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { Events } from '@/providers/events';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { number, record } from '@/records/reader';
+import { serviceReply } from '@/records/session';
+import { type SetupKind, titleOf } from './setup-kinds';
+
+const saveReply = record({ ...serviceReply.fields, keyResult: number });
+
+/** How long the form stays after the server has answered a deletion, in milliseconds. */
+const farewell = 3000;
+
+/** The screen around the fields of something that an administrator keeps. It stays open after a save. */
+@Component({
+  selector: 'app-setup-form',
+  template: `
+    <app-title-bar [text]="title()">
+      @if (key() > 0) {
+        <app-delete-button (click)="delete()" />
+      }
+    </app-title-bar>
+    <ion-content>
+      <app-busy-spinner [busy]="isBusy()" />
+      <div class="form"><ng-content /></div>
+    </ion-content>
+    <app-form-footer
+      cancel="Cancel"
+      [submit]="key() > 0 ? 'Update' : 'OK'"
+      [busy]="isBusy()"
+      (goCancel)="close()"
+      (btnsubmit)="save()"
+    />
+  `,
+  styles: ':host { display: contents }',
+  imports: [BusySpinner, DeleteButton, FormFooter, IonContent, TitleBar],
+})
+export class SetupForm {
+  protected readonly close = closer();
+  private readonly events = inject(Events);
+  private readonly locations = inject(CheckinLocations);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  readonly kind = input.required<SetupKind>();
+  /** The key of what it opens with; 0 for something new. */
+  readonly syskey = input.required<number>();
+  /** Checks the fields and answers what is to be saved; nothing when they say what is wrong with them. */
+  readonly checked = input.required<() => object | undefined>();
+  /** True while the fields wait for their choices. */
+  readonly waiting = input(false);
+
+  protected readonly title = titleOf(this.kind);
+  protected readonly key = linkedSignal(() => this.syskey());
+  private readonly isSending = signal(false);
+  protected readonly isBusy = computed(() => this.isSending() || this.waiting());
+  private closing?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.closing));
+  }
+
+  protected async save() {
+    const {
+      save: [operation, callSite],
+      changed,
+      refillSite,
+    } = this.kind();
+    const fields = !this.isBusy() && this.checked()();
+    if (!fields) return;
+    const saved = await this.server.ask(
+      operation,
+      { ...this.signature(), ...fields },
+      { reply: saveReply, callSite, busy: this.isSending },
+    );
+    if (!saved) return;
+    this.key.update((key) => saved.keyResult || key);
+    this.events.publish(changed);
+    await this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, refillSite));
+  }
+
+  /** The form closes also when the server refuses; it stays only when there is no answer. */
+  protected async delete() {
+    const {
+      delete: [operation, callSite],
+      changed,
+      deleteQuestion,
+    } = this.kind();
+    if (this.isBusy() || !(await this.overlays.confirm(deleteQuestion))) return;
+    this.isSending.set(true);
+    const reply = await this.server.read(operation, this.signature(), { reply: serviceReply, callSite });
+    if (!reply) return this.isSending.set(false);
+    this.closing = setTimeout(() => void this.close(), farewell);
+    if (reply.state) this.events.publish(changed);
+    else await this.overlays.refusal(reply.msgDesc);
+  }
+
+  /** What is changed, and by whom. */
+  private signature() {
+    const { userId, userName } = this.session.user()!;
+    return { syskey: this.key(), userId, userName };
+  }
+}

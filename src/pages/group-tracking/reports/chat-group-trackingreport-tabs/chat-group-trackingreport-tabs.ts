@@ -1,0 +1,44 @@
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { ScreenTabs, type Tab } from '@/components/frame/screen-tabs';
+import { TitleBar } from '@/components/frame/title-bar';
+import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
+import { dayText } from '@/pages/group-tracking/reports/day-text';
+import type { ChatChannel } from '@/records/chat';
+import type { ReportDay } from '@/records/group-tracking';
+
+/** The check-ins of a group on one day: how many there are, and all, the valid and the invalid ones. */
+@Component({
+  selector: 'page-chat-group-trackingreport-tabs',
+  imports: [ScreenTabs, TitleBar],
+  template: `
+    <app-title-bar [text]="chatData().t2" [subtitle]="day()" />
+    <div class="filters">
+      <div class="halves">
+        <div>
+          Participants&nbsp;: <strong>{{ counts.value()?.count ?? 0 }}</strong>
+        </div>
+        <div>
+          Valid Checkin&nbsp;: <strong>{{ counts.value()?.totalCount ?? 0 }}</strong>
+        </div>
+      </div>
+    </div>
+    <app-screen-tabs [tabs]="tabs" />
+  `,
+  styles: '.halves { padding-block: var(--app-space-s); text-align: center }',
+})
+export class ChatGroupTrackingreportTabsPage {
+  private readonly records = inject(DayRecords);
+
+  readonly report = input.required<ReportDay>();
+  readonly chatData = input.required<ChatChannel>();
+
+  protected readonly tabs: Tab[] = [
+    { title: 'All', screen: 'ChatGroupTrackingreportPage' },
+    { title: 'Valid', screen: 'ChatGroupTrackingreportOkPage' },
+    { title: 'Invalid', screen: 'ChatGroupTrackingreportInvalidPage' },
+  ];
+  protected readonly day = computed(() => dayText(this.report().dateorg, 'dd MMM yyyy'));
+  protected readonly counts = resource({
+    loader: () => this.records.read(this.chatData(), this.report(), { n9: verdicts.valid }),
+  });
+}

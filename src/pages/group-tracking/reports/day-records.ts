@@ -1,0 +1,29 @@
+import { inject, Service } from '@angular/core';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import type { ChatChannel } from '@/records/chat';
+import { type GroupCheckIn, groupCheckIn, type ReportDay } from '@/records/group-tracking';
+import { list, number, record } from '@/records/reader';
+
+/** Which check-ins are asked for, as `n9`. */
+export const verdicts = { all: 0, valid: 1, invalid: 2 } as const;
+
+/** `count` is the number of participants, `totalCount` that of the check-ins that were asked for. */
+const reply = record({ count: number, totalCount: number, datalist: list(groupCheckIn) });
+
+/** The check-ins of a group on one day. */
+@Service()
+export class DayRecords {
+  private readonly server = inject(TenantServer);
+
+  read({ channelkey }: ChatChannel, { dateorg }: ReportDay, which: object, callSite?: number) {
+    const fields = { t1: 2, n1: 0, n6: channelkey, t2: dateorg, ...which };
+    return this.server.read('serviceChat/readTrackingRecordByRef', fields, { reply, callSite });
+  }
+}
+
+/** The check-ins by their members' names. Members stand where their last row stood, their rows in reverse. */
+export function getGroupData(rows: readonly GroupCheckIn[]): { name: string; rows: GroupCheckIn[] }[] {
+  const members = new Map<string, GroupCheckIn[]>();
+  for (const row of [...rows].reverse()) members.set(row.empName, [...(members.get(row.empName) ?? []), row]);
+  return Array.from(members, ([name, rows]) => ({ name, rows })).reverse();
+}

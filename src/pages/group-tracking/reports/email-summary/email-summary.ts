@@ -1,0 +1,64 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { form, FormField, pattern, required } from '@angular/forms/signals';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { format } from 'date-fns';
+import { ChoiceList, numbered } from '@/components/forms/choice-list';
+import { ErrorLine } from '@/components/forms/error-line';
+import { FormFooter } from '@/components/forms/form-footer';
+import { TitleBar } from '@/components/frame/title-bar';
+import { DateRangeBar } from '@/components/lists/date-range-bar';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { texts } from '@/providers/texts/language';
+import { recordDay } from '@/providers/texts/time-texts';
+import { serviceReply } from '@/records/session';
+
+const localPart = /[^<>()[\]\\.,;:\s@"]+(\.[^<>()[\]\\.,;:\s@"]+)*|".+"/;
+const domain = /\[\d{1,3}(\.\d{1,3}){3}\]|([a-z\d-]+\.)+[a-z]{2,}/;
+export const mailAddress = new RegExp(`^(${localPart.source})@(${domain.source})$`, 'i');
+
+/** Has the server mail a group's check-ins of some days to somebody. */
+@Component({
+  selector: 'page-email-summary',
+  templateUrl: './email-summary.html',
+  imports: [ChoiceList, DateRangeBar, ErrorLine, FormField, FormFooter, IonContent, IonInput, TitleBar],
+})
+export class EmailSummaryPage {
+  protected readonly close = closer();
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+
+  /** The group: its name and its key. */
+  readonly gpName = input('');
+  readonly gpsys = input(0);
+
+  protected readonly textData = texts({ send: ['Send', 'ပို့မည်'] });
+  protected readonly trackingTypes = numbered(['All', 'Valid', 'Invalid']);
+
+  protected readonly startDate = signal(format(new Date(), 'yyyy-MM-dd'));
+  protected readonly endDate = signal(this.startDate());
+  protected readonly mail = form(signal({ t1: '', t5: '', t2: 'Check In Attendance', t3: '', n5: 0 }), (mail) => {
+    required(mail.t1, { message: 'Please fill receiver email.' });
+    pattern(mail.t1, mailAddress, { message: 'Invalid Email Address!' });
+    required(mail.t5, { message: 'Please fill receiver name.' });
+  });
+  private isSending = false;
+
+  protected async sendEmail() {
+    const [t7, t8] = [recordDay(this.startDate()), recordDay(this.endDate())];
+    this.mail().markAsTouched();
+    if (t7 > t8) return this.overlays.toast('Invalid Date', 5000);
+    if (this.mail().invalid() || this.isSending) return;
+    this.isSending = true;
+    const fields = { ...this.mail().value(), t6: this.gpName(), t7, t8, n1: this.gpsys() };
+    const sent = this.server.ask('serviceChat/sendMail', fields, {
+      reply: serviceReply,
+      callSite: 89,
+      refusal: 'Send fail!',
+    });
+    if (await this.overlays.during(sent, 'Sending...')) await this.close();
+    this.isSending = false;
+  }
+}

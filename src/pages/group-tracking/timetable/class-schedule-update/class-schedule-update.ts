@@ -1,0 +1,70 @@
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { IonContent } from '@ionic/angular/ion-content';
+import { format } from 'date-fns';
+import { DateField } from '@/components/forms/date-field';
+import { DeleteButton } from '@/components/forms/delete-button';
+import { ErrorLine } from '@/components/forms/error-line';
+import { FormFooter } from '@/components/forms/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { timeError, whileEditing } from '@/pages/group-tracking/timetable/plan';
+import { Timetable } from '@/pages/group-tracking/timetable/timetable';
+import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { texts } from '@/providers/texts/language';
+import { formDay } from '@/providers/texts/time-texts';
+import type { ClassScheduleEntry } from '@/records/group-tracking';
+
+const wording = { ...whileEditing, sameTime: 'Start Time and  end Time could not be same!' };
+
+/** One entry of a timetable: a new one, or one to move or delete. */
+@Component({
+  selector: 'page-class-schedule-update',
+  templateUrl: './class-schedule-update.html',
+  imports: [BusySpinner, DateField, DeleteButton, ErrorLine, FormField, FormFooter, IonContent, TitleBar],
+})
+export class ClassScheduleUpdatePage {
+  protected readonly close = closer();
+  private readonly overlays = inject(Overlays);
+  private readonly timetable = inject(Timetable);
+
+  /** The entry to change; blank for a new one. */
+  readonly schedule = input<ClassScheduleEntry | ''>('');
+  /** The key of the group. */
+  readonly gpsk = input.required<number>();
+
+  protected readonly textData = texts({ ...timetableTexts, save: ['Save', 'သိမ်းမည်'], update: ['Update', 'ပြင်မည်'] });
+  protected readonly isLoading = signal(false);
+  protected readonly errTime = signal<string | undefined>(undefined);
+
+  private readonly entered = linkedSignal(() => {
+    const { syskey, t1, t3, t4 } = this.schedule() || entryOfNow();
+    return { syskey, date: formDay(t1), startTime: t3.slice(0, 5), endTime: t4.slice(0, 5) };
+  });
+  protected readonly entry = form(this.entered);
+
+  protected async goSave() {
+    const { syskey, date, startTime, endTime } = this.entered();
+    this.errTime.set(timeError({ startTime, endTime }, wording));
+    if (!this.errTime()) await this.send(() => this.timetable.save(this.gpsk(), syskey, date, [startTime, endTime]));
+  }
+
+  protected async deleteSchedule() {
+    if (!(await this.overlays.confirm(this.textData().delete))) return;
+    await this.send(() => this.timetable.delete(this.gpsk(), this.entered().syskey, 65));
+  }
+
+  private async send(change: () => Promise<boolean>) {
+    if (this.isLoading()) return;
+    this.isLoading.set(true);
+    if (await change()) await this.close();
+    this.isLoading.set(false);
+  }
+}
+
+function entryOfNow() {
+  const [t1, time] = format(new Date(), 'yyyyMMdd HH:mm').split(' ');
+  return { syskey: 0, t1, t3: time, t4: time };
+}

@@ -1,0 +1,137 @@
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ellipsisVertical } from 'ionicons/icons';
+import { TitleBar } from '@/components/frame/title-bar';
+import { EntryRows } from '@/pages/group-tracking/timetable/entry-rows';
+import { type Plan, whileEditing } from '@/pages/group-tracking/timetable/plan';
+import { PlanForm } from '@/pages/group-tracking/timetable/plan-form';
+import { Timetable } from '@/pages/group-tracking/timetable/timetable';
+import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts';
+import { closer, Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { texts } from '@/providers/texts/language';
+import type { ClassScheduleEntry } from '@/records/group-tracking';
+
+type Entries = ClassScheduleEntry[] | 'none' | undefined;
+
+/** The timetable of a class. Its admin and its instructors create, change and delete it; the others read it. */
+@Component({
+  selector: 'page-create-schedule',
+  template: `
+    <app-title-bar [text]="textData().title">
+      @if (editsRows()) {
+        <ion-button aria-label="Timetable menu" (click)="presentPopover($event)">
+          <ion-icon slot="icon-only" [icon]="more" aria-hidden="true" />
+        </ion-button>
+      }
+    </app-title-bar>
+    @if (mayEdit() && entries() === 'none') {
+      <app-plan-form [action]="textData().create" [wording]="wording" [busy]="isBusy()" (planned)="goSave($event)" />
+    } @else {
+      <app-entry-rows
+        [list]="list"
+        [editBy]="editsRows() ? 'row' : undefined"
+        [busy]="isBusy()"
+        (edit)="editSchedule($event)"
+        (remove)="deleteSchedule($event)"
+      />
+    }
+  `,
+  imports: [EntryRows, IonButton, IonIcon, PlanForm, TitleBar],
+})
+export class CreateSchedulePage {
+  private readonly close = closer();
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly timetable = inject(Timetable);
+
+  readonly channelkey = input.required<number>();
+  readonly isAdmin = input(false);
+  readonly isInstructor = input(false);
+
+  protected readonly more = ellipsisVertical;
+  protected readonly wording = { ...whileEditing, sameTime: 'Please choose time!' };
+  protected readonly textData = texts({
+    ...timetableTexts,
+    create: ['Create', 'ပြုလုပ်မည်'],
+    deleteAll: ['Delete All Schedule?', 'အားလုံးဖျက်ရန် သေချာပါသလား?'],
+  });
+  protected readonly isBusy = signal(false);
+
+  private readonly visits = signal<number | undefined>(undefined);
+  private readonly header = resource({
+    params: this.visits,
+    loader: () => this.timetable.headerKey(this.channelkey()),
+  });
+  private readonly answer = resource({
+    params: this.visits,
+    loader: () => this.timetable.checkClassSchedule(this.channelkey()),
+  });
+  /** What was read last stays while the next answer is missing. */
+  protected readonly entries = linkedSignal<Entries, Entries>({
+    source: this.answer.value,
+    computation: (answer, before) => answer ?? before?.value,
+  });
+  protected readonly list = {
+    rows: computed(() => {
+      const entries = this.entries();
+      return Array.isArray(entries) ? entries : [];
+    }),
+    isLoading: computed(() => this.answer.status() !== 'resolved'),
+    failed: computed(() => !this.answer.hasValue()),
+    reload: () => this.visits.update((count = 0) => count + 1),
+  };
+
+  protected readonly mayEdit = computed(() => this.isAdmin() || this.isInstructor());
+  protected readonly editsRows = computed(() => this.mayEdit() && Array.isArray(this.entries()));
+
+  ionViewWillEnter() {
+    this.list.reload();
+  }
+
+  protected goSave(plan: Plan) {
+    return this.alone(async () => {
+      const created = await this.timetable.create(this.channelkey(), this.header.value(), plan, 86);
+      if (created) this.entries.set(created);
+    });
+  }
+
+  protected editSchedule(schedule: ClassScheduleEntry | '') {
+    return this.navigation.push('ClassScheduleUpdatePage', { schedule, gpsk: this.channelkey() });
+  }
+
+  protected async deleteSchedule({ syskey }: ClassScheduleEntry) {
+    if (!(await this.overlays.confirm(this.textData().delete))) return;
+    await this.alone(async () => {
+      if (!(await this.timetable.delete(this.channelkey(), syskey, 85))) return;
+      const others = this.list.rows().filter((entry) => entry.syskey !== syskey);
+      if (others.length > 0) this.entries.set(others);
+      else await this.close();
+    });
+  }
+
+  protected async presentPopover(event: Event) {
+    const key = await this.navigation.menu('PopoverForSchedulePage', event);
+    if (key === 0) await this.deleteAll();
+    if (key === 1)
+      await this.navigation.push('AddSchedulePage', {
+        channelkey: this.channelkey(),
+        headerSK: this.header.value() ?? 0,
+      });
+  }
+
+  private async deleteAll() {
+    if (!(await this.overlays.confirm(this.textData().deleteAll))) return;
+    await this.alone(async () => {
+      if (await this.timetable.deleteAll(this.channelkey())) await this.close();
+    });
+  }
+
+  private async alone(change: () => Promise<void>) {
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    await change();
+    this.isBusy.set(false);
+  }
+}

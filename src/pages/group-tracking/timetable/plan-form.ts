@@ -1,0 +1,90 @@
+import { Component, input, output, signal } from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { format } from 'date-fns';
+import { DateField } from '@/components/forms/date-field';
+import { ErrorLine } from '@/components/forms/error-line';
+import { FormFooter } from '@/components/forms/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { closer } from '@/providers/screens/navigation';
+import { texts } from '@/providers/texts/language';
+import {
+  dateError,
+  firstError,
+  type Plan,
+  type PlanErrors,
+  timeError,
+  weekdays,
+  whileEditing,
+  type Wording,
+} from './plan';
+import { timetableTexts } from './timetable-texts';
+
+/** The form that makes many entries of a timetable at once. It fills a screen below its title. */
+@Component({
+  selector: 'app-plan-form',
+  templateUrl: './plan-form.html',
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    .days {
+      display: grid;
+      grid-template-columns: repeat(4, auto);
+      gap: var(--app-space-xl) var(--app-space-xs);
+      margin: 0;
+    }
+
+    ion-checkbox::part(label) {
+      margin-inline: var(--app-space-s) 0;
+    }
+  `,
+  imports: [BusySpinner, DateField, ErrorLine, FormFooter, IonCheckbox, IonContent],
+})
+export class PlanForm {
+  protected readonly close = closer();
+
+  /** The word on the button that sends it, and what is said when that is refused. */
+  readonly action = input.required<string>();
+  readonly wording = input.required<Wording>();
+  readonly busy = input(false);
+
+  readonly planned = output<Plan>();
+
+  protected readonly textData = texts(timetableTexts);
+  protected readonly weekdays = weekdays.map((name, index) => ({ key: index + 1, title: name.slice(0, 3) }));
+  protected readonly plan = signal(planOfNow());
+  protected readonly errors = signal<PlanErrors>({});
+
+  protected dateChange(change: Partial<Plan>) {
+    this.plan.update((plan) => ({ ...plan, ...change }));
+    this.say({ dates: dateError(this.plan(), whileEditing) });
+  }
+
+  protected timeChange(change: Partial<Plan>) {
+    this.plan.update((plan) => ({ ...plan, ...change }));
+    this.say({ times: timeError(this.plan(), whileEditing) });
+  }
+
+  protected dayChange(key: number, isChecked: boolean) {
+    const others = this.plan().days.filter((day) => day !== key);
+    this.plan.update((plan) => ({ ...plan, days: isChecked ? [...others, key].sort() : others }));
+  }
+
+  protected goSave() {
+    const error = firstError(this.plan(), this.wording());
+    if (error) return this.say(error);
+    this.errors.set({});
+    this.planned.emit(this.plan());
+  }
+
+  private say(errors: PlanErrors) {
+    this.errors.update((before) => ({ ...before, ...errors }));
+  }
+}
+
+function planOfNow(): Plan {
+  const [day, time] = format(new Date(), 'yyyy-MM-dd HH:mm').split(' ');
+  return { startDate: day, endDate: day, startTime: time, endTime: time, days: [] };
+}

@@ -1,0 +1,129 @@
+import { TestBed } from '@angular/core/testing';
+import { classes } from '@sandbox/areas/group-tracking/timetables';
+import { Unreachable } from '@sandbox/engine/exchange';
+import type { Sandbox } from '@sandbox/sandbox';
+import { format } from 'date-fns';
+import { page } from 'vitest/browser';
+import { Events } from '@/providers/events';
+import { Navigation } from '@/providers/screens/navigation';
+import { openScreen } from '@/testing/open-screen';
+import { pick, press, sentTo } from '@/testing/requests';
+import { convertTime } from './entry-rows';
+import { firstError, whileEditing } from './plan';
+
+const says = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible();
+const header = 'serviceAttendance/readGroupNRefByGroup';
+const create = 'serviceAttendance/createSchedule';
+const update = 'serviceAttendance/updateGroupDetail';
+const monday = { syskey: 1, t1: '20240506', t2: 'MONDAY', t3: '08:30:00', t4: '13:30', n3: 2, n4: 502 };
+const tuesday = { ...monday, syskey: 2, t1: '20240507', n3: 3 };
+const twoDays = (server: Sandbox) => void classes(server).push({ ...monday }, { ...tuesday });
+
+async function open(isInstructor: boolean, prepare?: (server: Sandbox) => void) {
+  const { server } = await openScreen('ThemePage', {}, { prepare });
+  await TestBed.inject(Navigation).push('CreateSchedulePage', { channelkey: 502, isInstructor });
+  return server;
+}
+
+describe('The timetable of a class', () => {
+  it('is created only with the key of its group, which is read again when it is missing', async () => {
+    const server = await open(true, (server) =>
+      server.on(header, () => {
+        throw new Unreachable(500);
+      }),
+    );
+    await press('Create');
+    await says('Please choose day');
+    await page.getByRole('checkbox', { name: format(new Date(), 'EEE') }).click();
+    await pick('Start Time', '00:00');
+    await pick('End Time', '23:59');
+    await press('Create');
+    await expect.poll(() => sentTo(server, header)).toHaveLength(2);
+    expect(sentTo(server, create)).toEqual([]);
+
+    server.on(header, () => ({ syskey: 44 }));
+    await press('Create');
+    await says('12:00 AM ~ 11:59 PM');
+    expect(sentTo(server, create)).toMatchObject([
+      { n1: 502, n2: 44, n4: 1, t6: String(new Date().getDay() + 1), t8: '00:00', t9: '23:59' },
+    ]);
+  });
+
+  it('shows an entry that was moved, and closes when it is deleted whole', async () => {
+    const server = await open(true, twoDays);
+    await page.getByText('Monday (06/05/2024)').click();
+    await pick('Date', '2024-05-08');
+    await press('Update');
+    await says('Wednesday (08/05/2024)');
+    expect(sentTo(server, update)).toMatchObject([
+      { syskey: 1, userid: 'V-003', t1: '20240508', t2: 'WEDNESDAY', n3: 4, t3: '08:30', n4: 502, n5: 1 },
+    ]);
+
+    await press('Timetable menu');
+    await press('Delete All');
+    await press('Yes');
+    await expect.poll(() => document.querySelector('page-create-schedule')).toBeNull();
+    expect(sentTo(server, update)[1]).toMatchObject({ syskey: 0, n4: 502, n5: 3 });
+  });
+
+  it('takes a deleted row out, and closes with the last one', async () => {
+    await open(true, twoDays);
+    const deleteLast = async () => {
+      await expect.element(page.getByRole('button', { name: 'Yes' })).not.toBeInTheDocument();
+      [...document.querySelectorAll('ion-item-option')].at(-1)!.click();
+      await press('Yes');
+    };
+    await says('Tuesday (07/05/2024)');
+    await deleteLast();
+    await expect.element(page.getByText('Tuesday (07/05/2024)')).not.toBeInTheDocument();
+    await says('Monday (06/05/2024)');
+    await deleteLast();
+    await expect.poll(() => document.querySelector('page-create-schedule')).toBeNull();
+  });
+
+  it('offers a member nothing but the way back', async () => {
+    await open(false, twoDays);
+    await says('Monday (06/05/2024)');
+    await expect.element(page.getByRole('button')).toHaveAccessibleName(/back/i);
+  });
+
+  it('keeps the form for more entries open when none was made', async () => {
+    const prepare = (server: Sandbox) => server.on(create, () => ({ state: true, dataList: [], msgDesc: 'No day' }));
+    const { server } = await openScreen('AddSchedulePage', { channelkey: 502, headerSK: 9 }, { prepare });
+    for (const name of ['Fri', 'Mon', 'Wed']) await page.getByRole('checkbox', { name }).click();
+    await press('Add');
+    await says('Start Time and End Time could not be same!');
+    await pick('Start Time', '00:00');
+    await pick('End Time', '23:59');
+    await press('Add');
+    await says('No day');
+    expect(sentTo(server, create)).toMatchObject([{ n2: 9, t6: '2,4,6' }]);
+  });
+
+  it('loads again as a plain list when it is told of a change', async () => {
+    const { server } = await openScreen('ClassSchedulePage', { gpsk: 502, name: 'Sales' }, { prepare: twoDays });
+    await says('TUESDAY (07/05/2024)');
+    classes(server).pop();
+    TestBed.inject(Events).publish('updateGroupDetail', true);
+    await expect.element(page.getByText('TUESDAY (07/05/2024)')).not.toBeInTheDocument();
+  });
+
+  it('writes times with a leading zero only before noon', () => {
+    expect(['00:15', '09:05', '12:00', '13:30:00'].map(convertTime)).toEqual([
+      '12:15 AM',
+      '09:05 AM',
+      '12:00 PM',
+      '1:30 PM',
+    ]);
+  });
+
+  it.each([
+    [{}, undefined],
+    [{ startDate: '2025-01-11', days: [] }, { days: 'Please choose day' }],
+    [{ startDate: '2025-01-11', endTime: '08:00' }, { dates: whileEditing.lateDate }],
+    [{ startDate: '2025-01-10', endTime: '08:00' }, { times: whileEditing.lateTime }],
+  ])('finds the first fault of a plan with %j', (change, error) => {
+    const plan = { startDate: '2024-12-15', endDate: '2025-01-10', startTime: '09:00', endTime: '10:00', days: [2] };
+    expect(firstError({ ...plan, ...change }, whileEditing)).toEqual(error);
+  });
+});

@@ -1,0 +1,83 @@
+import { TestBed } from '@angular/core/testing';
+import { conversation, listed } from '@sandbox/company/chat/conversations';
+import { dailyLogs } from '@sandbox/company/daily-logs';
+import { Unreachable } from '@sandbox/engine/exchange';
+import { page } from 'vitest/browser';
+import { Position } from '@/platform/position/position';
+import { Navigation } from '@/providers/screens/navigation';
+import { choose } from '@/testing/choose';
+import { openScreen } from '@/testing/open-screen';
+import { press, sentTo } from '@/testing/requests';
+import type { UserAttendancePage } from './user-attendance';
+
+const says = (text: string) => expect.element(page.getByText(text)).toBeVisible();
+const groupCheck = 'serviceAttendance/readGroupNRefByGroup';
+const save = 'serviceChat/saveOtherCheckin';
+
+async function open(fix = async () => ({ latitude: 16.84, longitude: 96.12345678 })) {
+  const { server } = await openScreen('ThemePage', {}, { providers: [{ provide: Position, useValue: { fix } }] });
+  const data = listed(server, conversation(server, 501)!, 7003);
+  // The user has a namesake, who comes after her.
+  data.person![2].t2 = 'Ma Aye Chan';
+  await TestBed.inject(Navigation).push('UserAttendancePage', { data });
+  return server;
+}
+
+describe("Others' Attendance", () => {
+  it('records the chosen member, not a namesake, and tells the group in their name', async () => {
+    const server = await open();
+    await choose('ID', 'Ma Aye Chan');
+    await press('Track User');
+    await says('Tracked First Aid Training');
+    const place = '16.84,96.123457';
+    expect(sentTo(server, save)).toMatchObject([
+      { n1: 7004, empSK: 1003, t6: place, t7: place, n9: 16.84, n10: 96.123457, n13: 0, n16: 501, n17: 1 },
+    ]);
+    expect(dailyLogs(server)[0]).toMatchObject({ n1: 1004, n16: 501 });
+    expect(conversation(server, 501)!.messages.at(-1)).toMatchObject({
+      t4: '+959700000004',
+      t5: 7004,
+      t16: place,
+      t20: 2,
+    });
+    await expect.element(page.getByText("Others' Attendance")).not.toBeInTheDocument();
+  });
+
+  it('sends nothing without a member and a place', async () => {
+    const server = await open(() => new Promise(() => undefined));
+    await press('Track User');
+    await says('Please choose ID');
+    await says('Please enter location');
+    expect(sentTo(server, groupCheck)).toEqual([]);
+  });
+
+  it('says why it could not record, and can be tried again', async () => {
+    const server = await open();
+    await choose('ID', 'Ma Su Mon');
+    server.on(groupCheck, () => {
+      throw new Unreachable(500);
+    });
+    await press('Track User');
+    await says("Can't connect right now.");
+    server.on(groupCheck, () => ({ n3: 0, n4: 0 }));
+    await press('Track User');
+    await says("Can't track!");
+    server.on(groupCheck, () => ({ n3: 77, n4: 0 }));
+    server.on(save, () => ({ state: false, msgDesc: 'Too late' }));
+    await press('Track User');
+    await says('Too late');
+    expect(sentTo(server, save)).toMatchObject([{ n13: 77 }]);
+    expect(conversation(server, 501)!.messages).toHaveLength(5);
+  });
+
+  it('records after a question, without checking the group', async () => {
+    const server = await open();
+    await choose('ID', 'Ma Su Mon');
+    const { ng } = window as unknown as { ng: { getComponent(element: Element): UserAttendancePage } };
+    void ng.getComponent(document.querySelector('page-user-attendance')!).showTrackAlert();
+    await press('Yes');
+    await says('Tracked First Aid Training');
+    expect(sentTo(server, save)).toMatchObject([{ n1: 7005, n13: 0 }]);
+    expect(sentTo(server, groupCheck)).toEqual([]);
+  });
+});
