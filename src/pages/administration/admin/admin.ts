@@ -12,7 +12,14 @@ import { TeamCopies } from '@/providers/team/team-copies';
 import type { MenuItem } from '@/records/menu';
 
 /** The setups, which their target keys name. */
-const setups = ['ConfigurationsetupPage', 'HolidaysetuplistPage', 'RosetuplistPage', 'WorkingHoursPage'] as const;
+const setups = [
+  'ConfigurationsetupPage',
+  'CreatejobListPage',
+  'HolidaysetuplistPage',
+  'RosetuplistPage',
+  'SchedulelistPage',
+  'WorkingHoursPage',
+] as const;
 
 /** The tools that the tenant offers its administrators. */
 @Component({
@@ -64,11 +71,9 @@ export class AdminPage {
         return ['ScanQrPage'];
       case 'SurveyResultPage':
         return ['SurveyPage', { from: 'admin' }];
-      case 'CreatejobListPage':
       case 'EmotionGraphPage':
       case 'LocationlistPage':
       case 'LoginUserPage':
-      case 'SchedulelistPage':
         return [target];
       default:
         return undefined;

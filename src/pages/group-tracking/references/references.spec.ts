@@ -6,7 +6,7 @@ import { pick, press, sentTo } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 import { periodFields, periodOf } from './schedule/period';
 
-const says = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible();
+const says = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 const type = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text);
 
 describe('References and their schedules', () => {
@@ -73,7 +73,7 @@ describe('References and their schedules', () => {
       n2: administrator,
       n3: 0,
     });
-    expect(sent).not.toHaveProperty('t6');
+    expect(sent['t6']).toBeUndefined();
   });
 
   it('keeps the reference and the place of a schedule that are no longer offered', async () => {

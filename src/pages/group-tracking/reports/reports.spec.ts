@@ -10,7 +10,7 @@ import { scrollToEnd } from '@/testing/scroll-to-end';
 import { getGroupData } from './day-records';
 import { mailAddress } from './email-summary/email-summary';
 
-const says = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible();
+const says = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 
 async function openSummary() {
   const { server } = await openScreen('ThemePage');

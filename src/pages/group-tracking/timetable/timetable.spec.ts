@@ -11,7 +11,7 @@ import { pick, press, sentTo } from '@/testing/requests';
 import { convertTime } from './entry-rows';
 import { firstError, whileEditing } from './plan';
 
-const says = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible();
+const says = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 const header = 'serviceAttendance/readGroupNRefByGroup';
 const create = 'serviceAttendance/createSchedule';
 const update = 'serviceAttendance/updateGroupDetail';

@@ -58,7 +58,7 @@ describe("Others' Attendance", () => {
       throw new Unreachable(500);
     });
     await press('Track User');
-    await says("Can't connect right now.");
+    await says("Can't connect right now. [002-119]");
     server.on(groupCheck, () => ({ n3: 0, n4: 0 }));
     await press('Track User');
     await says("Can't track!");

@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { groupTrackingTour } from './tour';
+
+tour(groupTrackingTour);
