@@ -11,7 +11,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Events } from '@/providers/events';
-import { PagedList } from '@/providers/lists/paged-list';
+import type { PagedList } from '@/providers/lists/paged-list';
 import { type SetupKind, titleOf } from './setup-kinds';
 
 /** How many rows each of these lists asks for at a time. */
