@@ -42,8 +42,11 @@ function lists(world: World): Answers {
     'serviceAttendance/readGroupNRefByGroup': ({ n1 }) => {
       const { place, isClass } = conversation(world, n1) ?? {};
       return {
-        syskey: place ? Number(n1) + 100 : 0,
+        syskey: place || isClass ? Number(n1) + 100 : 0,
         n1,
+        // No group is linked to a reference.
+        t2: '',
+        n3: 0,
         n4: isClass ? 1 : 0,
         t3: place?.name ?? '',
         n6: place?.latitude ?? 0,

@@ -39,11 +39,12 @@ export class GroupActions {
     const { isAdmin, isInstructor, isClass } = this.channel;
     const entries = {
       0: () => this.changeGroupName(data),
-      1: () => this.open('CreateSchedulePage', { channelkey, isAdmin: isAdmin(), isInstructor: isInstructor() }),
+      1: () =>
+        this.navigation.push('CreateSchedulePage', { channelkey, isAdmin: isAdmin(), isInstructor: isInstructor() }),
       2: () => this.createGroup(),
       3: () => this.navigation.push('ViewGroupPage', { data }),
       5: () => this.goUserTrack(data),
-      6: () => this.open('ChatGroupTrackingReportListPage', { data, gpsys: channelkey }),
+      6: () => this.navigation.push('ChatGroupTrackingReportListPage', { data, gpsys: channelkey }),
       7: () => this.navigation.push('ChatAddmemberQrPage', { data }),
     };
     const key = await this.navigation.menu('PopoverForGroupPage', event, { showTrack: isClass() });
@@ -69,10 +70,7 @@ export class GroupActions {
     } catch {
       return this.overlays.toast('Moving file Failed');
     }
-    await this.open('UserAttendancePage', { img: `zelkPhotos/${photo.name}`, data });
-  }
-
-  private async open(screen: string, params: object): Promise<void> {
-    if (!this.owner.destroyed) await this.navigation.pushByName(screen, params);
+    if (!this.owner.destroyed)
+      await this.navigation.push('UserAttendancePage', { img: `zelkPhotos/${photo.name}`, data });
   }
 }

@@ -159,7 +159,7 @@ describe('a conversation', () => {
     const prepare = (server: Sandbox) => server.on('chat/serviceChat/searchChatList1', outOfReach);
     const { server } = await openChat({ channelkey: firstAid, syskey: 7005, t2: 'First Aid', person }, { prepare });
     const menu = vi.spyOn(TestBed.inject(Navigation), 'menu').mockResolvedValue(1);
-    const push = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
+    const push = vi.spyOn(TestBed.inject(Navigation), 'push').mockResolvedValue();
     await page.getByRole('button', { name: 'Group menu' }).click();
     await expect.element(page.getByText("Can't connect right now. [005-176]")).toBeVisible();
     expect(menu).not.toHaveBeenCalled();
