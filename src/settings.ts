@@ -25,6 +25,11 @@ export interface Settings {
   liveEvents: string;
   /** Base address of the learning site, with a slash at its end. */
   elearningAddress: string;
+  /** Base addresses of the facilities' controller, from outside and in its own network. They end in "/module001/". */
+  g_cloudurl: string;
+  g_localurl: string;
+  /** 1 reaches the controller by `g_cloudurl`, any other number by `g_localurl`. */
+  urlFlag: number;
   /** Address of the map service's script, and the key that it is asked with. */
   mapScript: string;
   mapKey: string;
@@ -74,6 +79,7 @@ const common = {
   version: 'Version 2.1.71',
   version1: '2.1.71',
   packageName: 'vantor',
+  urlFlag: 1,
   makerTenant: 'zeb001',
   urlTenant: 'Zeb001',
   demoTenant: 'demo',
@@ -93,6 +99,8 @@ export const release: Settings = {
   msgImglink: '',
   liveEvents: '',
   elearningAddress: '',
+  g_cloudurl: '',
+  g_localurl: '',
   mapScript: 'https://maps.googleapis.com/maps/api/js',
   mapKey: '',
   storeID: '',
@@ -121,6 +129,8 @@ export function sandbox(host: string, port: number): Settings {
     msgImglink: `${server}/chat-files/`,
     liveEvents: server,
     elearningAddress: `${server}/learning/`,
+    g_cloudurl: `${server}/controller/module001/`,
+    g_localurl: `${server}/controller/module001/`,
     mapScript: `${server}/map-service.js`,
     mapKey: 'sandbox',
     storeID: 'org.example.vantor',

@@ -30,3 +30,4 @@ export { team } from './team.ts';
 export { timeHistory } from './time-history.ts';
 export { training } from './training.ts';
 export { travel } from './travel.ts';
+export { workplace } from './workplace/index.ts';

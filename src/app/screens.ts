@@ -17,6 +17,7 @@ import { payslipScreens } from '@/pages/payslip/screens';
 import { performanceScreens } from '@/pages/performance/screens';
 import { requestsScreens } from '@/pages/requests/screens';
 import { shellScreens } from '@/pages/shell/screens';
+import { workplaceScreens } from '@/pages/workplace/screens';
 import type { Close } from '@/providers/screens/navigation';
 
 /** Every screen by the name others open it by; its code is fetched when it first opens. */
@@ -39,6 +40,7 @@ export const screens = {
   ...performanceScreens,
   ...requestsScreens,
   ...shellScreens,
+  ...workplaceScreens,
 };
 
 export type Screens = typeof screens;

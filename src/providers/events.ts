@@ -18,6 +18,8 @@ export interface AppEvents {
   chatnoti: 'chatnoti' | 'checkinclear';
   /** The class whose conversation is open has become active (0) or inactive (1). */
   classStatusChange: 0 | 1;
+  /** The built-in address of the facilities' controller was stored. */
+  cloudurl: string;
   /** The tenant's configuration list has been read. */
   configList: ConfigListEntry[];
   /** A contact was added by their number: the contacts begin again. */
@@ -31,6 +33,8 @@ export interface AppEvents {
   'font:change': 'uni' | 'zg';
   /** A correction of the attendance was saved or deleted: its list loads again. */
   getAttlist: void;
+  /** A record of an asset was saved or deleted: the list of assets loads again. */
+  getAssetModifyList: 'getAssetModifyList';
   /** The new name of the group whose conversation is open. */
   getchanggroupname: string;
   /** An attendance record of the user was changed or voided: their history loads again. */
@@ -68,6 +72,8 @@ export interface AppEvents {
   /** A time of the user was recorded today, as a screen has learned: "In" or "Out", in any case. */
   inoutflag: string;
   'language:change': 'eng' | 'myanmar';
+  /** As `cloudurl`, for the local address. */
+  localurl: string;
   /** Latitude, comma and longitude of the place that the user has chosen on a map; none when they kept the former. */
   mapdragloc: string | undefined;
   /** An attendance notice arrived: the home screen's data has changed. */
@@ -76,6 +82,8 @@ export interface AppEvents {
   okrchange: 'okrchange';
   /** Notifications were read. */
   'remove-noti': void;
+  /** A reservation of that kind was saved or deleted: its list loads again. */
+  reservation: 'reservationRoom' | 'reservationCar';
   /** An appraisal was saved. */
   saveAPA: true;
   /** A vote in a survey was saved: the list of surveys loads again. */

@@ -17,6 +17,7 @@ import { payslipTour } from '@/pages/payslip/tour';
 import { performanceTour } from '@/pages/performance/tour';
 import { requestsTour } from '@/pages/requests/tour';
 import { shellTour } from '@/pages/shell/tour';
+import { workplaceTour } from '@/pages/workplace/tour';
 import type { Tour } from '@/tour/row';
 
 /** Every screen has its row. */
@@ -39,4 +40,5 @@ export const rows: Tour<Screens> = {
   ...performanceTour,
   ...requestsTour,
   ...shellTour,
+  ...workplaceTour,
 };

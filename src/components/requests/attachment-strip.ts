@@ -40,6 +40,10 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
   readonly photosOnly = input(false, { transform: booleanAttribute });
   /** The longest side of a picture from the camera, in pixels, where it is not the usual. */
   readonly cameraSize = input<number>();
+  /** True when pictures come from the camera alone. */
+  readonly cameraOnly = input(false, { transform: booleanAttribute });
+  /** What shows in place of a picture that cannot be loaded. */
+  readonly fallback = input('assets/imgErr.png');
 
   protected readonly textData = texts({
     camera: ['Take Photo', 'ဓာတ်ပုံရိုက်ရန်'],
@@ -47,7 +51,7 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
     files: ['Choose File', 'ဖိုင်ရွေးရန်'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
   });
-  protected readonly icons = { attachOutline, closeOutline };
+  protected readonly icons = { attachOutline, cameraOutline, closeOutline };
   protected readonly isAdding = signal(false);
   /** How many pictures may be added. */
   protected readonly room = computed(() => this.limit() - (this.replaces() ? 0 : this.value().length));
@@ -67,15 +71,7 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
   }
 
   protected async chooseFiles() {
-    const { camera, library, files, cancel } = this.textData();
-    const source = await this.overlays.choose<'camera' | 'library' | 'files'>(
-      [
-        { text: camera, icon: cameraOutline, value: 'camera' },
-        { text: library, icon: imagesOutline, value: 'library' },
-        ...(this.photosOnly() ? [] : [{ text: files, icon: folderOpenOutline, value: 'files' as const }]),
-      ],
-      cancel,
-    );
+    const source = this.cameraOnly() ? 'camera' : await this.chooseSource();
     if (!source) return;
     this.isAdding.set(true);
     try {
@@ -98,6 +94,18 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
     const data =
       attachment instanceof File ? this.addressOf(attachment) : await this.files.address(this.form(), attachment);
     if (data) await this.navigation.push('ImageViewmorePage', { data });
+  }
+
+  private chooseSource() {
+    const { camera, library, files, cancel } = this.textData();
+    return this.overlays.choose<'camera' | 'library' | 'files'>(
+      [
+        { text: camera, icon: cameraOutline, value: 'camera' },
+        { text: library, icon: imagesOutline, value: 'library' },
+        ...(this.photosOnly() ? [] : [{ text: files, icon: folderOpenOutline, value: 'files' as const }]),
+      ],
+      cancel,
+    );
   }
 
   private async photosFrom(source: 'camera' | 'library' | 'files'): Promise<File[]> {

@@ -47,6 +47,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]> {
   /** The tenant code that the user gave with a server address. */
   chkdomain: string;
   claimNS: OvertimeRow[];
+  /** The base address of the facilities' controller; `localurl` is the local one. */
+  cloudurl: string;
   /** The tenant's configuration list as last read. */
   configList: ConfigListEntry[];
   /** The user's week, as last received. */
@@ -69,6 +71,7 @@ export interface StoredValues extends Record<ChartCopyKey, object[]> {
   leavelistWithStatus: LeaveRow[];
   /** What the user has of each type of leave. */
   leavesummarydata: LeaveBalance[];
+  localurl: string;
   /** The last answer that listed registered places. */
   locationall: { dataList: CheckinLocation[] };
   /** The administrator's whole list of registered places. */
@@ -125,10 +128,12 @@ const secret: readonly StoredKey[] = ['userData'];
 const ofThePhone: readonly StoredKey[] = [
   'checkedStatus',
   'chkdomain',
+  'cloudurl',
   'firstlogin',
   'inputLanguage',
   'ipaddress',
   'language',
+  'localurl',
   'pushTopics',
   'qrData',
   'tappedPush',

@@ -56,7 +56,8 @@ export class StoredFiles {
     if (!user || !name) return undefined;
     if (user.photostatus === 2) return this.signedAddress(form, name);
     if (isAddress(stored!)) return stored;
-    const token = user.photostatus === 1 ? user.azuretoken : '';
+    // The photos of assets are reached without the token.
+    const token = user.photostatus === 1 && form !== 'assetAssignment' ? user.azuretoken : '';
     const folder = form === 'employee' ? user.link : `${user.orderlink}/${await this.folder(form)}/`;
     return folder + encodeURIComponent(name) + token;
   }

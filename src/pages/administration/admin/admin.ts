@@ -56,6 +56,7 @@ export class AdminPage {
     const screen = this.screenOf(t4);
     if (n5 !== 0) await this.overlays.alert({ title: 'Not available for this menu.' }, ['OK']);
     else if (setup) await this.navigation.push(setup);
+    else if (t4 === 'SurveyResultPage') await this.navigation.push('SurveyPage', { from: 'admin' });
     else if (screen) await this.navigation.pushByName(...screen);
     else log.info('Nothing behind the tile', t4);
   }
@@ -69,8 +70,6 @@ export class AdminPage {
         return ['CheckSummaryPage'];
       case 'CheckinQrFixPage':
         return ['ScanQrPage'];
-      case 'SurveyResultPage':
-        return ['SurveyPage', { from: 'admin' }];
       case 'EmotionGraphPage':
       case 'LocationlistPage':
       case 'LoginUserPage':

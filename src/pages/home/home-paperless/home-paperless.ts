@@ -61,13 +61,12 @@ export class HomePaperlessPage implements OnInit {
     const fromHere = { data: 'HomePaperlessPage' };
     if (t4 === 'AppraiserPage') return this.navigation.push('AppraisalListPage', fromHere);
     if (t4 === 'PayslipotpPage') return this.navigation.push(t4, { data: this.session.user()?.t1 });
+    if (t4 === 'FeedbacklistPage' || t4 === 'ReservationListPage') return this.navigation.push(t4);
+    if (t4 === 'SurveyPage') return this.navigation.push(t4, { from: 'home' });
     const params = {
       RequestdailylogPage: {},
       RequestmainPage: { requestsys: syskey },
       PendingmainPage: { approvalsys: syskey },
-      FeedbacklistPage: {},
-      ReservationListPage: fromHere,
-      SurveyPage: { from: 'home' },
     }[t4];
     if (params) await this.navigation.pushByName(t4, params);
     else log.info('Nothing behind the tile', t4);

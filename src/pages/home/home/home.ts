@@ -168,8 +168,8 @@ export class HomePage {
       case 'md-globe':
         return this.browser.open(platformName === 'ios' ? 'maps://?q=' : 'geo://?q=');
     }
-    const screen = { Facilities: 'DoorLockPage', Emotion: 'EmotionPage', Health: 'HealthPage' }[t1];
-    return screen ? this.navigation.pushByName(screen) : log.info('Nothing behind the footer entry', t3);
+    const screen = ({ Facilities: 'DoorLockPage', Emotion: 'EmotionPage', Health: 'HealthPage' } as const)[t1];
+    return screen ? this.navigation.push(screen) : log.info('Nothing behind the footer entry', t3);
   }
 
   protected presentPopover(event: Event) {

@@ -1,0 +1,171 @@
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { disabled, form, FormField, maxLength, submit, validate } from '@angular/forms/signals';
+import { IonContent } from '@ionic/angular/ion-content';
+import { format } from 'date-fns';
+import { DeleteButton } from '@/components/forms/delete-button';
+import { ErrorLine } from '@/components/forms/error-line';
+import { FormFooter } from '@/components/forms/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { PlaceLink } from '@/components/places/place-link';
+import { AttachmentStrip } from '@/components/requests/attachment-strip';
+import { ReasonBox } from '@/components/requests/reason-box';
+import { AssetCard, type AssetHolder } from '@/pages/workplace/assets/asset-card';
+import { Events } from '@/providers/events';
+import { log } from '@/providers/log';
+import { CurrentPosition } from '@/providers/places/current-position';
+import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import type { AssetAssignment, AssetSetup } from '@/records/asset';
+import { serviceReply } from '@/records/session';
+
+/** One record about an asset, with photos and the place where it was made. */
+@Component({
+  selector: 'page-asset-assignment',
+  imports: [
+    AssetCard,
+    AttachmentStrip,
+    BusySpinner,
+    DeleteButton,
+    ErrorLine,
+    FormField,
+    FormFooter,
+    IonContent,
+    PlaceLink,
+    ReasonBox,
+    TitleBar,
+  ],
+  template: `
+    <app-title-bar [text]="orgflag() ? dataorg().t2 : user.userName">
+      @if (data() && !orgflag()) {
+        <app-delete-button (click)="deleteAsset()" />
+      }
+    </app-title-bar>
+    <ion-content>
+      <app-busy-spinner [busy]="isBusy()" />
+      <div class="form" [inert]="isBusy()">
+        <app-asset-card class="card" [asset]="setupData()"
+          ><b>{{ setupData().t2 }}</b></app-asset-card
+        >
+        <app-reason-box label="Description" [rows]="2" [formField]="fields.description" />
+        <app-error-line [field]="fields.description" />
+        @if (place(); as place) {
+          <app-place-link [position]="place" />
+        }
+        <app-attachment-strip
+          form="assetAssignment"
+          cameraOnly
+          fallback="assets/defaultImage.png"
+          [formField]="fields.photos"
+        />
+        <app-error-line [field]="fields.photos" />
+      </div>
+    </ion-content>
+    @if (!orgflag()) {
+      <app-form-footer
+        cancel="Cancel"
+        [submit]="data() ? 'Update' : 'OK'"
+        [disabled]="isBusy()"
+        (goCancel)="close()"
+        (btnsubmit)="saveData()"
+      />
+    }
+  `,
+  styles: '.card { margin: 0; }',
+})
+export class AssetAssignmentPage {
+  private readonly attachments = inject(Attachments);
+  protected readonly close = closer();
+  private readonly events = inject(Events);
+  private readonly overlays = inject(Overlays);
+  private readonly position = inject(CurrentPosition);
+  private readonly server = inject(TenantServer);
+  protected readonly user = inject(Session).user()!;
+
+  readonly setupData = input.required<AssetSetup>();
+  readonly dataorg = input.required<AssetHolder>();
+  /** True for the record of another employee, which only shows. */
+  readonly orgflag = input(false);
+  /** The record; none for a new one. */
+  readonly data = input<AssetAssignment>();
+
+  private readonly values = linkedSignal(() => ({
+    description: this.data()?.t2 ?? '',
+    photos: attachmentsOf(this.data()?.t5 ?? ''),
+  }));
+  protected readonly fields = form(this.values, (record) => {
+    disabled(record, () => this.orgflag());
+    maxLength(record.description, 3000);
+    validate(record.description, ({ value }) =>
+      value().trim() ? undefined : { kind: 'blank', message: 'Please fill description.' },
+    );
+    validate(record.photos, ({ value }) =>
+      value().length > 0 ? undefined : { kind: 'none', message: 'Please choose files.' },
+    );
+  });
+
+  /** Where a new record is made. A save does not wait for it. */
+  private readonly fix = resource({
+    params: () => !this.data() || undefined,
+    loader: () => this.position.find(30_000).catch((failure) => log.info('No position for the asset', failure)),
+  });
+  private readonly point = computed(() => {
+    const [stored, fix] = [this.data(), this.fix.value()];
+    return fix
+      ? { n4: fix.latitude.toFixed(6), n5: fix.longitude.toFixed(6) }
+      : { n4: stored?.n4 || 0, n5: stored?.n5 || 0 };
+  });
+  protected readonly place = computed(() => {
+    const degrees = [this.point().n4, this.point().n5].map(Number);
+    return degrees.some(Boolean) ? degrees.map((value) => value.toFixed(6)).join(',') : undefined;
+  });
+
+  private readonly isDeleting = signal(false);
+  protected readonly isBusy = computed(() => this.fields().submitting() || this.isDeleting());
+
+  protected saveData() {
+    if (this.isBusy()) return;
+    void submit(this.fields, async () => {
+      if (!(await this.attachments.upload('assetAssignment', this.values().photos))) return;
+      const asking = { reply: serviceReply, callSite: 24 };
+      if (!(await this.server.ask('serviceAssetAssignment/saveAssetAssignment', this.filledIn(), asking))) return;
+      this.events.publish('getAssetModifyList', 'getAssetModifyList');
+      await this.close();
+    });
+  }
+
+  protected async deleteAsset() {
+    if (this.isBusy() || !(await this.overlays.confirm('Delete asset?'))) return;
+    const asking = { reply: serviceReply, callSite: 25, busy: this.isDeleting };
+    const reply = await this.server.read(
+      'serviceAssetAssignment/deleteAssetAssignment',
+      { syskey: this.data()?.syskey },
+      asking,
+    );
+    if (!reply) return;
+    this.events.publish('getAssetModifyList', 'getAssetModifyList');
+    if (!reply.state) return this.overlays.toast("Can't Delete!");
+    await this.close();
+    if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
+  }
+
+  private filledIn() {
+    const { userId, userName, usersyskey, empSK } = this.user;
+    return {
+      syskey: this.data()?.syskey ?? 0,
+      userId,
+      userName,
+      usersyskey,
+      t2: this.values().description,
+      t3: format(new Date(), 'yyyyMMdd'),
+      t5: attachmentField(this.values().photos),
+      n1: empSK,
+      n2: this.setupData().n2,
+      n3: this.setupData().syskey,
+      ...this.point(),
+    };
+  }
+}

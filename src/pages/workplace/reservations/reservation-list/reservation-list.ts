@@ -1,0 +1,168 @@
+import { Component, computed, inject, resource, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { format } from 'date-fns';
+import { add } from 'ionicons/icons';
+import { ChoiceList } from '@/components/forms/choice-list';
+import { DateField } from '@/components/forms/date-field';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
+import { type BookingRow, reservationTitle } from '@/pages/workplace/reservations/reservation';
+import { Events } from '@/providers/events';
+import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
+import { personText } from '@/providers/requests/request-kind';
+import { Navigation } from '@/providers/screens/navigation';
+import { ThemeSettingProvider } from '@/providers/screens/theme';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { texts } from '@/providers/texts/language';
+import { recordDay, timeFormat } from '@/providers/texts/time-texts';
+import { list } from '@/records/reader';
+import { setupEntry } from '@/records/request';
+import { type CarRequest, carRequest, reservationTypes, roomBooking } from '@/records/reservation';
+
+/** The room bookings or the transport requests of one day. */
+@Component({
+  selector: 'page-reservation-list',
+  imports: [
+    ChoiceList,
+    DateField,
+    IonContent,
+    IonFab,
+    IonFabButton,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    ListStatus,
+    TitleBar,
+  ],
+  template: `
+    <app-title-bar [text]="textData().title" />
+    <div class="filters">
+      <div class="halves">
+        <app-date-field label="Date" [(value)]="searchDate" (valueChange)="clear()" />
+        <app-choice-list label="Reservation Type" [entries]="kinds" [(value)]="kind" (valueChange)="clear()" />
+      </div>
+    </div>
+    <ion-content>
+      <app-list-status [list]="kind() === 0 ? bookings : cars" [none]="textData().none" />
+      @if (rows().length > 0) {
+        <ion-list>
+          @for (row of rows(); track row.data.syskey) {
+            <ion-item button detail="false" (click)="goReservationDetail(row.data)">
+              <ion-label class="uni">
+                <h2>{{ row.owner }}</h2>
+                <p>{{ row.times }}</p>
+                <p>{{ row.place }}</p>
+              </ion-label>
+            </ion-item>
+          }
+        </ion-list>
+      }
+      <ion-fab slot="fixed" vertical="bottom" horizontal="end">
+        <ion-fab-button aria-label="New reservation" (click)="gotoReservationNew()">
+          <ion-icon [icon]="add" aria-hidden="true" />
+        </ion-fab-button>
+      </ion-fab>
+    </ion-content>
+  `,
+})
+export class ReservationListPage {
+  private readonly navigation = inject(Navigation);
+  private readonly server = inject(TenantServer);
+  private readonly theme = inject(ThemeSettingProvider).activeTheme;
+
+  protected readonly textData = texts({ title: reservationTitle, none: ['No Result Found', 'ဒေတာမရှိပါ'] });
+  protected readonly add = add;
+  protected readonly kinds = [
+    { name: 'Room', data: 0 },
+    { name: 'Transportation', data: 1 },
+  ] as const;
+  protected readonly kind = signal<0 | 1>(0);
+  protected readonly searchDate = signal(format(new Date(), 'yyyy-MM-dd'));
+
+  protected readonly bookings = serverList(() =>
+    this.kind() === 0
+      ? {
+          operation: 'serviceReservation/getBookingByDate',
+          fields: { t1: recordDay(this.searchDate()) },
+          reply: rowsOf(list(roomBooking), (rows) => rows.filter(({ syskey }) => syskey)),
+          callSite: 317,
+        }
+      : undefined,
+  );
+  protected readonly cars = serverList(() =>
+    this.kind() === 1
+      ? {
+          operation: 'serviceReservation/searchCarRequestByDate',
+          fields: { fromdate: recordDay(this.searchDate()) },
+          reply: rowsIn('data', carRequest),
+          callSite: 318,
+        }
+      : undefined,
+  );
+
+  /** The rooms of the types that the bookings have. The bookings don't wait for them. */
+  private readonly rooms = resource({
+    params: () => new Set(this.bookings.rows().map(({ type }) => type)),
+    loader: async ({ params: types }) => {
+      const asking = { reply: list(setupEntry), callSite: 316 };
+      const replies = await Promise.all(
+        [...types].map((t1) => this.server.read('serviceReservation/getRooms', { t1 }, asking)),
+      );
+      return replies.flatMap((rooms) => rooms ?? []);
+    },
+  });
+
+  protected readonly rows = computed(() => [
+    ...this.bookings.rows().map((booking) => {
+      const data = { ...booking, room: this.rooms.value()?.find(({ syskey }) => syskey === booking.n2)?.t2 };
+      return {
+        data,
+        owner: personText(data.userid, data.username),
+        times: timesText(data.t1, data.t2),
+        place: this.roomText(data),
+      };
+    }),
+    ...this.cars.rows().map((data) => ({
+      data,
+      owner: personText(data.empid, data.empName),
+      times: timesText(data.t8, data.t9),
+      place: `${data.t13} ~ ${data.t14}`,
+    })),
+  ]);
+
+  constructor() {
+    inject(Events).on('reservation', (changed) => (changed === 'reservationRoom' ? this.bookings : this.cars).reload());
+  }
+
+  /** The rows of another day or kind would mislead while the new ones are on their way. */
+  protected clear() {
+    this.bookings.clear();
+    this.cars.clear();
+  }
+
+  protected goReservationDetail(data: BookingRow | CarRequest) {
+    return this.navigation.push('ReservationNewPage', { passData: { data }, type: this.kind() });
+  }
+
+  protected gotoReservationNew() {
+    return this.navigation.push('ReservationNewPage', { type: 0 });
+  }
+
+  private roomText({ type, room = '', seatdatalist }: BookingRow): string {
+    if (this.theme() !== 'default-theme') return room;
+    if (type === reservationTypes.seat) return `Room - ${room}, Seat - ${seatdatalist.at(0)?.t1 ?? ''}`;
+    return type === reservationTypes.room ? `Room - ${room}` : '';
+  }
+}
+
+/** Here an hour of the morning keeps its leading zero. */
+function timesText(...times: string[]): string {
+  return times.map((time) => (/^0[1-9]:/.test(time) ? '0' : '') + timeFormat(time.padStart(5, '0'))).join(' ~ ');
+}

@@ -1,0 +1,68 @@
+import { computed, inject, linkedSignal, resource, type Signal, untracked } from '@angular/core';
+import type { Choice } from '@/components/forms/choice-list';
+import { type Entered, isTransport, type Reservation } from '@/pages/workplace/reservations/reservation';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { list, type Reader, record } from '@/records/reader';
+import { setupEntry } from '@/records/request';
+import { reservationSeat, reservationTypes } from '@/records/reservation';
+
+/** The types, rooms and seats to choose from, and what is chosen: a new type clears the room, a new room the seat. */
+export function placeChoices(stored: Signal<Reservation>, entered: Signal<Entered>) {
+  const server = inject(TenantServer);
+  const lookUp = <R>(operation: string, fields: object, reply: Reader<R>) =>
+    server.read(`serviceReservation/${operation}`, fields, { reply, callSite: 319 });
+
+  const type = computed(() => entered().type);
+  const ownRoom = computed(() => (type() === stored().entered.type ? stored().room : undefined));
+  const room = linkedSignal({ source: type, computation: () => ownRoom()?.syskey ?? 0 });
+  const ownSeat = computed(() => (room() === ownRoom()?.syskey ? stored().seat : undefined));
+
+  const types = resource({ loader: () => lookUp('getreservationtype', {}, record({ dataList: list(setupEntry) })) });
+  const rooms = resource({
+    params: () => (isTransport({ type: type() }) ? undefined : type()),
+    loader: ({ params: t1 }) => lookUp('getRooms', { t1 }, list(setupEntry)),
+  });
+  const seats = resource({
+    params: () => room() || undefined,
+    loader: ({ params: t1 }) => {
+      const { startTime: t2, endTime: t3 } = untracked(entered);
+      return lookUp('getseatlist', { t1, t2, t3 }, record({ datalist: list(reservationSeat) }));
+    },
+  });
+
+  /** A booking's own seat is taken by itself, and so is free for it. */
+  const seatList = computed(() => {
+    const own = ownSeat();
+    const listed = seats.value()?.datalist ?? [];
+    const all = own && !listed.some(({ n1 }) => n1 === own.n1) ? [own, ...listed] : listed;
+    return all.map((seat) => ({ ...seat, isTaken: seat.n1 !== own?.n1 && 'status' in seat && seat.status !== 0 }));
+  });
+  const seatKey = linkedSignal(
+    () => (ownSeat() ?? seatList().find(({ isTaken }) => type() === reservationTypes.room || !isTaken))?.n1 ?? 0,
+  );
+
+  return {
+    room,
+    seatKey,
+    seat: computed(() => seatList().find(({ n1 }) => n1 === seatKey())),
+    /** A stored reservation stays of its kind: the two kinds count their keys apart. */
+    types: computed(() =>
+      (types.value()?.dataList ?? [])
+        .filter(({ syskey }) => !stored().syskey || isTransport({ type: syskey }) === isTransport(stored().entered))
+        .map(choiceOf),
+    ),
+    rooms: computed(() => (rooms.value() ?? [ownRoom() ?? []].flat()).map(choiceOf)),
+    seats: computed(() => seatList().map(({ t1, n1, isTaken }) => ({ name: t1, data: n1, disabled: isTaken }))),
+    isLoading: computed(() => types.isLoading() || rooms.isLoading() || seats.isLoading()),
+    /** True while the seat that goes with the chosen room is not known. */
+    lacksSeats: computed(() => room() !== 0 && !ownSeat() && !seats.value()),
+    /** Asks again for what could not be read. */
+    retry() {
+      for (const asked of [types, rooms, seats]) if (!asked.value()) asked.reload();
+    },
+  };
+}
+
+function choiceOf({ syskey, t2 }: { syskey: number; t2: string }): Choice<number> {
+  return { name: t2, data: syskey };
+}

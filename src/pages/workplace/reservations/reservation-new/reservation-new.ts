@@ -1,0 +1,137 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { disabled, form, FormField, maxLength } from '@angular/forms/signals';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { ChoiceList } from '@/components/forms/choice-list';
+import { DateField } from '@/components/forms/date-field';
+import { DeleteButton } from '@/components/forms/delete-button';
+import { ErrorLine } from '@/components/forms/error-line';
+import { FormFooter } from '@/components/forms/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ReasonBox } from '@/components/requests/reason-box';
+import {
+  type BookingRow,
+  isTransport,
+  newReservation,
+  ofBooking,
+  ofCarRequest,
+  reservationTitle,
+} from '@/pages/workplace/reservations/reservation';
+import { Events } from '@/providers/events';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { ThemeSettingProvider } from '@/providers/screens/theme';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import { type CarRequest, reservationTypes } from '@/records/reservation';
+import { serviceReply } from '@/records/session';
+import { placeChoices } from './place-choices';
+import {
+  type Check,
+  checks,
+  deleteRequest,
+  type Draft,
+  endsBeforeStart,
+  isAutomatic,
+  type ReservationRequest,
+  rights,
+  saveRequest,
+} from './rules';
+
+/** Books a room or requests transport; shows, changes or deletes such a reservation. */
+@Component({
+  selector: 'page-reservation-new',
+  imports: [
+    BusySpinner,
+    ChoiceList,
+    DateField,
+    DeleteButton,
+    ErrorLine,
+    FormField,
+    FormFooter,
+    IonCheckbox,
+    IonContent,
+    IonInput,
+    ReasonBox,
+    TitleBar,
+  ],
+  templateUrl: './reservation-new.html',
+  styles: 'ion-checkbox { justify-self: start; }',
+})
+export class ReservationNewPage {
+  protected readonly close = closer();
+  private readonly events = inject(Events);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly theme = inject(ThemeSettingProvider).activeTheme;
+  private readonly user = inject(Session).user()!;
+
+  /** The row of the list; none for a new reservation. */
+  readonly passData = input<{ data: BookingRow | CarRequest }>();
+  /** What that row is: 0 a room booking, 1 a transport request. */
+  readonly type = input<0 | 1>(0);
+
+  protected readonly textData = texts({ title: reservationTitle, remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'] });
+
+  protected readonly stored = computed(() => {
+    const row = this.passData()?.data;
+    if (!row) return newReservation(this.user);
+    return this.type() === 1 ? ofCarRequest(row as CarRequest) : ofBooking(row as BookingRow);
+  });
+  protected readonly rights = computed(() => rights(this.stored(), this.user, this.theme()));
+
+  private readonly entered = linkedSignal(() => this.stored().entered);
+  protected readonly fields = form(this.entered, ({ startTime, endTime, from, to, description }) => {
+    for (const field of [startTime, endTime, from, to, description]) disabled(field, () => this.rights().isLocked);
+    maxLength(description, 500);
+  });
+  protected readonly places = placeChoices(this.stored, this.entered);
+
+  protected readonly isTransport = computed(() => isTransport(this.entered()));
+  protected readonly isTimeInvalid = computed(() => endsBeforeStart(this.entered()));
+  protected readonly choosesDay = computed(() => this.isTransport() || this.entered().isAdvanced);
+  protected readonly showsRoom = computed(() => !this.isTransport() && !isAutomatic(this.draft()));
+  protected readonly showsSeat = computed(() => this.showsRoom() && this.entered().type !== reservationTypes.room);
+
+  protected readonly isSending = signal(false);
+  private readonly refused = signal<Check | undefined>(undefined);
+  private readonly draft = computed((): Draft => ({
+    ...this.entered(),
+    saver: this.rights().saver ?? 'owner',
+    room: this.places.room(),
+    seat: this.places.seat(),
+  }));
+
+  /** The message under a field, until its cause is mended. */
+  protected refusal(field: Check['under']): string | undefined {
+    const check = this.refused();
+    return check && check.under === field && check.fails(this.draft()) ? check.message : undefined;
+  }
+
+  protected async submit() {
+    const draft = this.draft();
+    const failed = checks.find((check) => check.fails(draft));
+    this.refused.set(failed);
+    if (failed) return failed.under ? undefined : this.overlays.toast(failed.message);
+    if (this.showsRoom() && this.places.lacksSeats()) {
+      this.places.retry();
+      return this.overlays.toast('The seats are not loaded yet. Please try again.');
+    }
+    await this.send(saveRequest(this.stored(), draft, this.user.empSK));
+  }
+
+  protected async confirmDelete() {
+    if (await this.overlays.confirm(this.textData().remove)) await this.send(deleteRequest(this.stored()));
+  }
+
+  private async send({ operation, fields, callSite }: ReservationRequest) {
+    if (this.isSending()) return;
+    const asking = { reply: serviceReply, callSite, busy: this.isSending };
+    if (!(await this.server.ask(`serviceReservation/${operation}`, fields, asking))) return;
+    this.events.publish('reservation', this.isTransport() ? 'reservationCar' : 'reservationRoom');
+    await this.close();
+  }
+}

@@ -1,0 +1,124 @@
+import { bookings, carRequests } from '@sandbox/areas/workplace/reservations';
+import { Sandbox, Unreachable } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
+import { carRequest, roomBooking } from '@/records/reservation';
+import { choose } from '@/testing/choose';
+import { administrator, openScreen } from '@/testing/open-screen';
+import { newReservation, ofBooking, ofCarRequest } from './reservation';
+import { checks, type Draft, rights, saveRequest } from './reservation-new/rules';
+
+const me = { userId: 'V-003', userName: 'Ma Aye Chan' };
+const draft: Draft = {
+  ...newReservation(me).entered,
+  saver: 'new',
+  room: 0,
+  startTime: '09:09',
+  endTime: '10:59',
+  description: 'Work',
+};
+const trip = { type: 3, from: 'A', to: 'B' };
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+describe('the rules of a reservation', () => {
+  const room = (fields: object) => ofBooking(roomBooking({ syskey: 1, userid: me.userId, ...fields }));
+  const car = (fields: object) => ofCarRequest(carRequest({ syskey: 1, empid: me.userId, ...fields }));
+
+  it.each([
+    ['an own waiting booking', room({ n1: 0 }), false, 'default-theme', ['owner', false, true]],
+    ['a confirmed booking', room({ n1: '1' }), true, 'default-theme', [undefined, true, false]],
+    ['a confirmed own trip', car({ n5: 2 }), false, 'default-theme', ['owner', false, false]],
+    ["another's trip", car({ empid: 'V-009' }), false, 'metro-theme', [undefined, true, false]],
+    [
+      "another's booking, for an administrator",
+      room({ userid: 'V-009' }),
+      true,
+      'default-theme',
+      ['admin', true, false],
+    ],
+    ['one that takes no update', room({ n4: 1 }), false, 'light-theme', [undefined, false, true]],
+    ['the same in the metro theme', room({ n4: 1 }), false, 'metro-theme', ['owner', false, true]],
+  ] as const)('has the rights for %s', (_, reservation, admin, theme, [saver, isLocked, canDelete]) => {
+    expect(rights(reservation, { ...me, admin }, theme)).toEqual({ saver, isLocked, canDelete });
+  });
+
+  it.each<[Partial<Draft>, string | undefined]>([
+    [{}, undefined],
+    [{ endTime: '08:00' }, 'Please change time!'],
+    [{ ...trip, endTime: '08:00', saver: 'owner' }, 'Please changechange time!'],
+    [{ ...trip, to: '', endTime: '09:09' }, 'Please fill to location!'],
+    [{ description: ' ' }, 'Please enter description!'],
+    [{ isAdvanced: true }, 'Please choose room!'],
+    [{ saver: 'owner', room: 11, endTime: '09:09', description: '' }, undefined],
+  ])('checks %j', (changes, message) => {
+    expect(checks.find((check) => check.fails({ ...draft, ...changes }))?.message).toBe(message);
+  });
+
+  it('sends the minutes of a trip rounded down, and an automatic booking without a day', () => {
+    expect(saveRequest(newReservation(me), { ...draft, ...trip }, 7).fields).toMatchObject({
+      t6: 'TBA',
+      t7: '1.83',
+      n5: 1,
+      n8: 540,
+      n9: 650,
+    });
+    expect(saveRequest(newReservation(me), draft, 7).fields).toEqual({
+      t1: '09:09',
+      t2: '10:59',
+      t5: 'Work',
+      n3: 7,
+      type: 1,
+    });
+  });
+});
+
+describe('reservations', () => {
+  it('shows bookings without their rooms, and deletes one', async () => {
+    await openScreen('ReservationListPage', undefined, {
+      prepare: (server) =>
+        server.on('serviceReservation/getRooms', () => {
+          throw new Unreachable(500);
+        }),
+    });
+    await page.getByText('09:00 AM ~ 12:00 PM').click();
+    await button('Delete').click();
+    await button('Yes').click();
+    await expect.element(page.getByText('1:00 PM ~ 5:30 PM')).toBeVisible();
+    await expect.element(page.getByText('09:00 AM ~ 12:00 PM')).not.toBeInTheDocument();
+  });
+
+  it('keeps the seat of a booking although an earlier one is free', async () => {
+    const { server } = await openScreen('ReservationListPage', undefined, {
+      prepare: (server) => (bookings(server)[0].seatdatalist = [{ t1: 'Q2', n1: 121 }]),
+    });
+    await page.getByText('Room - Quiet Room, Seat - Q2').click();
+    await expect.poll(() => document.querySelectorAll('page-reservation-new ion-select-option').length).toBe(6);
+    await button('Update').click();
+    await expect
+      .poll(() => server.requests.find(({ operation }) => operation.endsWith('saveRoomBooking'))?.body)
+      .toMatchObject({ syskey: 601, n2: 12, seatdatalist: [{ t1: 'Q2', n1: 121 }] });
+  });
+
+  it('clears the room with a new type, and takes the first free seat of a new room', async () => {
+    const { server } = await openScreen('ReservationListPage', undefined, {
+      prepare: (server) => (bookings(server)[2].t1 = '08:00'),
+    });
+    await page.getByText('09:00 AM ~ 12:00 PM').click();
+    await choose('Type', 'Meeting Room');
+    await button('Update').click();
+    await expect.element(page.getByText('Please choose room!')).toBeVisible();
+    await choose('Type', 'Desk');
+    await choose('Room', 'Open Office');
+    await button('Update').click();
+    await expect.poll(() => bookings(server)[0]).toMatchObject({ n2: 11, seatdatalist: [{ t1: 'A2' }] });
+  });
+
+  it("keeps owner and status at an administrator's save", async () => {
+    const [data] = carRequests(new Sandbox());
+    const { server } = await openScreen('ReservationNewPage', { type: 1, passData: { data } }, { as: administrator });
+    await button('Update').click();
+    await expect
+      .poll(() => server.requests.at(-1)?.body)
+      .toMatchObject({ syskey: 601, t6: 'CR-601', n5: 2, parentId: administrator });
+    expect(carRequests(server)[0]).toEqual(data);
+  });
+});

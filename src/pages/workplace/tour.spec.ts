@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { workplaceTour } from './tour';
+
+tour(workplaceTour);
