@@ -1,6 +1,7 @@
-import { approvalBundle, type ClassPlan, type CurrentProfile } from '../../src/records/approval.ts';
+import { approvalBundle, type CurrentProfile } from '../../src/records/approval.ts';
 import { type LeaveRow, leaveRow } from '../../src/records/leave.ts';
 import { list, number, record } from '../../src/records/reader.ts';
+import { classPlans } from '../company/class-plans.ts';
 import { dailyLogs, decideDailyLog } from '../company/daily-logs.ts';
 import type { Person } from '../company/people.ts';
 import { decideProfileChange, personalData, profileChanges } from '../company/profiles.ts';
@@ -11,12 +12,6 @@ import { leaveRequests, saveLeave } from '../company/requests/leave.ts';
 import { overtimeRequests, saveOvertime } from '../company/requests/overtime.ts';
 import { saveTravel, travelRequests } from '../company/requests/travel.ts';
 import type { Answer, Answers, Body, World } from '../company/world.ts';
-
-const classPlans: ClassPlan[] = [
-  { syskey: 81, t1: 'CP-081', t2: 'Weekday mornings, Head Office' },
-  { syskey: 82, t1: 'CP-082', t2: 'Saturdays, Head Office' },
-  { syskey: 83, t1: 'CP-083', t2: 'Evenings, online' },
-];
 
 const bulkDecision = record({
   ...approvalBundle.fields,
@@ -44,7 +39,7 @@ export function approvals(world: World): Answers {
       const notices = list(leaveRow)(dataList).flatMap((leave) => handoverNotice(world, leave) ?? []);
       return { state: notices.length > 0, msgDesc: notices.join(' ') };
     },
-    'serviceClassPlan/readClassPlanList': () => classPlans,
+    'serviceClassPlan/readClassPlanList': () => classPlans(world),
     'serviceAttendance/updateDailyLog': ({ syskey, n19 }, { person }) =>
       accept(dailyLogs(world), syskey, person, (decider) => decideDailyLog(world, syskey, Number(n19), decider)),
 

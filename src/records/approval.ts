@@ -41,15 +41,6 @@ export const currentProfile = record({
 });
 export type CurrentProfile = ReturnType<typeof currentProfile>;
 
-/** A class that an applicant for a training can be put into. */
-export const classPlan = record({
-  syskey: number,
-  /** What a decision calls it, and what the approver reads. */
-  t1: text,
-  t2: text,
-});
-export type ClassPlan = ReturnType<typeof classPlan>;
-
 const overtimeSet = record({ otList: list(overtimeRow), totalCount: number });
 const correctionSet = record({ dataList: list(attApproval), totalCount: number });
 

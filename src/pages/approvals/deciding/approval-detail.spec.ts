@@ -140,20 +140,20 @@ describe('approval detail', () => {
 
   it('sends the chosen class plan of a training', async () => {
     const server = await openRequest('Training');
-    await choose('Class plan', 'Saturdays, Head Office');
+    await choose('Class plan', 'Negotiation Skills');
     await button('Approve').click();
     await expect
       .poll(() => sent(server, saveTraining))
-      .toMatchObject([{ n2: 82, t2: 'CP-082', n3: 2, parentid: officer }]);
+      .toMatchObject([{ n2: 704, t2: 'TC-04', n3: 2, parentid: officer }]);
   });
 
   it('sends the class plan that a training has when the list of plans is late', async () => {
     const server = await openRequest('Training', (server) => {
       server.hold('serviceClassPlan/readClassPlanList');
-      trainingRequests(server)[0].n2 = 83;
+      trainingRequests(server)[0].n2 = 705;
     });
     await button('Approve').click();
-    await expect.poll(() => sent(server, saveTraining)).toMatchObject([{ n2: 83 }]);
+    await expect.poll(() => sent(server, saveTraining)).toMatchObject([{ n2: 705 }]);
   });
 
   it.each([

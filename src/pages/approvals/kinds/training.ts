@@ -1,14 +1,13 @@
 import { format } from 'date-fns';
 import { rowsOf } from '@/providers/lists/server-list';
 import { shownDay } from '@/providers/texts/time-texts';
-import { type ClassPlan, classPlan } from '@/records/approval';
 import { asItCame, list } from '@/records/reader';
 import { statusCode } from '@/records/request';
 import type { UserData } from '@/records/session';
-import type { TrainingRequest } from '@/records/training';
+import { type TrainingClassPlan, trainingClassPlan, type TrainingRequest } from '@/records/training';
 import { applicantLine, type ApprovalKind, dayField, textField } from './approval-kind';
 
-export const training: ApprovalKind<TrainingRequest, ClassPlan> = {
+export const training: ApprovalKind<TrainingRequest, TrainingClassPlan> = {
   icon: 'ios-bookmarks-outline',
   screen: 'PendingdetailTrainingPage',
   set: ({ traingRequestDataset: set }) => ({ rows: set.dataList, total: set.totalCount }),
@@ -19,7 +18,7 @@ export const training: ApprovalKind<TrainingRequest, ClassPlan> = {
   lookup: () => ({
     operation: 'serviceClassPlan/readClassPlanList',
     fields: { start: 1, size: 20, t1: format(new Date(), 'yyyyMMdd') },
-    reply: rowsOf(list(classPlan), (plans) => plans),
+    reply: rowsOf(list(trainingClassPlan), (plans) => plans),
     callSite: 200,
   }),
   fields: (row, { status, listed, changes }) => [
