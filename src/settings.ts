@@ -63,6 +63,8 @@ export interface Settings {
   demoTenant: string;
   /** The one sign-in id at the demo tenant that gets no message: its one-time code never changes. */
   demoAccount: { id: string; code: string };
+  /** Who may open the members of a coordination group: users whose name holds one of these. */
+  coordinationViewers: readonly string[];
   /** The maker's name, on the employee cards of its own tenant. */
   makerName: string;
   /** The maker's own tenant code, whose phones also hear `makerTopic`. */
@@ -114,6 +116,7 @@ export const release: Settings = {
   formerLink: '',
   movedTenant: '',
   demoAccount: { id: '', code: '' },
+  coordinationViewers: [],
   makerName: '',
 };
 
@@ -144,6 +147,7 @@ export function sandbox(host: string, port: number): Settings {
     formerLink: `${server}/former`,
     movedTenant: 'harbour',
     demoAccount: { id: 'guest@demo.example', code: '12345' },
+    coordinationViewers: ['Khin Thiri', 'Zaw Min'],
     makerName: 'Vantor',
   };
 }

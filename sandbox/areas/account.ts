@@ -88,8 +88,18 @@ function profile(world: World): Answers {
     return { state: true };
   };
   return {
-    'serviceSummary/readByprofile': (_, { person }): EmployeeProfile => {
-      const { empSK, userId, userName, phone, email, position, department, officer } = person!;
+    'serviceSummary/readByprofile': (body, { person }): EmployeeProfile => {
+      const {
+        empSK,
+        userId,
+        userName,
+        phone,
+        email,
+        position,
+        department,
+        officer,
+        t2: t8,
+      } = company.person(body['t1']) ?? person!;
       const { userId: t1, userName: t2, position: t3 } = company.person(officer)!;
       return {
         syskey: empSK + 2000,
@@ -100,6 +110,7 @@ function profile(world: World): Answers {
         t3: department,
         ...personalData(world).get(empSK)!,
         t7: email,
+        t8,
         t9: '20240401',
         t10: 'Level 3',
         t11: position,

@@ -26,6 +26,7 @@ export { payslip } from './payslip.ts';
 export { performance } from './performance/index.ts';
 export { requestCounts } from './request-counts.ts';
 export { shell } from './shell.ts';
+export { summaries } from './summaries.ts';
 export { team } from './team.ts';
 export { timeHistory } from './time-history.ts';
 export { training } from './training.ts';

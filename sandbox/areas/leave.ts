@@ -3,6 +3,7 @@ import type { LeaveRecord } from '../../src/records/leave.ts';
 import { listed } from '../company/people.ts';
 import { accept, maySee, paper, touches } from '../company/requests/keeping.ts';
 import { blankLeave, daysIn, leaveBalances, leaveRequests, leaveTypes, saveLeave } from '../company/requests/leave.ts';
+import { clockOf } from '../company/time-records.ts';
 import { type Workday, workdays } from '../company/workdays.ts';
 import type { Answers, World } from '../company/world.ts';
 
@@ -16,7 +17,16 @@ export function leave(world: World): Answers {
     const person = company.person(empSK);
     if (!person) return [];
     const days = workdays(world, person).slice(0, -1).filter(counts);
-    return days.map(({ date }) => ({ effectiviedate: format(date, 'dd/MM/yyyy'), empName: person.userName }));
+    return days.map(({ date, timeIn, timeOut, minutesLate, minutesEarly }) => ({
+      effectiviedate: format(date, 'dd/MM/yyyy'),
+      empName: person.userName,
+      ...(timeIn && {
+        wpTimeIn: clockOf(timeIn),
+        wpTimeOut: clockOf(timeOut),
+        t1: minutesLate ? 'Late' : 'Early',
+        t2: `${minutesLate || minutesEarly} min`,
+      }),
+    }));
   }
 
   return {

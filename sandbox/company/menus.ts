@@ -30,6 +30,15 @@ const footer: Entry[] = [
   ['Facilities', 'အဆောက်အဦး', 'ios-home-outline', ''],
 ];
 
+/** The footer of a member's details. Two of its entries have a picture in place of an icon. */
+const memberFooter: Entry[] = [
+  ['Team', 'အဖွဲ့', 'ios-contacts-outline', ''],
+  ['Leave', 'ခွင့်', 'ios-calendar-outline', ''],
+  ['Daily', 'နေ့စဉ်', 'assets/icons/today-outline.svg', ''],
+  ['Assets', 'ပစ္စည်းများ', 'assets/icons/cube-outline.svg', ''],
+  ['Appraisal', 'အကဲဖြတ်ခြင်း', '', ''],
+];
+
 /** What each entry leads to, by its target key. */
 const subMenus: Record<string, Entry[]> = {
   HomePaperlessPage: [
@@ -87,6 +96,8 @@ const subMenus: Record<string, Entry[]> = {
     ['Project Status', 'စီမံကိန်းအခြေအနေ', '', ''],
   ],
   AdminPage: [
+    ['Employees', 'ဝန်ထမ်းများ', 'ios-people-outline', 'MyteamorgPage'],
+    ['Check In Summary', 'တက်ရောက်မှု အကျဉ်းချုပ်', 'ios-clipboard-outline', 'CheckSummary'],
     ['Locations', 'တည်နေရာများ', 'ios-pin-outline', 'LocationlistPage'],
     ['Admin QR', 'Admin QR', 'md-qr-scanner', 'CheckinQrFixPage'],
     ['Emotion Summary', 'ခံစားချက်စာရင်း', 'ios-happy-outline', 'EmotionGraphPage'],
@@ -111,7 +122,7 @@ export function homeTiles(admin: boolean): MenuItem[] {
 }
 
 export function homeFooter(): MenuItem[] {
-  return items(footer).map((item) => ({ ...item, t3: item.t7, t7: '' }));
+  return footerItems(footer);
 }
 
 /** The entry that the footer of My Day stands under. */
@@ -121,8 +132,13 @@ export const myDayFooter: MenuItem = { ...items([['Footer', 'အောက်ခ�
 export function subMenu(syskey: unknown, domain?: unknown): MenuItem[] {
   if (Number(syskey) === keys['InfographicPage'] && String(domain).toLowerCase() === 'zeb001') return [];
   if (Number(syskey) === myDayFooter.syskey) return homeFooter().slice(0, 1);
+  if (Number(syskey) === keys['MyteammainPage']) return footerItems(memberFooter);
   const target = Object.keys(keys).find((t4) => keys[t4] === Number(syskey));
   return items(subMenus[target ?? ''] ?? []);
+}
+
+function footerItems(entries: Entry[]): MenuItem[] {
+  return items(entries).map((item) => ({ ...item, t3: item.t7, t7: '' }));
 }
 
 function items(entries: Entry[]): MenuItem[] {

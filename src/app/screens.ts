@@ -18,6 +18,8 @@ import { performanceScreens } from '@/pages/performance/screens';
 import { requestsScreens } from '@/pages/requests/screens';
 import { shellScreens } from '@/pages/shell/screens';
 import { workplaceScreens } from '@/pages/workplace/screens';
+import { summariesScreens } from '@/pages/summaries/screens';
+import { teamScreens } from '@/pages/team/screens';
 import type { Close } from '@/providers/screens/navigation';
 
 /** Every screen by the name others open it by; its code is fetched when it first opens. */
@@ -41,6 +43,8 @@ export const screens = {
   ...requestsScreens,
   ...shellScreens,
   ...workplaceScreens,
+  ...summariesScreens,
+  ...teamScreens,
 };
 
 export type Screens = typeof screens;

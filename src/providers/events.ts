@@ -28,6 +28,8 @@ export interface AppEvents {
   contactlist1: void;
   /** The registered places that the phone has just taken over from the server. */
   downloadloclist: CheckinLocation[];
+  /** A colleague was added to the user's own team: the team loads again. */
+  employee: void;
   /** The employee whom a new flexible appraisal is about was picked. */
   employeeChange: EmployeeListItem;
   'font:change': 'uni' | 'zg';

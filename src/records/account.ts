@@ -1,6 +1,6 @@
 import { list, number, record, text } from './reader.ts';
 
-/** The user's own record, as the tenant server keeps it; the days are "yyyyMMdd" or empty. */
+/** An employee's record, as the tenant server keeps it; the days are "yyyyMMdd" or empty. */
 export const employeeProfile = record({
   /** Key of the record. */
   syskey: number,
@@ -20,6 +20,8 @@ export const employeeProfile = record({
   t6: text,
   /** E-mail address. */
   t7: text,
+  /** File name of the photo. */
+  t8: text,
   /** The day from which the record holds. */
   t9: text,
   /** Pay level. */
@@ -28,7 +30,7 @@ export const employeeProfile = record({
   t11: text,
   /** The day of joining. */
   t21: text,
-  /** The user's reporting officers. */
+  /** Their reporting officers. */
   dataList: list(record({ t1: text, t2: text, t3: text })),
 });
 export type EmployeeProfile = ReturnType<typeof employeeProfile>;

@@ -103,11 +103,11 @@ export const qrResponse = record({
 });
 export type QrResponse = ReturnType<typeof qrResponse>;
 
-/** An employee, as the server finds them by the key in their code. */
-export const foundEmployee = record({
+const employeeOfCode = record({
   /** False when there is none. */
   flag: flag,
   empsyskey: number,
+  empSyskey: number,
   empID: text,
   /** Name, attendance ID and photo. */
   t2: text,
@@ -120,6 +120,13 @@ export const foundEmployee = record({
   t5: text,
   t6: text,
 });
+
+/** An employee, as the server finds them by the key in their code. Servers spell the key's field in two ways. */
+export const foundEmployee = reader((value) => {
+  const found = employeeOfCode(value);
+  return { ...found, empsyskey: found.empsyskey || found.empSyskey };
+}, employeeOfCode.fits);
+export type FoundEmployee = ReturnType<typeof foundEmployee>;
 
 /** What a server says of the code on a web page. */
 export const webCodeCheck = record({

@@ -93,6 +93,11 @@ export function record<F extends Fields>(fields: F): RecordReader<F> {
   return Object.assign(reader(read, isRecord), { fields });
 }
 
+/** A reply that is of no use without something in it: one that lacks it is a failure of its request. */
+export function having<T>(read: Reader<T>, hasIt: (reply: T) => boolean): Reader<T> {
+  return reader(read, (value) => read.fits(value) && hasIt(read(value)));
+}
+
 /** A record as its server sent it, to go back unchanged. A copy of it, also a stored one, goes back as it was read. */
 export function asItCame(read: object): object {
   return originals.get(read) ?? read;

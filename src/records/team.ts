@@ -1,4 +1,4 @@
-import { list, number, record, text } from './reader.ts';
+import { having, list, number, optional, reader, record, text } from './reader.ts';
 
 /** What a team's list tells of anybody in it. */
 const person = {
@@ -7,9 +7,9 @@ const person = {
   /** The file name of the photo. */
   t8: text,
   /** 0 before today's time in, 1 after it, 2 after the time out. */
-  inoutflag: number,
+  inoutflag: optional(number),
   /** 1 marks a time in with an "H". */
-  status: number,
+  status: optional(number),
 };
 
 /** A member of a team, with their attendance of today. */
@@ -31,12 +31,16 @@ export const teamMemberRecord = record({
 export type TeamMemberRecord = ReturnType<typeof teamMemberRecord>;
 
 /** Somebody with the people around them. */
-export const teamReply = record({
+export const teamRecord = record({
   ...person,
   syskey: number,
-  /** Department and position. */
+  /** The employee ID, the department and the position. */
+  t1: text,
   t3: text,
   t11: text,
+  /** Their sign-in id, and their key on the chat server. */
+  t5: text,
+  n2: number,
   relationdataset: record({
     /** How many members all pages have together. */
     totalcount: number,
@@ -45,4 +49,10 @@ export const teamReply = record({
     teamlist: list(teamMemberRecord),
   }),
 });
-export type TeamReply = ReturnType<typeof teamReply>;
+export type TeamReply = ReturnType<typeof teamRecord>;
+
+/** A reply that tells nothing of a team, such as that to an ended session, is no empty team. */
+export const teamReply = reader(
+  teamRecord,
+  having(record({ relationdataset: optional(record({})) }), (reply) => !!reply.relationdataset).fits,
+);

@@ -18,6 +18,8 @@ import { performanceTour } from '@/pages/performance/tour';
 import { requestsTour } from '@/pages/requests/tour';
 import { shellTour } from '@/pages/shell/tour';
 import { workplaceTour } from '@/pages/workplace/tour';
+import { summariesTour } from '@/pages/summaries/tour';
+import { teamTour } from '@/pages/team/tour';
 import type { Tour } from '@/tour/row';
 
 /** Every screen has its row. */
@@ -41,4 +43,6 @@ export const rows: Tour<Screens> = {
   ...requestsTour,
   ...shellTour,
   ...workplaceTour,
+  ...summariesTour,
+  ...teamTour,
 };

@@ -1,6 +1,7 @@
-import { Component, input, output } from '@angular/core';
+import { booleanAttribute, Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { calendar } from 'ionicons/icons';
+import { calendar, locationOutline } from 'ionicons/icons';
 import { WeekRow } from '@/components/daily-log/week-row';
 import type { MyDayGroup } from '@/providers/daily-log/week';
 import type { MyDayRow } from '@/records/daily-log';
@@ -8,12 +9,30 @@ import type { MyDayRow } from '@/records/daily-log';
 /** The days of a week, each with its rows. */
 @Component({
   selector: 'app-week-days',
-  imports: [IonIcon, WeekRow],
+  imports: [IonButton, IonIcon, WeekRow],
   template: `
     @for (group of days(); track group.t1 || $index) {
       <section>
         @if (group.t1) {
-          <h2><ion-icon [icon]="icon" aria-hidden="true" />{{ group.t1 }} ({{ group.day }})</h2>
+          <header>
+            <h2>
+              <ion-icon [icon]="icon" aria-hidden="true" />
+              @if (ofMember()) {
+                {{ group.t1 }} <span [class.weekend]="weekend.includes(group.day)">{{ group.day }}</span>
+              } @else {
+                {{ group.t1 }} ({{ group.day }})
+              }
+            </h2>
+            @if (ofMember()) {
+              <ion-button
+                fill="clear"
+                [attr.aria-label]="'Route of ' + group.t1"
+                (click)="openRoute.emit(group.data[0].t1)"
+              >
+                <ion-icon slot="icon-only" [icon]="pin" aria-hidden="true" />
+              </ion-button>
+            }
+          </header>
         }
         <div class="card">
           @for (row of group.data; track $index) {
@@ -28,16 +47,30 @@ import type { MyDayRow } from '@/records/daily-log';
       display: block;
     }
 
+    header {
+      display: flex;
+      align-items: center;
+      margin: var(--app-space-l) var(--app-space-l) 0;
+    }
+
+    ion-button {
+      margin-block: calc(-1 * var(--app-space-m));
+    }
+
+    .weekend {
+      color: var(--ion-color-danger);
+    }
+
     h2 {
       display: flex;
       align-items: center;
       gap: var(--app-space-s);
-      margin: var(--app-space-l) var(--app-space-l) 0;
+      margin: 0;
       font-size: var(--app-text-m);
       font-weight: 600;
     }
 
-    ion-icon {
+    h2 ion-icon {
       color: var(--app-muted);
     }
 
@@ -50,8 +83,14 @@ import type { MyDayRow } from '@/records/daily-log';
 })
 export class WeekDays {
   readonly days = input.required<readonly MyDayGroup[]>();
+  /** In the week of a team's member, weekends stand out and each day leads to its route. */
+  readonly ofMember = input(false, { transform: booleanAttribute });
+  /** The user wants to see the route of a day, "yyyyMMdd". */
+  readonly openRoute = output<string>();
   /** The user has tapped an entry of the daily log. */
   readonly openEntry = output<MyDayRow>();
 
   protected readonly icon = calendar;
+  protected readonly pin = locationOutline;
+  protected readonly weekend = ['Saturday', 'Sunday'];
 }

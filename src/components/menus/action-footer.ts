@@ -6,7 +6,11 @@ import type { NextAction } from '@/records/attendance';
 
 export interface FooterAction {
   label: string;
-  icon: string;
+  icon?: string;
+  /** The address of a picture in the icon's place. */
+  picture?: string;
+  /** Marks the entry that stands for the open screen. */
+  current?: boolean;
   /** Only on the time in or out, which stands out: the one that is due. */
   next?: NextAction;
   disabled?: boolean;
@@ -29,9 +33,14 @@ export interface FooterAction {
                 type="button"
                 [class]="action.next === undefined ? '' : 'time ' + action.next"
                 [disabled]="action.disabled"
+                [attr.aria-current]="action.current ? 'page' : null"
                 (click)="action.run()"
               >
-                <app-icon [name]="action.icon" />
+                @if (action.picture) {
+                  <img [src]="action.picture" alt="" />
+                } @else if (action.icon) {
+                  <app-icon [name]="action.icon" />
+                }
                 <span class="uni">{{ action.label }}</span>
               </button>
             }

@@ -42,8 +42,8 @@ export class ColorGenerator {
       flex: none;
       align-items: center;
       justify-content: center;
-      width: 42px;
-      height: 42px;
+      width: var(--size, 42px);
+      height: var(--size, 42px);
       border-radius: 50%;
       color: #ffffff;
       font-size: 1.25rem;

@@ -17,16 +17,19 @@ import type { ReportDay } from '@/records/group-tracking';
 import type { HolidayEntry } from '@/records/holiday';
 import type { FooterRows } from '@/records/home';
 import type { LeaveBalance, LeaveRow } from '@/records/leave';
-import type { CheckinLocation } from '@/records/locations';
+import type { CheckinLocation, LocationType } from '@/records/locations';
 import type { Menu, MenuItem, MenuRow } from '@/records/menu';
 import type { Notification } from '@/records/notification';
 import type { OvertimeRow } from '@/records/overtime';
 import type { QrDisplaySettings } from '@/records/qr';
 import type { TenantAddress, UserData } from '@/records/session';
+import type { CheckSummaryCounts, OfficerCounts, SummaryList, SummaryListKey } from '@/records/summaries';
 import type { TrainingRequest } from '@/records/training';
 
 /** Every key the app stores, with the type of its value. */
-export interface StoredValues extends Record<ChartCopyKey, object[]> {
+export interface StoredValues extends Record<ChartCopyKey, object[]>, Record<SummaryListKey, SummaryList> {
+  /** The last replies about somebody's absences and, as `lateList`, late days. */
+  absentList: object;
   /** The menus behind My Office and behind its requests and approvals, as last received. */
   approvalmenu: Menu;
   approvalNotiCount: number;
@@ -44,6 +47,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]> {
   checkinoutnoti: string;
   /** Whether a check-in may have a photo. */
   checkInPhotoFlag: boolean;
+  /** The day's counts of all organisations, as last received. */
+  checksummaryNS: CheckSummaryCounts;
   /** The tenant code that the user gave with a server address. */
   chkdomain: string;
   claimNS: OvertimeRow[];
@@ -68,6 +73,7 @@ export interface StoredValues extends Record<ChartCopyKey, object[]> {
   language: 'eng' | 'myanmar';
   /** The last time in or out that was made with this phone. */
   lastinout: InOutRecord;
+  lateList: object;
   leavelistWithStatus: LeaveRow[];
   /** What the user has of each type of leave. */
   leavesummarydata: LeaveBalance[];
@@ -80,6 +86,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]> {
   menulistdata: MenuRow[];
   mydayfooter: MenuItem[];
   myofficemenu: Menu;
+  /** The footer of a member's details. */
+  myteammenu: Menu;
   /** The keys of the home tiles that lead to the team and to My Office. */
   myteamsys: number | undefined;
   officeSys: number | undefined;
@@ -100,11 +108,15 @@ export interface StoredValues extends Record<ChartCopyKey, object[]> {
   qrData: QrDisplaySettings;
   /** The day whose report was opened last, for the report's tabs. */
   report: ReportDay;
+  /** The types of places that narrow a team down. */
+  readType: { datalist: LocationType[] };
   requestfeedbacklist: FeedbackClass[];
   requestfeedbackque: FeedbackQuestionCopy[];
   requestmenu: Menu;
   /** The general requests, as last received. */
   requestNS: GeneralRequest[];
+  /** The day's counts of the user's own team, as last received. */
+  roSummary: OfficerCounts;
   searchLeavetaken: LeaveRow[];
   searchLeavetakenwp: LeaveRow[];
   searchRO: ReportingOfficerEntry[];

@@ -8,7 +8,7 @@ import { splitPlace, unregistered } from '@/records/place-text';
 
 /** One day of a week's list. */
 export interface MyDayGroup {
-  /** The day as "dd/MM/yyyy" and its weekday as "Mon"; both are empty for rows that name no day. */
+  /** The day as "dd/MM/yyyy" and its weekday as "Mon" or "Monday"; both are empty for rows that name no day. */
   t1: string;
   day: string;
   data: MyDayRow[];
@@ -34,11 +34,11 @@ function merge(rows: readonly MyDayRow[], unsent: readonly MyDayRow[]): MyDayRow
 }
 
 /** The earliest day comes first, and in it the earliest row. What tells no day or no time comes last. */
-export function groupByDay(rows: readonly MyDayRow[]): MyDayGroup[] {
+export function groupByDay(rows: readonly MyDayRow[], weekday: 'EEE' | 'EEEE' = 'EEE'): MyDayGroup[] {
   const days = [...new Set(rows.map(({ t1 }) => t1))];
   return [...days.filter(isDay).sort(), ...days.filter((day) => !isDay(day))].map((day) => ({
     t1: isDay(day) ? shownDay(day) : '',
-    day: isDay(day) ? format(parseISO(day), 'EEE') : '',
+    day: isDay(day) ? format(parseISO(day), weekday) : '',
     data: rows.filter(({ t1 }) => t1 === day).sort((one, other) => rank(one) - rank(other)),
   }));
 }

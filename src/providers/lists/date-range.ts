@@ -16,8 +16,7 @@ export class DateRange {
    * answer they are today and the same day of the month before.
    */
   async getDateRangeFromServer(days: 'server' | 'today' = 'server'): Promise<[start: string, end: string]> {
-    const today = new Date();
-    const end = format(today, 'yyyy-MM-dd');
+    const [start, end] = lastMonth();
     try {
       const { state, fromDate, todate } = await this.server.post(
         'serviceChat/getfromdateandtodate',
@@ -29,7 +28,13 @@ export class DateRange {
     } catch {
       // The month that has passed serves as well.
     }
-    const monthAgo = new Date(today.getFullYear(), today.getMonth() - 1, today.getDate());
-    return [format(monthAgo, 'yyyy-MM-dd'), end];
+    return [start, end];
   }
+}
+
+/** The same day of the month before, and today, as "yyyy-MM-dd". */
+export function lastMonth(): [start: string, end: string] {
+  const today = new Date();
+  const monthAgo = new Date(today.getFullYear(), today.getMonth() - 1, today.getDate());
+  return [format(monthAgo, 'yyyy-MM-dd'), format(today, 'yyyy-MM-dd')];
 }

@@ -9,9 +9,14 @@ const step = 30;
  */
 export function growingList<R>(all: Signal<readonly R[]>) {
   const count = signal(step);
+  const more = computed(() => all().length > count());
   return {
     rows: computed(() => all().slice(0, count())),
-    more: computed(() => all().length > count()),
-    next: async () => count.update((drawn) => drawn + step),
+    more,
+    /** Draws more rows. Once all are drawn, those of a server's next page come first. */
+    next: async (nextPage?: () => Promise<unknown>) => {
+      if (!more()) await nextPage?.();
+      if (more()) count.update((drawn) => drawn + step);
+    },
   };
 }

@@ -21,7 +21,7 @@ export class SubMenus {
    * why, if the phone is online.
    */
   async refresh(
-    copy: 'approvalmenu' | 'myofficemenu' | 'requestmenu' | undefined,
+    copy: 'approvalmenu' | 'myofficemenu' | 'myteammenu' | 'requestmenu' | undefined,
     syskey: number | undefined,
     { asksOlder = true, ...asking }: MenuAsking,
   ): Promise<MenuItem[] | undefined> {

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { settle } from '@/providers/log';
+import { log, settle } from '@/providers/log';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { type TeamReply, teamReply } from '@/records/team';
@@ -12,6 +12,17 @@ export type TeamCopy = 'myteam_home' | 'myteam_admin';
 export class TeamCopies {
   private readonly database = inject(LocalDatabase);
   private readonly server = inject(TenantServer);
+
+  /** A copy that cannot be read is missing. */
+  async read(copy: TeamCopy): Promise<TeamReply | undefined> {
+    try {
+      const [row] = await this.database.rows(copy);
+      return row?.data ? teamReply(JSON.parse(row.data)) : undefined;
+    } catch (failure) {
+      log.info(`${copy} is not read`, failure);
+      return undefined;
+    }
+  }
 
   /** A copy that cannot be written stays as it was. */
   replace(copy: TeamCopy, reply: TeamReply): Promise<void> {

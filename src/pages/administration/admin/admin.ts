@@ -7,7 +7,6 @@ import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantConfig } from '@/providers/servers/tenant-config';
-import { Session } from '@/providers/session/session';
 import { TeamCopies } from '@/providers/team/team-copies';
 import type { MenuItem } from '@/records/menu';
 
@@ -33,7 +32,6 @@ const setups = [
 export class AdminPage {
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly session = inject(Session);
   private readonly teams = inject(TeamCopies);
 
   /** The key of the menu entry whose sub-menu this is. */
@@ -65,7 +63,7 @@ export class AdminPage {
   private screenOf(target: string): [name: string, params?: object] | undefined {
     switch (target) {
       case 'MyteamorgPage':
-        return [target, { data: this.session.user(), team: 'admin' }];
+        return [target, { team: 'admin' }];
       case 'CheckSummary':
         return ['CheckSummaryPage'];
       case 'CheckinQrFixPage':

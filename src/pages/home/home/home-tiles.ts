@@ -51,7 +51,7 @@ export class HomeTiles {
       case 'PayslipotpPage':
         return [t4, { data: user.t1 }];
       case 'MyteammainPage':
-        return ['MyteamorgPage', { data: user, team: 'home', photostatus: user.photostatus }];
+        return ['MyteamorgPage', { team: 'home' }];
       case 'HomePaperlessPage':
         return [t4, { myofficesys: syskey }];
       case 'CheckinPage':

@@ -1,0 +1,102 @@
+import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { arrowForwardCircle } from 'ionicons/icons';
+import { DateRangeBar } from '@/components/lists/date-range-bar';
+import { ListHead } from '@/components/lists/list-head';
+import { ListStatus } from '@/components/lists/list-status';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { lastMonth } from '@/providers/lists/date-range';
+import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { settle } from '@/providers/log';
+import { texts } from '@/providers/texts/language';
+import { absenceListRow } from '@/records/summaries';
+
+/** The days on which an employee was absent, or came late or left early. */
+@Component({
+  selector: 'page-absent-list',
+  imports: [
+    DateRangeBar,
+    IonButton,
+    IonCheckbox,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    ListHead,
+    ListStatus,
+  ],
+  templateUrl: './absent-list.html',
+  styles: `
+    .actions {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      padding-inline-start: var(--app-space-s);
+    }
+
+    b {
+      color: var(--ion-color-danger);
+    }
+  `,
+})
+export class AbsentListPage {
+  private readonly store = inject(KeyValueStore);
+
+  /** "Late" for the late days; anything else for the absences. */
+  readonly status = input('Absent');
+  /** The employee's key. */
+  readonly otherempsk = input.required<number>();
+
+  protected readonly arrow = arrowForwardCircle;
+  protected readonly textData = texts({
+    absent: ['Absence', 'ပျက်ကွက်'],
+    late: ['Late Absence/Early Out', 'နောက်ကျ/စောပြန်'],
+  });
+
+  protected readonly isLate = computed(() => this.status() === 'Late');
+  private readonly absences = this.days('serviceAttendance/getAbsenceList', 'absentList', 1);
+  private readonly lates = this.days('serviceAttendance/getAbsenceLateList', 'lateList', 2);
+  protected readonly list = computed(() => (this.isLate() ? this.lates : this.absences));
+
+  // The server takes no days for these lists, so the bar narrows nothing.
+  protected readonly isBarOpen = signal(false);
+  protected readonly isAll = linkedSignal(this.isBarOpen);
+  protected readonly start = signal(lastMonth()[0]);
+  protected readonly end = signal(lastMonth()[1]);
+
+  protected search(): void {
+    this.absences.reload();
+    this.lates.reload();
+  }
+
+  protected getalldata(isAll: boolean): void {
+    const [start, end] = isAll ? lastMonth() : ['', ''];
+    this.isAll.set(isAll);
+    this.start.set(start);
+    this.end.set(end);
+    this.search();
+  }
+
+  private days(operation: string, key: 'absentList' | 'lateList', callSite: number) {
+    const reply = rowsIn('mNewAttendanceList', absenceListRow);
+    const list = serverList(() => ({
+      operation,
+      fields: { n1: this.otherempsk() },
+      reply,
+      callSite,
+      quietOffline: true,
+    }));
+    effect(() => {
+      const answer = list.says();
+      if (answer) void settle('A list is not stored', this.store.set(key, answer));
+    });
+    return list;
+  }
+}

@@ -1,0 +1,93 @@
+import { Component, computed, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { ListStatus } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
+import { Refresher } from '@/components/lists/refresher';
+import { PersonRow } from '@/components/people/person-row';
+import { growingList } from '@/providers/lists/growing-list';
+import type { PagedList } from '@/providers/lists/paged-list';
+import { texts } from '@/providers/texts/language';
+
+/** Somebody as a list of a summary shows them. */
+export interface ListedPerson {
+  name: string;
+  photo: string;
+  lines: string[];
+  /** What stands at the end of the row: a few words, or a letter on a disc. */
+  note?: string;
+  badge?: { letter: string; meaning: string; colour: string; ink: string };
+}
+
+/** The people behind a count: the content of the lists of both summaries. */
+@Component({
+  selector: 'app-people-list',
+  imports: [IonContent, IonItem, IonList, ListStatus, LoadMore, PersonRow, Refresher],
+  template: `
+    <ion-content>
+      <app-refresher [doRefresh]="doRefresh()" />
+      <app-list-status [list]="people()" [none]="textData().none" />
+      @if (drawn.rows().length > 0) {
+        <ion-list>
+          @for (person of drawn.rows(); track $index) {
+            <ion-item>
+              <app-person-row [name]="person.name" [photo]="person.photo" [lines]="person.lines">
+                <ng-container ngProjectAs="[slot=end]">
+                  @if (person.badge; as badge) {
+                    <span
+                      class="badge"
+                      role="img"
+                      [attr.aria-label]="badge.meaning"
+                      [style.background]="badge.colour"
+                      [style.color]="badge.ink"
+                      >{{ badge.letter }}</span
+                    >
+                  } @else if (person.note) {
+                    <span class="note muted uni">{{ person.note }}</span>
+                  }
+                </ng-container>
+              </app-person-row>
+            </ion-item>
+          }
+        </ion-list>
+      }
+      <app-load-more [more]="more()" [doInfinite]="doInfinite" />
+      @if (saysEnd() && !more() && !people().isLoading() && !people().failed()) {
+        <p class="end">No more data is available!</p>
+      }
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    .note {
+      max-width: 30%;
+      text-align: end;
+    }
+
+    .badge {
+      display: grid;
+      place-items: center;
+      width: 24px;
+      height: 24px;
+      border-radius: 50%;
+      font-size: var(--app-text-s);
+      font-weight: 600;
+    }
+  `,
+})
+export class PeopleList {
+  readonly people = input.required<PagedList<ListedPerson>>();
+  readonly doRefresh = input.required<() => unknown>();
+  /** Says so under the last row when the list is whole. */
+  readonly saysEnd = input(false);
+
+  protected readonly textData = texts({ none: ['No Result Found', 'ဒေတာမရှိပါ'] });
+  protected readonly drawn = growingList(computed(() => this.people().rows()));
+  protected readonly more = computed(() => this.drawn.more() || this.people().more());
+
+  protected readonly doInfinite = () => this.drawn.next(this.people().next);
+}

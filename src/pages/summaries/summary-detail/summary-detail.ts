@@ -1,0 +1,80 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { TitleBar } from '@/components/frame/title-bar';
+import { type Category, categoryOf, untitled } from '@/pages/summaries/categories';
+import { type ListedPerson, PeopleList } from '@/pages/summaries/people-list';
+import { summaryRows } from '@/pages/summaries/summary-rows';
+import { Language } from '@/providers/texts/language';
+import { having } from '@/records/reader';
+import { type SummaryListRow, summaryList } from '@/records/summaries';
+
+const pageSize = 30;
+const reply = having(summaryList, ({ dataList, m_totalCount }) => !!dataList || m_totalCount === 0);
+
+/** The employees behind one count of the administrator's summary. */
+@Component({
+  selector: 'page-summary-detail',
+  imports: [IonSearchbar, PeopleList, TitleBar],
+  template: `
+    <app-title-bar [text]="title()" [subtitle]="orgname()" />
+    <ion-searchbar
+      class="uni"
+      placeholder="Search"
+      [debounce]="300"
+      [value]="searchVal()"
+      (ionInput)="getItems($event.detail.value ?? '')"
+      (keyup.enter)="people.reload()"
+    />
+    @if (category()) {
+      <app-people-list [people]="people" [saysEnd]="hasPages()" [doRefresh]="doRefresh" />
+    }
+  `,
+})
+export class SummaryDetailPage {
+  private readonly language = inject(Language);
+
+  /** The number of the category. */
+  readonly paramNo = input.required<number>();
+  /** The day of the summary, as the server wrote it. */
+  readonly paramObjpass = input<{ fromdate?: string }>({});
+  /** The key and the name of the organisation; 0 stands for all. */
+  readonly orgsys = input(0);
+  readonly orgname = input<string>();
+
+  protected readonly category = computed(() => categoryOf(this.paramNo()));
+  protected readonly title = computed(() => this.language.text(this.category()?.label ?? untitled));
+  protected readonly searchVal = signal('');
+
+  protected readonly people = summaryRows(() => {
+    const [asking, searchVal] = [this.category()?.admin, this.searchVal()];
+    return (
+      asking && {
+        ...asking,
+        fields: (page) => ({ orgsyskey: this.orgsys(), searchVal, ...this.pageFields(asking, page) }),
+        reply,
+        rows: ({ dataList = [], m_totalCount }) => (m_totalCount === 0 ? [] : dataList.map(listed)),
+        hasMore: ({ m_totalCount = 0 }, page) => (page + 1) * pageSize < m_totalCount,
+        storeKey: searchVal || this.orgsys() ? undefined : asking.storeKey,
+      }
+    );
+  });
+  protected readonly hasPages = computed(() => this.people.rows().length > pageSize);
+
+  protected getItems(typed: string): void {
+    this.searchVal.set(typed.trim() && typed);
+  }
+
+  /** A pull ends the search. */
+  protected readonly doRefresh = () => (this.searchVal() ? this.searchVal.set('') : this.people.reload());
+
+  /** Rows count from 1, and `size` is the number of the last one. */
+  private pageFields({ paging, isDated, fields }: Category['admin'], page: number): object {
+    const [start, end] = [page * pageSize + 1, (page + 1) * pageSize];
+    if (paging === 'size') return { start, size: end };
+    return { ...(isDated && { fromdate: this.paramObjpass().fromdate }), pager: { start, end }, n1: 1, ...fields };
+  }
+}
+
+function listed({ t1, t2, t3, t5, t6, t8 }: SummaryListRow): ListedPerson {
+  return { name: t2, photo: t8, lines: [t1, t5, t6], note: t3 };
+}

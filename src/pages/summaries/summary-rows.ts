@@ -1,0 +1,73 @@
+import { DestroyRef, effect, inject, resource, untracked } from '@angular/core';
+import { KeyValueStore, type StoredValues } from '@/platform/storage/key-value-store';
+import { PagedList } from '@/providers/lists/paged-list';
+import { settle } from '@/providers/log';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { having, type Reader, record, type RecordReader, type Fields, text } from '@/records/reader';
+import type { SummaryListKey } from '@/records/summaries';
+
+type SummaryKey = SummaryListKey | 'checksummaryNS' | 'roSummary';
+
+/** What is asked for counts, which are one row, or for the people behind one of them. */
+export interface SummaryQuestion<Reply, Row> {
+  operation: string;
+  /** Pages count from 0. */
+  fields: (page: number) => object;
+  reply: Reader<Reply>;
+  rows: (reply: Reply) => Row[];
+  hasMore?: (reply: Reply, page: number) => boolean;
+  callSite: number;
+  /** Where the first page is kept: only what is about all organisations, or about the user's own team. */
+  storeKey?: SummaryKey;
+}
+
+/** The stored copy until the server answers, then the answer. What answered another question never shows. */
+export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
+  question: () => SummaryQuestion<Reply, Row> | undefined,
+): PagedList<Row> {
+  const owner = inject(DestroyRef);
+  const server = inject(TenantServer);
+  const store = inject(KeyValueStore);
+  let asked: SummaryQuestion<Reply, Row> | undefined;
+
+  const list = new PagedList<Row>(async (page) => {
+    const current = asked;
+    if (!current) return { rows: [], more: false };
+    const { operation, fields, reply, callSite, storeKey } = current;
+    const isWanted = () => current === asked && !owner.destroyed;
+    if (storeKey && list.rows().length === 0) {
+      const stored = (await store.get(storeKey)) as Reply | undefined;
+      if (!isWanted()) return undefined;
+      if (stored) list.show(current.rows(stored));
+    }
+    const answer = await server.read(operation, fields(page), { reply, callSite });
+    if (!answer || !isWanted()) return undefined;
+    if (storeKey && page === 0) void settle('A summary is not stored', store.set(storeKey, answer));
+    const rows = current.rows(answer);
+    return { rows, more: rows.length > 0 && !!current.hasMore?.(answer, page) };
+  });
+
+  effect(() => {
+    asked = question();
+    list.show([]);
+    untracked(() => void list.reload());
+  });
+  return list;
+}
+
+/** Reads counts; a reply without any of them is a failure. */
+export function counted<F extends Fields>(counts: RecordReader<F>) {
+  return having(counts, (reply) => Object.keys(counts.fields).some((name) => name in reply));
+}
+
+/** The day that the server counts, as it writes it: "yyyyMMdd" comes first. */
+export function serverDay(callSite: number) {
+  const server = inject(TenantServer);
+  let day = '';
+  const reply = record({ t1: text });
+  return resource({
+    loader: async () =>
+      (day = (await server.read('serviceAttendance/getserverdatetime', {}, { reply, callSite }))?.t1 || day),
+    defaultValue: day,
+  });
+}

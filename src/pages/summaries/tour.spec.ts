@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { summariesTour } from './tour';
+
+tour(summariesTour);

@@ -1,0 +1,58 @@
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { call } from 'ionicons/icons';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { Calls } from '@/providers/calls';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { texts } from '@/providers/texts/language';
+import { shownDay } from '@/providers/texts/time-texts';
+import { employeeProfile } from '@/records/account';
+import { having } from '@/records/reader';
+
+const reply = having(employeeProfile, ({ t1, t2 }) => !!(t1 || t2));
+
+/** An employee's profile, to be read. */
+@Component({
+  selector: 'page-detailorg',
+  imports: [BusySpinner, IonButton, IonContent, IonIcon, StoredPhoto, TitleBar],
+  templateUrl: './detailorg.html',
+  styleUrl: './detailorg.css',
+})
+export class DetailorgPage {
+  private readonly server = inject(TenantServer);
+  protected readonly calls = inject(Calls);
+
+  /** The employee's record, which shows until the profile is there. */
+  readonly data = input.required<{ syskey: number; empSK: number }>();
+
+  protected readonly phone = call;
+  protected readonly textData = texts({ title: ['Profile', 'ကိုယ်ရေးမှတ်တမ်း'] });
+
+  protected readonly answer = resource({
+    params: this.data,
+    loader: ({ params: { syskey, empSK } }) =>
+      this.server.read('serviceSummary/readByprofile', { empSK, t1: syskey }, { reply, callSite: 88 }),
+  });
+  protected readonly profile = computed(() => this.answer.value() ?? employeeProfile(this.data()));
+
+  protected readonly fields = computed(() => {
+    const { t1, t2, phoneno, t4, t21, t9, t10, t11, t3, t6, dataList } = this.profile();
+    return [
+      { label: 'ID', value: t1 },
+      { label: 'Name', value: t2 },
+      { label: 'Phone No.', value: phoneno, isCalled: !!phoneno },
+      { label: 'NRC', value: t4 },
+      { label: 'Join Date', value: shownDay(t21.slice(0, 8)) },
+      { label: 'Effective Date', value: shownDay(t9.slice(0, 8)) },
+      { label: 'Pay Level', value: t10 },
+      { label: 'Position', value: t11 },
+      { label: 'Department', value: t3 || '-' },
+      { label: 'Address', value: t6 },
+      { label: 'RO', value: dataList.map((officer) => `${officer.t1} ${officer.t2} (${officer.t3})`).join('\n') },
+    ];
+  });
+}

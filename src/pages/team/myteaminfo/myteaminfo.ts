@@ -1,0 +1,118 @@
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { chatbubblesOutline, locationOutline } from 'ionicons/icons';
+import { OlderWeek } from '@/components/daily-log/older-week';
+import { WeekDays } from '@/components/daily-log/week-days';
+import { ChoiceList, numbered } from '@/components/forms/choice-list';
+import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
+import { Refresher } from '@/components/lists/refresher';
+import { AttendanceMark } from '@/components/people/attendance-mark';
+import { PersonRow } from '@/components/people/person-row';
+import type { TeamMode } from '@/pages/team/team-mode';
+import { groupByDay, weekQuestion } from '@/providers/daily-log/week';
+import { Events } from '@/providers/events';
+import { serverList } from '@/providers/lists/server-list';
+import { Navigation } from '@/providers/screens/navigation';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { texts } from '@/providers/texts/language';
+import { teamRecord, teamReply } from '@/records/team';
+import { MemberFooter } from './member-footer';
+import { type Member, MemberLinks } from './member-links';
+
+/** One member of a team: who they are, and their days, a week at a time. */
+@Component({
+  selector: 'page-myteaminfo',
+  imports: [
+    AttendanceMark,
+    ChoiceList,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonIcon,
+    ListStatus,
+    MemberFooter,
+    OlderWeek,
+    PersonRow,
+    Refresher,
+    TitleBar,
+    WeekDays,
+  ],
+  providers: [MemberLinks],
+  templateUrl: './myteaminfo.html',
+  styleUrl: './myteaminfo.css',
+})
+export class MyteaminfoPage {
+  private readonly server = inject(TenantServer);
+  protected readonly links = inject(MemberLinks);
+  protected readonly navigation = inject(Navigation);
+
+  /** The member's record, where the opener has it. */
+  readonly data = input<Member | ''>('');
+  /** Otherwise their key, and what their record and team are asked for with. */
+  readonly empSK = input(0);
+  readonly locatinTypeSK = input(0);
+  readonly directRO = input(true);
+  readonly size = input(20);
+  /** True hides the attendance mark: the record is a stored one. */
+  readonly dotdata = input(false);
+  /** The mode of the team screen, and the name of the person at its head. */
+  readonly team = input<TeamMode>();
+  readonly username = input<string>();
+
+  protected readonly icons = { chatbubblesOutline, locationOutline };
+  protected readonly textData = texts({ title: ['Details', 'အသေးစိတ်'] });
+
+  private readonly key = computed(() => (this.data() || undefined)?.empSK ?? this.empSK());
+  private readonly asked = resource({
+    params: () =>
+      this.data()
+        ? undefined
+        : {
+            t1: this.key(),
+            locatinTypeSK: this.locatinTypeSK(),
+            directRO: this.directRO(),
+            start: 0,
+            size: this.size(),
+          },
+    loader: ({ params }) =>
+      this.server.read('serviceAttendance/orgchart1', params, { reply: teamReply, callSite: 188 }),
+  });
+  protected readonly record = computed(() => this.data() || this.asked.value());
+  /** Has the member's key before their record is there. */
+  protected readonly member = computed((): Member => {
+    const record = teamRecord(this.record());
+    return { ...record, syskey: record.syskey || this.key(), empSK: this.key() };
+  });
+
+  private readonly weeksAgo = signal(0);
+  protected readonly week = serverList(() => weekQuestion(this.key(), this.weeksAgo(), 186));
+  protected readonly days = computed(() => groupByDay(this.week.rows(), 'EEEE'));
+
+  protected readonly types = numbered(['All', 'Unregistered', 'Tracking']);
+  protected readonly typeSelect = signal(0);
+
+  constructor() {
+    inject(Events).on('getdailyloglist', this.week.reload);
+  }
+
+  ionViewWillEnter() {
+    this.typeSelect.set(0);
+  }
+
+  /** Goes back by a week, or asks again for what did not come. */
+  protected readonly doRefresh = () => {
+    if (!this.record()) this.asked.reload();
+    if (this.week.failed()) this.week.reload();
+    else this.weeksAgo.update((weeks) => weeks + 1);
+  };
+
+  protected async typeChange(type: number): Promise<void> {
+    const data = this.member();
+    if (type === 1) await this.navigation.push('MyUnregisteredPage', { data, team: this.team() });
+    if (type === 2) await this.navigation.push('TrackingRootPage', { data });
+  }
+}

@@ -1,0 +1,65 @@
+import { DestroyRef, inject, resource, Service, signal } from '@angular/core';
+import { QrScanner } from '@/platform/media/scanner';
+import { log } from '@/providers/log';
+import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import { foundEmployee, readQr } from '@/records/qr';
+import { flag, record } from '@/records/reader';
+import { serviceReply } from '@/records/session';
+import type { TeamMemberRecord } from '@/records/team';
+
+/** Adds colleagues to the user's own team by their QR codes, and removes them. */
+@Service({ autoProvided: false })
+export class Colleagues {
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
+  private readonly scanner = inject(QrScanner);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  private readonly textData = texts({ remove: ['Delete member?', 'ဖျက်ရန် သေချာပါသလား?'] });
+
+  /** Whether the user may add anybody; missing until the server has said so. */
+  readonly showScan = resource({
+    loader: async () => {
+      const asking = { reply: record({ teamflag: flag }), callSite: 378 };
+      return (await this.server.read('serviceAttendance/checktodayinoutflag', { fcmtoken: undefined }, asking))
+        ?.teamflag;
+    },
+  });
+  readonly isRemoving = signal(false);
+
+  async addEmployee(): Promise<void> {
+    const scanned = await this.scanner.scan().catch((failure) => log.info('Nothing was scanned', failure));
+    const code = scanned && readQr(scanned);
+    if (!code) return;
+    if (code.domain === undefined) return this.overlays.toast('Please check version!');
+    if (!this.session.isAt(code.domain)) return this.overlays.toast('Please check domain..');
+
+    const data = await this.overlays.during(
+      this.server.read(
+        'serviceAttendance/getEmpDataByEmpSK',
+        { t1: code.syskey },
+        { reply: foundEmployee, callSite: 361 },
+      ),
+    );
+    if (!data || this.owner.destroyed) return;
+    if (data.flag) await this.navigation.push('TeamEmployeePage', { data });
+    else await this.overlays.toast("Can't find user!");
+  }
+
+  /** True once the member is removed. Those who report to the user stay. */
+  async gotoDelete({ empSK, t4 }: TeamMemberRecord): Promise<boolean> {
+    if (t4 !== 'Team') {
+      await this.overlays.toast("Can't delete!");
+      return false;
+    }
+    if (this.isRemoving() || !(await this.overlays.confirm(this.textData().remove))) return false;
+    const asking = { reply: serviceReply, callSite: 362, busy: this.isRemoving };
+    return !!(await this.server.ask('serviceAttendance/deleteEmpUnderRo', { n1: empSK }, asking));
+  }
+}

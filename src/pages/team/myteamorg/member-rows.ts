@@ -1,0 +1,40 @@
+import { Component, computed, input, output } from '@angular/core';
+import { format } from 'date-fns';
+import { LoadMore } from '@/components/lists/load-more';
+import { LongPress } from '@/components/lists/long-press';
+import { AttendanceMark } from '@/components/people/attendance-mark';
+import { PersonRow } from '@/components/people/person-row';
+import { growingList } from '@/providers/lists/growing-list';
+import type { TeamMemberRecord } from '@/records/team';
+import { memberDay } from './member-day';
+
+/** The members of a team, each with how their day stands. Plain buttons keep hundreds of rows light. */
+@Component({
+  selector: 'app-member-rows',
+  imports: [AttendanceMark, LoadMore, LongPress, PersonRow],
+  templateUrl: './member-rows.html',
+  styleUrls: ['./rows.css', './member-rows.css'],
+})
+export class MemberRows {
+  readonly members = input.required<readonly TeamMemberRecord[]>();
+  /** False for stored rows. */
+  readonly areOfToday = input.required<boolean>();
+  readonly mayRemove = input.required<boolean>();
+  /** Loads the server's next page, while there is one. */
+  readonly nextPage = input<() => Promise<void>>();
+  readonly openMember = output<TeamMemberRecord>();
+  readonly removeMember = output<TeamMemberRecord>();
+
+  protected readonly drawn = growingList(
+    computed(() => {
+      const today = format(new Date(), 'yyyyMMdd');
+      return this.members().map((member) => ({
+        ...member,
+        ...memberDay(member, today),
+        lines: [`EMP ID: ${member.t1}`],
+      }));
+    }),
+  );
+
+  protected readonly doInfinite = () => this.drawn.next(this.nextPage());
+}

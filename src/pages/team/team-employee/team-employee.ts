@@ -1,0 +1,66 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { FormFooter } from '@/components/forms/form-footer';
+import { BusySpinner } from '@/components/frame/busy-spinner';
+import { TitleBar } from '@/components/frame/title-bar';
+import { Events } from '@/providers/events';
+import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { saysNothing } from '@/providers/servers/request-server';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import type { FoundEmployee } from '@/records/qr';
+
+/** The colleague whose code was scanned, before they join the user's team. */
+@Component({
+  selector: 'page-team-employee',
+  imports: [BusySpinner, FormFooter, IonContent, IonInput, TitleBar],
+  template: `
+    <app-title-bar [text]="textData().title" />
+    <ion-content>
+      <app-busy-spinner [busy]="isLoading()" />
+      <div class="form">
+        <ion-input class="uni" readonly [label]="textData().id" [value]="data().empID" />
+        <ion-input class="uni" readonly [label]="textData().name" [value]="data().t2" />
+      </div>
+    </ion-content>
+    <app-form-footer
+      [submit]="textData().ok"
+      [disabled]="isLoading()"
+      (goCancel)="close()"
+      (btnsubmit)="saveEmployees()"
+    />
+  `,
+})
+export class TeamEmployeePage {
+  private readonly events = inject(Events);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+  protected readonly close = closer();
+
+  readonly data = input.required<FoundEmployee>();
+
+  protected readonly textData = texts({
+    title: ['Employee', '၀န်ထမ်း'],
+    id: ['Employee ID', 'ဝန်ထမ်း နံပါတ်'],
+    name: ['Employee Name', 'ဝန်ထမ်း အမည်'],
+    ok: ['OK', 'လုပ်မည်'],
+  });
+  protected readonly isLoading = signal(false);
+
+  protected async saveEmployees(): Promise<void> {
+    if (this.isLoading()) return;
+    const { empsyskey, empID, t2 } = this.data();
+    if (!empsyskey || !empID || !t2) return this.overlays.toast('Data is not complete!', 5000);
+
+    const { empSK, userId, userName, position } = this.session.user()!;
+    const pROList = [{ parentid: empSK, t1: userId, t2: userName, t3: position, empSK: empsyskey }];
+    const asking = { ...saysNothing, callSite: 375, busy: this.isLoading };
+    if ((await this.server.ask('serviceAttendance/createGroup', { pROList }, asking)) === undefined) return;
+    this.events.publish('employee');
+    await this.close();
+  }
+}

@@ -1,0 +1,4 @@
+import { tour } from '@/testing/tour';
+import { teamTour } from './tour';
+
+tour(teamTour);
