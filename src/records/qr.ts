@@ -1,4 +1,4 @@
-import { flag, key, number, oneOf, optional, record, text } from './reader.ts';
+import { flag, key, number, oneOf, optional, reader, record, text } from './reader.ts';
 import type { UserData } from './session.ts';
 
 /** What a QR code says. `type` tells what it is for, and so which of the other fields it has. */

@@ -6,7 +6,7 @@ import { summaryRows } from '@/pages/summaries/summary-rows';
 import { Session } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
 import { having } from '@/records/reader';
-import { type SummaryListRow, summaryList } from '@/records/summaries';
+import { type SummaryList, type SummaryListRow, summaryList } from '@/records/summaries';
 
 const reply = having(summaryList, ({ rosummary }) => !!rosummary);
 
@@ -43,7 +43,7 @@ export class SummaryDetailRoPage {
   });
   protected readonly title = computed(() => this.language.text(this.asking()?.label ?? untitled));
 
-  protected readonly people = summaryRows(() => {
+  protected readonly people = summaryRows<SummaryList, ListedPerson>(() => {
     const [asking, empSK] = [this.asking(), this.empsk()];
     return (
       asking && {

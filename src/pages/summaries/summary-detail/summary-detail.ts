@@ -6,7 +6,7 @@ import { type ListedPerson, PeopleList } from '@/pages/summaries/people-list';
 import { summaryRows } from '@/pages/summaries/summary-rows';
 import { Language } from '@/providers/texts/language';
 import { having } from '@/records/reader';
-import { type SummaryListRow, summaryList } from '@/records/summaries';
+import { type SummaryList, type SummaryListRow, summaryList } from '@/records/summaries';
 
 const pageSize = 30;
 const reply = having(summaryList, ({ dataList, m_totalCount }) => !!dataList || m_totalCount === 0);
@@ -45,7 +45,7 @@ export class SummaryDetailPage {
   protected readonly title = computed(() => this.language.text(this.category()?.label ?? untitled));
   protected readonly searchVal = signal('');
 
-  protected readonly people = summaryRows(() => {
+  protected readonly people = summaryRows<SummaryList, ListedPerson>(() => {
     const [asking, searchVal] = [this.category()?.admin, this.searchVal()];
     return (
       asking && {

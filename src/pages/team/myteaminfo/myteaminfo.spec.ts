@@ -1,0 +1,86 @@
+import { TestBed } from '@angular/core/testing';
+import { menuKey } from '@sandbox/company/menus';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
+import { Dialer } from '@/platform/dialer';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Navigation } from '@/providers/screens/navigation';
+import { choose } from '@/testing/choose';
+import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
+import { press, sentTo } from '@/testing/requests';
+
+const week = 'serviceAttendance/readMyDay';
+const footer = () =>
+  [...document.querySelectorAll('app-member-footer button')].map((entry) => entry.textContent.trim());
+
+describe("a member's details", () => {
+  it("lead on with the member's key before their record is there", async () => {
+    const prepare = (server: Sandbox) => void server.hold('serviceAttendance/orgchart1');
+    const { server } = await openScreen('MyteaminfoPage', { empSK: employee }, { as: officer, prepare });
+    const push = vi.spyOn(TestBed.inject(Navigation), 'push').mockResolvedValue();
+    await press('Last positions');
+    await expect.poll(() => push.mock.calls).toHaveLength(1);
+    await page
+      .getByRole('button', { name: /^Route of/ })
+      .first()
+      .click();
+    await choose('Check In Type', 'Unregistered');
+
+    await expect
+      .poll(() => push.mock.calls)
+      .toMatchObject([
+        ['ShowmapdetailPage', { empSyskey: employee }],
+        ['ShowmapRoutePage', { empSyskey: employee }],
+        ['MyUnregisteredPage', { data: { syskey: employee } }],
+      ]);
+    expect(sentTo(server, 'serviceAttendance/getRouteTrackList')).toMatchObject([
+      { n1: employee, t1: expect.stringMatching(/^\d{8}$/) },
+    ]);
+  });
+
+  it('go back week by week, and skip none that failed', async () => {
+    const { server } = await openScreen('MyteaminfoPage', { empSK: employee }, { as: officer });
+    await expect.element(page.getByText('Monday').first()).toBeVisible();
+    server.on(week, () => {
+      throw new Unreachable(500);
+    });
+    await press('The week before');
+    await expect.element(page.getByText("Can't connect right now. [002-186]")).toBeVisible();
+    server.restore(week);
+    await press('The week before');
+    await expect.poll(() => sentTo(server, week)).toMatchObject([0, 1, 1].map((n1) => ({ n1, t1: employee })));
+  });
+
+  it('lead to their profile and a call', async () => {
+    const dial = vi.fn();
+    await openScreen(
+      'MyteaminfoPage',
+      { empSK: employee },
+      { as: officer, providers: [{ provide: Dialer, useValue: { dial } }] },
+    );
+    await page.getByText(/V-003\s+Ma Aye Chan/).click();
+    await expect.element(page.getByText('V-002 U Zaw Min (Sales Manager)')).toBeVisible();
+    await press('Call +959700000003');
+    await press('Call');
+    await expect.poll(() => dial.mock.calls).toEqual([['+959700000003']]);
+  });
+
+  it("lead to their own team and its summary, not to the viewer's", async () => {
+    const { server } = await openScreen('MyteaminfoPage', { empSK: employee }, { as: administrator });
+    await TestBed.inject(KeyValueStore).set('myteamsys', menuKey('MyteammainPage'));
+    await TestBed.inject(Navigation).setRoot('MyteaminfoPage', { empSK: 1014 });
+    await press('Team');
+    await expect.element(page.getByText('Ko Wai Yan')).toBeVisible();
+    await press('Summary');
+    await expect.poll(() => sentTo(server, 'serviceAttendance/getRoSummary')).toMatchObject([{ empSK: 1014 }]);
+  });
+
+  it('have a second row for a long menu, and no "Team" for somebody without one', async () => {
+    const menuList = ['Leave', 'Daily', 'Assets', 'Appraisal', 'Fifth', 'Team', 'Seventh'].map((t1) => ({ t1 }));
+    const prepare = (server: Sandbox) => server.on('servicemenu/getSubMenuList1', () => ({ menuList }));
+    await openScreen('MyteaminfoPage', { empSK: employee }, { as: officer, prepare });
+    await expect.poll(footer).toEqual(['Leave', 'Daily', 'Assets', 'Appraisal', 'Fifth', 'More']);
+    await press('More');
+    await expect.poll(footer).toEqual(['Seventh', 'More']);
+  });
+});

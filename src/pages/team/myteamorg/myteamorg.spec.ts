@@ -1,0 +1,163 @@
+import { TestBed } from '@angular/core/testing';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { page, userEvent } from 'vitest/browser';
+import { sandbox } from '@/settings';
+import { QrScanner } from '@/platform/media/scanner';
+import { Global } from '@/providers/global';
+import { Navigation } from '@/providers/screens/navigation';
+import { TeamCopies } from '@/providers/team/team-copies';
+import { choose } from '@/testing/choose';
+import { administrator, officer, openScreen } from '@/testing/open-screen';
+import { press, sentTo } from '@/testing/requests';
+import { scrollToEnd } from '@/testing/scroll-to-end';
+
+const chart = 'serviceAttendance/orgchart1';
+const everybody = 'serviceAttendance/getALLEmpDetailList1';
+
+const names = () => [...document.querySelectorAll('app-member-rows .name')].map((name) => name.textContent);
+const marks = () => document.querySelectorAll('app-attendance-mark').length;
+const copied = async () => (await TestBed.inject(TeamCopies).read('myteam_home'))?.relationdataset.data.length;
+
+async function openTeam(circumstances: Parameters<typeof openScreen>[2] = {}) {
+  const { server } = await openScreen('MyteamorgPage', { team: 'home' }, { as: officer, ...circumstances });
+  await expect.poll(() => names().length).toBeGreaterThan(0);
+  return server;
+}
+
+async function search(text: string) {
+  await page.getByPlaceholder('Search...').fill(text);
+  await userEvent.keyboard('{Enter}');
+}
+
+function scanning(code: object) {
+  return { providers: [{ provide: QrScanner, useValue: { scan: async () => JSON.stringify(code) } }] };
+}
+
+describe('the own team', () => {
+  it('is searched among all its members each time, and an emptied field ends every filter', async () => {
+    const server = await openTeam();
+    await press('Filters');
+    await press('Search');
+    await expect.element(page.getByText('Please, fill data.')).toBeVisible();
+    await search('Aye');
+    await expect.poll(names).toEqual(['Ma Aye Chan']);
+    await search('Ko ');
+    await expect.poll(names).toHaveLength(3);
+
+    await choose('Check In', 'Off');
+    await expect.poll(() => sentTo(server, 'serviceAttendance/getAbsentByRo1')).toHaveLength(1);
+    await expect.element(page.getByPlaceholder('Search...')).toHaveValue('');
+    await search('Aye');
+    await expect.poll(names).toEqual(['Ma Aye Chan']);
+    expect(await copied()).toBe(8);
+    await page.getByPlaceholder('Search...').clear();
+    await expect.poll(names).toHaveLength(8);
+    expect(sentTo(server, chart)).toHaveLength(4);
+  });
+
+  it('shows its copy without marks when the server tells no team, but not as the result of a search', async () => {
+    const server = await openTeam();
+    await TestBed.inject(Navigation).setRoot('MyteamorgPage', { team: 'myteaminfo', data: { syskey: 1014 } });
+    await expect.poll(names).toEqual(['Ko Wai Yan', 'Nang Kham Noom']);
+
+    server.on(chart, () => ({ state: false }));
+    await TestBed.inject(Navigation).setRoot('MyteamorgPage', { team: 'home' });
+    await expect.element(page.getByText("Can't connect right now. [000-360]")).toBeVisible();
+    await expect.poll(names).toHaveLength(8);
+    expect(marks()).toBe(0);
+
+    await press('Filters');
+    await search('Aye');
+    await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+    expect(names()).toEqual([]);
+  });
+
+  it('drops the answer to an earlier filter', async () => {
+    const server = await openTeam({ as: administrator });
+    const direct = names();
+    await press('Filters');
+    const release = server.hold(chart);
+    await page.getByText('Direct Reporting').click();
+    await page.getByText('Direct Reporting').click();
+    await expect.poll(names).toEqual(direct);
+    release();
+    await expect.element(page.getByText(/^\d\d\/\d\d\/\d{4}$/).first()).toBeVisible();
+    await press('Team');
+    await press('RO');
+    expect(names()).toEqual(direct);
+  });
+
+  it('draws 2,000 members as far as they are scrolled to', async () => {
+    const data = Array.from({ length: 2000 }, (_, empSK) => ({ empSK, t2: `Member ${empSK}`, inoutflag: 0 }));
+    await openTeam({
+      prepare: (server: Sandbox) => server.on(chart, () => ({ relationdataset: { totalcount: 2000, data } })),
+    });
+    expect(names().length).toBeLessThan(100);
+    await scrollToEnd(() => expect(names()).toContain('Member 100'));
+  });
+
+  it('takes a colleague by their code, once, and lets only colleagues go', async () => {
+    await openTeam(scanning({ domain: 'DEMO', syskey: 1018 }));
+    await page.getByText('Ma Aye Chan').click({ button: 'right' });
+    await expect.element(page.getByText("Can't delete!")).toBeVisible();
+
+    await press('Team');
+    await press('Add a colleague');
+    await press('OK');
+    await expect.poll(names).toContain('Ko Pyae Sone');
+    await press('Add a colleague');
+    await press('OK');
+    await expect.element(page.getByText('This employee is in your team already.')).toBeVisible();
+    await press('Cancel');
+
+    await page.getByText('Ko Pyae Sone').click({ button: 'right' });
+    await press('Yes');
+    await expect.poll(names).toEqual(['Ko Aung Ko', 'Ma Ei Mon', 'Ma Thinzar']);
+  });
+
+  it.each([
+    [{ syskey: 1018 }, 'Please check version!'],
+    [{ syskey: 1018, domain: 'harbour' }, 'Please check domain..'],
+    [{ syskey: 1, domain: 'demo' }, "Can't find user!"],
+  ])('refuses the code %j', async (code, words) => {
+    await openTeam(scanning(code));
+    await press('Team');
+    await press('Add a colleague');
+    await expect.element(page.getByText(words)).toBeVisible();
+  });
+});
+
+describe('all employees', () => {
+  it('come by pages, a failed one again, in the chosen order', async () => {
+    const { server } = await openScreen('MyteamorgPage', { team: 'admin' }, { as: administrator });
+    await expect.poll(names).toHaveLength(20);
+    server.on(everybody, () => {
+      server.restore(everybody);
+      throw new Unreachable(500);
+    });
+    await scrollToEnd(() => expect(sentTo(server, everybody)).toHaveLength(2));
+    await expect.element(page.getByText("Can't connect right now. [002-359]")).toBeVisible();
+    (page.getByRole('button', { name: 'Loading more data...' }).element() as HTMLElement).click();
+    await scrollToEnd(() => expect(new Set(names()).size).toBe(45));
+
+    await press('Filters');
+    await choose('Sort By', 'ID');
+    await expect.poll(() => names().slice(0, 2)).toEqual(['Daw Khin Thiri', 'U Zaw Min']);
+  });
+});
+
+describe('the members of a coordination group', () => {
+  it.each([
+    [['Zaw'], 1],
+    [['', 'Thiri'], 0],
+  ])('with the viewers %j are looked up %s times', async (coordinationViewers, times) => {
+    const settings = { ...sandbox(location.hostname, SANDBOX), coordinationViewers };
+    const server = await openTeam({ providers: [{ provide: Global, useValue: settings }] });
+    await press('Coordination');
+    await press('Sales Team');
+    await page.getByText('+959700000003').click();
+    if (times) await expect.element(page.getByText(/V-003\s+Ma Aye Chan/)).toBeVisible();
+    expect(sentTo(server, 'serviceReg/getEmpSK')).toHaveLength(times);
+    expect(page.getByText('+959700000002').query()).toBeNull();
+  });
+});
