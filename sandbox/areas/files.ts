@@ -1,8 +1,10 @@
 import type { Answers, World } from '../company/world.ts';
 
-/** The tenant's file store, which begins with everybody's photo. */
+/** The tenant's file store, which begins with everybody's photo; it serves for their times of today too. */
 export function files({ company, files }: World): Answers {
-  for (const { t2, userName } of company.people) files.set(`employee/${t2}`, () => portrait(userName));
+  for (const { t2, userName } of company.people) {
+    for (const form of ['employee', 'timein']) files.set(`${form}/${t2}`, () => portrait(userName));
+  }
   return {
     'file/downloadFile': ({ data }, { query }) => ({
       state: true,

@@ -17,6 +17,8 @@ interface Day {
   In?: number;
   Out?: number;
   place?: Place;
+  /** The times were recorded with a photo. */
+  hasPhoto?: boolean;
 }
 
 const unregistered: Place[] = [
@@ -38,8 +40,9 @@ export function history(world: World): InOutRecord[] {
       const isFree = daysOff.includes(date.getDay()) || isOnLeave(world, empSK, t3);
       const day = fixedDay(person, daysAgo) ?? (isFree ? {} : workingDay(person, daysAgo));
       const place = day.place ?? workplaces.get(branch)!;
+      const t6 = day.hasPhoto ? person.t2 : '';
       const record = (t5: InOut, time?: number): InOutRecord[] =>
-        time ? [{ t1: String(empSK), t2: `A${empSK}`, t3, t4: timeText(time), t5, t6: '', t9: 'Other', ...place }] : [];
+        time ? [{ t1: String(empSK), t2: `A${empSK}`, t3, t4: timeText(time), t5, t6, t9: 'Other', ...place }] : [];
       return [...record('In', day.In), ...record('Out', day.Out)];
     });
     return records.sort((one, other) => (one.t4 < other.t4 ? -1 : 1));
@@ -52,7 +55,7 @@ function fixedDay({ empSK }: Person, daysAgo: number): Day | undefined {
   return daysAgo === 0 ? {} : { In: at(8, 52, 10), Out: empSK === forgetful ? undefined : at(17, 34, 45) };
 }
 
-/** Everybody has every mishap within any 17 days, each on days of their own. Today nobody has timed out yet. */
+/** Everybody has every mishap within any 17 days, each on days of their own. Today few have timed out yet. */
 function workingDay({ empSK }: Person, daysAgo: number): Day {
   const turn = (empSK * 5 + daysAgo * 3) % 17;
   const spread = (empSK * 7919 + daysAgo * 613) % 1500;
@@ -69,7 +72,7 @@ function workingDay({ empSK }: Person, daysAgo: number): Day {
   };
   const day = mishaps[turn] ?? usual;
   if (daysAgo > 0) return day;
-  return turn % 7 === 6 ? {} : { ...day, Out: undefined };
+  return turn % 7 === 6 ? {} : { ...day, Out: turn === 14 ? at(12, 5) : undefined, hasPhoto: true };
 }
 
 function registered(world: World, key: number): Place {

@@ -47,6 +47,7 @@ const examples: (Partial<LeaveRecord> & { by: number; decider?: number; from: nu
   { by: 1004, from: 18, n2: 3, n1: 11, t5: 'Home to Mandalay for the festival', t12: 'V-006-Ko Kyaw Swar' },
   { by: 1003, from: 25, n2: 2, n1: 12, n17: 2, t5: 'Renewing my passport', t6: 'I can be reached by phone' },
   { by: 1006, from: 19, n2: 1, n1: 13, t5: 'An operation on my tooth', t7: 'certificate.svg||' },
+  { by: 1032, decider: 1030, from: 0, n1: 12, n5: 2, t5: 'Taking my mother to the clinic' },
 ];
 
 /** Everybody's leave requests, latest first. */

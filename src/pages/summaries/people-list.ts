@@ -29,7 +29,7 @@ export interface ListedPerson {
       <app-refresher [doRefresh]="doRefresh()" />
       <app-list-status [list]="people()" [none]="textData().none" />
       @if (drawn.rows().length > 0) {
-        <ion-list>
+        <ion-list tabindex="0">
           @for (person of drawn.rows(); track $index) {
             <ion-item>
               <app-person-row [name]="person.name" [photo]="person.photo" [lines]="person.lines">

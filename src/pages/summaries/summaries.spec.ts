@@ -68,7 +68,7 @@ describe("the administrator's summary", () => {
     await expect.element(page.getByText(/Total\s: 45/)).toBeVisible();
     await choose('Organisation', 'Golden Teak Retail');
     await expect.element(page.getByText(/Total\s: 17/)).toBeVisible();
-    await page.getByText('Duty Off').first().click();
+    await page.getByText(/\d Duty Off/).click();
 
     await expect
       .poll(() => sentTo(server, 'serviceSummary/getDutyoff'))
@@ -107,7 +107,7 @@ describe("the administrator's summary", () => {
       [1, 31, 61].map((start) => ({ pager: { start }, fromdate: '20240315' })),
     );
 
-    await page.getByPlaceholder('Search').fill('7');
+    await page.getByRole('searchbox').fill('7');
     await expect.poll(people).toEqual(['Person 7']);
     expect((await stored().get('getAbsentListNS1'))?.dataList).toHaveLength(30);
   });

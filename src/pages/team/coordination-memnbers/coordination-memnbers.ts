@@ -25,7 +25,7 @@ const noPhoto = 'user-icon.png';
     <ion-content>
       <app-busy-spinner [busy]="isAsking()" />
       @if (members().length > 0) {
-        <ion-list>
+        <ion-list [attr.tabindex]="mayView ? null : 0">
           @for (member of members(); track $index) {
             <ion-item
               [button]="mayView"

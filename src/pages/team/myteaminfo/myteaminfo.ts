@@ -43,7 +43,7 @@ import { type Member, MemberLinks } from './member-links';
   ],
   providers: [MemberLinks],
   templateUrl: './myteaminfo.html',
-  styleUrl: './myteaminfo.css',
+  styleUrls: ['../person-button.css', './myteaminfo.css'],
 })
 export class MyteaminfoPage {
   private readonly server = inject(TenantServer);

@@ -25,7 +25,7 @@ async function openTeam(circumstances: Parameters<typeof openScreen>[2] = {}) {
 }
 
 async function search(text: string) {
-  await page.getByPlaceholder('Search...').fill(text);
+  await page.getByRole('searchbox').fill(text);
   await userEvent.keyboard('{Enter}');
 }
 
@@ -46,11 +46,11 @@ describe('the own team', () => {
 
     await choose('Check In', 'Off');
     await expect.poll(() => sentTo(server, 'serviceAttendance/getAbsentByRo1')).toHaveLength(1);
-    await expect.element(page.getByPlaceholder('Search...')).toHaveValue('');
+    await expect.element(page.getByRole('searchbox')).toHaveValue('');
     await search('Aye');
     await expect.poll(names).toEqual(['Ma Aye Chan']);
     expect(await copied()).toBe(8);
-    await page.getByPlaceholder('Search...').clear();
+    await page.getByRole('searchbox').clear();
     await expect.poll(names).toHaveLength(8);
     expect(sentTo(server, chart)).toHaveLength(4);
   });

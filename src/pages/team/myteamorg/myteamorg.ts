@@ -51,7 +51,7 @@ const segments = ['RO', 'Team', 'Coordination'] as const;
   ],
   providers: [Colleagues, TeamList],
   templateUrl: './myteamorg.html',
-  styleUrl: './myteamorg.css',
+  styleUrls: ['../person-button.css', './myteamorg.css'],
 })
 export class MyteamorgPage implements OnInit {
   private readonly conversations = inject(ConversationList);

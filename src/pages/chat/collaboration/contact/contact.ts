@@ -14,7 +14,7 @@ import { PersonRow } from '@/components/people/person-row';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import type { ChatContact } from '@/records/chat';
-import { Calls } from '@/pages/chat/shared/calls';
+import { Calls } from '@/providers/calls';
 import { ContactAdding } from '@/pages/chat/shared/contact-adding';
 import { SearchField } from '@/pages/chat/shared/search-field';
 import { Contacts } from './contacts';

@@ -5,7 +5,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import type { ChatMessage } from '@/records/chat';
 import { record, text } from '@/records/reader';
 import { Channel } from '@/pages/chat/conversation/state/channel';
-import { Calls } from '@/pages/chat/shared/calls';
+import { Calls } from '@/providers/calls';
 import { ContactAdding } from '@/pages/chat/shared/contact-adding';
 
 /** A user as the tenant server knows them, with the file name of their photo. */

@@ -13,7 +13,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 import type { ChatMember } from '@/records/chat';
 import { Membership } from '@/pages/chat/groups/membership';
-import { Calls } from '@/pages/chat/shared/calls';
+import { Calls } from '@/providers/calls';
 import type { Group } from '@/pages/chat/shared/group-operations';
 
 /** One instructor of a group, as its admin sees them. */

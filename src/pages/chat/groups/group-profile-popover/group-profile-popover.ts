@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { callOutline } from 'ionicons/icons';
 import { PersonRow } from '@/components/people/person-row';
 import type { UserData } from '@/records/session';
-import { Calls } from '@/pages/chat/shared/calls';
+import { Calls } from '@/providers/calls';
 
 /** The card of a user of the tenant, who can be called from it. No screen opens it at present. */
 @Component({

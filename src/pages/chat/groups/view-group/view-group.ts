@@ -16,7 +16,7 @@ import { texts } from '@/providers/texts/language';
 import type { ChatChannel, ChatMember } from '@/records/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
 import { Membership } from '@/pages/chat/groups/membership';
-import { Calls } from '@/pages/chat/shared/calls';
+import { Calls } from '@/providers/calls';
 import { ContactAdding } from '@/pages/chat/shared/contact-adding';
 import { followGroup } from '@/pages/chat/shared/follow-group';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
