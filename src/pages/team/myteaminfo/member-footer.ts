@@ -37,7 +37,11 @@ export class MemberFooter {
     const entries = this.showsMore() ? menu.slice(firstRow) : menu.slice(0, firstRow);
     const actions = entries
       .filter(({ t1 }) => hasTeam || t1 !== 'Team')
-      .map((entry): FooterAction => ({ label: this.language.label(entry), run: () => {}, ...this.actionOf(entry) }));
+      .map((entry): FooterAction => ({
+        label: this.language.label(entry),
+        run: () => undefined,
+        ...this.actionOf(entry),
+      }));
     const more = { label: this.language.text(['More', 'ပို၍']), run: () => this.morefunc() };
     return [menu.length > firstRow ? [...actions, more] : actions];
   });

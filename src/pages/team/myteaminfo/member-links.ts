@@ -38,7 +38,7 @@ export class MemberLinks {
   }
 
   gotochat({ empSK, n2, t2, t5, t8 }: Member): Promise<void> {
-    if (empSK === this.session.user()?.empSK) return this.navigation.pushByName('SupertabsPage');
+    if (empSK === this.session.user()?.empSK) return this.navigation.push('SupertabsPage');
     const contact = { syskey: n2, t1: t5, t2, t3: this.session.tenant().urlname, t9: this.appID, t18: t8, t20: 1 };
     return this.navigation.push('ChatPage', { data: contact });
   }
