@@ -80,7 +80,7 @@ export class MemberFooter {
       case 'Assets':
         return {
           picture: t3,
-          run: () => this.navigation.pushByName('AssetAssignmentModifyPage', { dataorg: data, empsk }),
+          run: () => this.navigation.push('AssetAssignmentModifyPage', { dataorg: data, empsk }),
         };
       case 'Appraisal':
         return {
