@@ -8,10 +8,15 @@ const startLimit = 200;
 
 if (import.meta.main) await build();
 
+/** Builds an optimised app that talks to the sandbox at a port, beside `dist/`. Answers the folder of its files. */
+export async function buildAside(name: string, sandboxPort: number): Promise<string> {
+  await ngBuild(sandboxPort, `--output-path=.cache/${name}`);
+  return `.cache/${name}/browser`;
+}
+
 /** Builds the app into `dist/`: a release, or an app that talks to the sandbox at a port of this computer. */
 export async function build(sandboxPort = 0): Promise<void> {
-  const { done, output } = await run(`ng build --progress=false --define=SANDBOX=${sandboxPort}`);
-  if (!done) fail(output);
+  await ngBuild(sandboxPort);
 
   const startSize = startFiles().reduce((size, file) => size + gzipSync(readFileSync(`dist/${file}`)).length, 0) / 1000;
   const measured = `The start-up code takes ${startSize.toFixed(0)} of ${startLimit} kB, compressed.`;
@@ -20,6 +25,11 @@ export async function build(sandboxPort = 0): Promise<void> {
 
   const unset = sandboxPort ? [] : missing(release);
   if (unset.length > 0) console.warn(`Release settings without a value yet, in src/settings.ts: ${unset.join(', ')}`);
+}
+
+async function ngBuild(sandboxPort: number, options = ''): Promise<void> {
+  const { done, output } = await run(`ng build --progress=false --define=SANDBOX=${sandboxPort} ${options}`);
+  if (!done) fail(output);
 }
 
 /** The scripts and styles that the page names, and every script that those import at once. */
