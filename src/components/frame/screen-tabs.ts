@@ -36,7 +36,12 @@ const swipe = 64;
   selector: 'app-screen-tabs',
   imports: [IonIcon, IonLabel, IonSegment, IonSegmentButton, ScreenFrame],
   template: `
-    <ion-segment [value]="chosen()" [swipeGesture]="false" (ionChange)="chosen.set(+$event.detail.value!)">
+    <ion-segment
+      [hidden]="stripHidden()"
+      [value]="chosen()"
+      [swipeGesture]="false"
+      (ionChange)="chosen.set(+$event.detail.value!)"
+    >
       @for (tab of tabs(); track $index) {
         <ion-segment-button [value]="$index" [disabled]="!tab.screen">
           @if (tab.icon) {
@@ -67,6 +72,8 @@ export class ScreenTabs {
   readonly chosen = model(0);
   /** Puts the strip at the foot of the page, not under the title bar. */
   readonly atFoot = input(false, { transform: booleanAttribute });
+  /** Leaves the whole page to the chosen screen. */
+  readonly stripHidden = input(false);
 
   protected readonly visited = linkedSignal<number, ReadonlySet<number>>({
     source: this.chosen,

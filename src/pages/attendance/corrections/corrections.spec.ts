@@ -1,3 +1,4 @@
+import { getDebugNode } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { attendance } from '@sandbox/company/attendance';
 import { dayText, today } from '@sandbox/company/days';
@@ -152,6 +153,15 @@ describe('corrections of the attendance', () => {
     await TestBed.inject(Navigation).setRoot('UnregisterPage');
     await expect.poll(() => sent(server, 'getAttApprovalList')).toMatchObject([{ type: 1, fromdate: '', todate: '' }]);
     expect(page.getByText(/~ Ma Aye Chan/).elements()).toEqual([]);
+  });
+
+  it('can do without their strip of tabs', async () => {
+    const { page } = await openScreen('IncomAndUnregTabPage');
+    const screen = getDebugNode(document.querySelector('page-incom-and-unreg-tab'))!.componentInstance;
+    screen.hideToolbar();
+    await expect.element(page.getByText('Save List')).not.toBeVisible();
+    screen.showToolbar();
+    await expect.element(page.getByText('Save List')).toBeVisible();
   });
 
   it('have a tab of records, which leads to the picker of its type', async () => {

@@ -1,3 +1,4 @@
+import { getDebugNode } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { attendance } from '@sandbox/company/attendance';
 import { today } from '@sandbox/company/days';
@@ -58,6 +59,16 @@ describe('the history of times in and out', () => {
     pull();
     await expect.poll(() => sent(server, 'readInOut')).toMatchObject([30, 42, 72].map((size) => ({ start: 1, size })));
     expect(rows()).toHaveLength(12);
+  });
+
+  it('can add the next records to those that show', async () => {
+    const prepare = (server: Sandbox) =>
+      server.on('serviceAttendance/readInOut', ({ start }) => ({ dataList: { ...day, syskey: start } }));
+    const { server } = await openScreen('AttendanceRootPage', {}, { prepare });
+    await expect.poll(rows).toHaveLength(1);
+    await getDebugNode(document.querySelector('page-attendance-root'))!.componentInstance.doInfinite();
+    await expect.poll(rows).toHaveLength(2);
+    expect(sent(server, 'readInOut')[1]).toMatchObject({ start: 2, size: 31 });
   });
 
   it('asks nothing for a user without an attendance ID', async () => {

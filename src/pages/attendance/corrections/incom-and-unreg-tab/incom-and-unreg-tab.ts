@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ScreenTabs, type Tab } from '@/components/frame/screen-tabs';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
@@ -10,7 +10,7 @@ import { texts } from '@/providers/texts/language';
   imports: [ScreenTabs, TitleBar],
   template: `
     <app-title-bar text="" />
-    <app-screen-tabs [tabs]="tabs()" />
+    <app-screen-tabs [tabs]="tabs()" [stripHidden]="stripHidden()" />
   `,
 })
 export class IncomAndUnregTabPage {
@@ -30,4 +30,13 @@ export class IncomAndUnregTabPage {
       { title: requests, screen: 'UnregAndIncompListPage' },
     ];
   });
+  protected readonly stripHidden = signal(false);
+
+  hideToolbar() {
+    this.stripHidden.set(true);
+  }
+
+  showToolbar() {
+    this.stripHidden.set(false);
+  }
 }

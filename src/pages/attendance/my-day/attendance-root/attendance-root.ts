@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -10,6 +10,7 @@ import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-side
 import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { type AttendanceRecord, attendanceRecord } from '@/records/attendance';
 import { incomplete, unregistered } from '@/records/place-text';
@@ -26,20 +27,13 @@ const step = 30;
 })
 export class AttendanceRootPage {
   private readonly navigation = inject(Navigation);
+  private readonly server = inject(TenantServer);
   protected readonly user = inject(Session).user()!;
 
   private readonly size = signal(step);
-  protected readonly list = serverList(() =>
-    this.user.attID
-      ? {
-          operation: 'serviceAttendance/readInOut',
-          fields: { t1: this.user.empSK, t2: 'att', start: 1, size: this.size() },
-          reply: rowsIn('dataList', attendanceRecord),
-          callSite: 26,
-        }
-      : undefined,
-  );
-  protected readonly rows = computed(() => this.list.rows().map(rowOf));
+  protected readonly list = serverList(() => (this.user.attID ? this.question(1, this.size()) : undefined));
+  private readonly records = linkedSignal(this.list.rows);
+  protected readonly rows = computed(() => this.records().map(rowOf));
 
   constructor() {
     inject(Events).on('getchecklist', () => this.read(step));
@@ -47,8 +41,27 @@ export class AttendanceRootPage {
 
   protected readonly doRefresh = () => this.read(step + (this.list.failed() ? this.size() : this.rows().length));
 
+  /** Adds the next records to those that show. No control asks for them. */
+  async doInfinite(): Promise<void> {
+    const held = this.records();
+    const { operation, fields, ...asking } = this.question(held.length + 1, held.length + step);
+    const further = await this.server.read(operation, fields, asking);
+    if (further && held === this.records()) this.records.set([...held, ...further.rows]);
+  }
+
   protected tabclick(detailData: AttendanceRecord) {
     return this.navigation.push('AttendanceVoidUpdatePage', { data: detailData.outsyskey ? 'Out' : 'In', detailData });
+  }
+
+  /** Asks for the records from one number to another, counted from 1. */
+  private question(start: number, size: number) {
+    const fields = { t1: this.user.empSK, t2: 'att', start, size };
+    return {
+      operation: 'serviceAttendance/readInOut',
+      fields,
+      reply: rowsIn('dataList', attendanceRecord),
+      callSite: 26,
+    };
   }
 
   private read(size: number) {
