@@ -36,10 +36,11 @@ function entries(world: World): Answers {
 
 /** An event of a phone's calendar is taken once, however often it comes. */
 function calendar(world: World): Answers {
+  const plain = (title: string) => title.replaceAll('$%', '').toLowerCase();
   const newItems = ({ n1, arr }: Body) => {
     const known = dailyLogs(world).filter((log) => log.n1 === n1 && log.n8 === entryKinds.calendar);
     return (arr as CalendarImportItem[]).filter(
-      (item) => !known.some(({ t1, t3, t6 }) => t1 === item.t5 && t3 === item.t4 && t6 === item.t1),
+      (item) => !known.some(({ t1, t3, t6 }) => t1 === item.t5 && t3 === item.t4 && plain(t6) === plain(item.t1)),
     );
   };
   return {

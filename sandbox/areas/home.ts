@@ -17,7 +17,8 @@ export function home(world: World): Answers {
     'servicemenu/getSubMenuList1': subMenuList,
     'serviceLogin/getSubMenuList': subMenuList,
 
-    'serviceAttendance/checkFlagAutoTimeIn': () => ({ state: true, end: '173000' }),
+    'serviceAttendance/checkFlagAutoTimeIn': officeHours,
+    'serviceLogin/checkFlagAutoTimeIn': officeHours,
     'serviceAttendance/getServerTimeIn': () => ({ state: true, t1: format(world.now(), 'HH:mm') }),
     'serviceAttendance/saveInOut': (body) => saveInOut(world, body),
     'serviceAttendance/checkAutoTimeIn': ({ n1, t1 }) => {
@@ -48,4 +49,8 @@ function saveInOut(world: World, body: Body): object {
   if (attendance(world).some(isSame)) return { state: false, msgDesc: 'Duplicate Entry.' };
   attendance(world).push(record);
   return { state: true, msgCode: record.t5 === 'In' ? 'out' : 'in', msgDesc: `Time ${record.t5} saved successfully.` };
+}
+
+function officeHours() {
+  return { state: true, end: '173000' };
 }

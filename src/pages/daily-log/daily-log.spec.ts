@@ -12,8 +12,11 @@ import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
+import { CalendarImport } from './calendar-import';
+import { OlderAttendance } from './calendar-event/older-attendance';
 
 const save = 'serviceAttendance/saveDailyLog';
 const upload = 'file/fileuploadMobile';
@@ -204,6 +207,16 @@ describe('a check-in', () => {
     expect(button('End').query()).toBeNull();
   });
 
+  it('ends at an unknown place when the places cannot be read, and says so', async () => {
+    const { sent } = await openMyDay();
+    await page.getByText('( 3:05 PM )').click();
+    await sees('You are here');
+    vi.spyOn(TestBed.inject(LocalDatabase), 'select').mockRejectedValueOnce(new Error('Locked'));
+    await button('End').click();
+    await sees("Can't connect right now. [000-297]");
+    await expect.poll(() => sent(save)).toMatchObject([{ t15: 'Unknown Location', n11: 16.8253, n18: 1 }]);
+  });
+
   it('is started only with a photo and a position, and its end belongs to the same entry', async () => {
     const { stored, place } = await openMyDay();
     place.fix = undefined;
@@ -240,6 +253,7 @@ describe('My Day', () => {
       { t3: format(yesterday, 'yyyyMMdd'), t5: 'Out', status: '1' },
       { t5: 'In' },
     ]);
+    expect(sent('serviceLogin/checkFlagAutoTimeIn')).toMatchObject([{ n1: 1005 }, { n1: 1005 }]);
     expect(TestBed.inject(Attendance).last()).toMatchObject({ t3: format(new Date(), 'yyyyMMdd'), t5: 'In' });
     const lastDay = () => document.querySelector('app-week-days section:last-child [aria-label="Time In"]');
     await expect.poll(lastDay).not.toBeNull();
@@ -289,5 +303,74 @@ describe('My Day', () => {
     await expect.poll(() => sent('serviceAttendance/readLasttRecordFlag')).toHaveLength(2);
     await expect.element(page.getByRole('heading').last()).toBeVisible();
     expect([events.mock.calls.length, page.getByText('Warning!').query(), sent(insert)]).toEqual([3, null, []]);
+  });
+});
+
+describe('an import of the calendar', () => {
+  const item = (t1: string) => ({
+    t1,
+    t2: '',
+    t3: false,
+    t4: '9:00 AM',
+    t5: '20260105',
+    t6: '9:30 AM',
+    t7: '20260105',
+  });
+  const imported = (...titles: string[]) => ({ t1: '20260101', t2: '20260131', arr: titles.map(item) });
+  const newImport = () => TestBed.runInInjectionContext(() => new CalendarImport());
+
+  it('can wait for the user to agree, and for the server to tell what it lacks', async () => {
+    const { sent } = await openMyDay();
+    await sees('call with the supplier');
+    for (const answer of ['No', 'Yes']) {
+      const asked = newImport().confirmInsertCalendar(imported(answer));
+      await button(answer).click();
+      await asked;
+      await expect.element(page.getByText('Insert new calendar events?')).not.toBeInTheDocument();
+    }
+    await newImport().checkCalendar(imported('Yes', 'New'));
+    await newImport().checkCalendar(imported('New'));
+    expect(sent(insert).slice(1)).toMatchObject([imported('Yes'), imported('New')]);
+  });
+
+  it('reports what went wrong without the events, and a failed report once', async () => {
+    const { server, sent } = await openMyDay();
+    const report = 'serviceLog/insertlogwithstring';
+    server.on(report, failsWith(500));
+    const failing = () => {
+      throw new Error('Odd title');
+    };
+    await TestBed.runInInjectionContext(() => new CalendarImport(failing)).getCalendarForOneMonth(0);
+    await sees('Odd title');
+    await expect
+      .poll(() => sent(report))
+      .toMatchObject([
+        { arr: 'getCalendar method', t1: 'Odd title' },
+        { arr: 'Bad request insertEVListandErrorMsg', t1: 500 },
+      ]);
+  });
+});
+
+describe('the older form of My Day', () => {
+  it('times out without offering the missed day', async () => {
+    const { sent } = await openMyDay({ as: 1005 });
+    await expect.poll(TestBed.inject(Attendance).missed).toBeDefined();
+    const recorded = TestBed.inject(OlderAttendance).getCheckInOut();
+    await expect.element(button('Cancel')).toBeVisible();
+    expect(button(/^Time out of/).query()).toBeNull();
+    await button('Time Out').click();
+    expect(await recorded).toBe(true);
+    expect(sent('serviceAttendance/checkvalidUser1')).toHaveLength(1);
+  });
+
+  it('checks in at the first of several places, without a choice', async () => {
+    const { sent } = await openMyDay({ as: administrator });
+    const places = ['Gate', 'Yard'].map((t1) => ({ syskey: t1, t1, n1: 0, n2: 16.8253, n3: 96.1289 }));
+    vi.spyOn(TestBed.inject(CheckinLocations), 'at').mockResolvedValue(places);
+    void TestBed.inject(OlderAttendance).startdaily();
+    await sees('Gate');
+    expect(page.getByText('Yard').query()).toBeNull();
+    await button(/^Check in$/i).click();
+    await expect.poll(() => sent(save)).toMatchObject([{ t7: 'Gate' }]);
   });
 });

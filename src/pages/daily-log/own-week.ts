@@ -2,11 +2,14 @@ import { computed, inject, signal } from '@angular/core';
 import { weekQuestion } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
+import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
+import type { MyDayRow } from '@/records/daily-log';
 import type { CalendarImport } from './calendar-import';
 
 /** One week of the user's own, into which the phone's calendar is imported. It begins with this week. */
 export function ownWeek(calendar: CalendarImport) {
+  const navigation = inject(Navigation);
   const session = inject(Session);
   const empSK = computed(() => session.user()?.empSK);
   const weeksAgo = signal(0);
@@ -27,6 +30,9 @@ export function ownWeek(calendar: CalendarImport) {
     ...list,
     importMonth,
     importOlder,
+    /** Opens an entry of the week, or a new event. */
+    gotodailyreport: (data: MyDayRow | '') =>
+      navigation.push('RequestdailylognewPage', { data, status: 1, fromPage: 'myDay' }),
     /** Goes back by a week, or asks again for one that did not come. One import serves five weeks. */
     async older(): Promise<void> {
       if (list.failed() && weeksAgo() > 0) return list.reload();

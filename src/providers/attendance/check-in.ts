@@ -29,6 +29,8 @@ interface Opener {
   messageSite: number;
   /** How long the prompt of a check-in for oneself waits; without it, until it is answered. */
   patience?: number;
+  /** Of several places the first is taken, and none is offered to choose. */
+  onePlace?: boolean;
 }
 
 const home: Opener = { saveSite: 408, messageSite: 405, patience: promptPatience };
@@ -68,7 +70,7 @@ export class CheckIn {
       const place = placeOf(fix, places);
       this.attendance.waitingFor.set(undefined);
       if (group) await this.showPopupToTrack(group, place, opener);
-      else await this.presentPopoverCheckInPrompt(place, places, opener);
+      else await this.presentPopoverCheckInPrompt(place, opener.onePlace ? places.slice(0, 1) : places, opener);
     });
   }
 

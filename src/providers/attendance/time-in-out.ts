@@ -31,6 +31,10 @@ interface Start {
   automatic?: boolean;
   /** What is asked first; nothing begins unless it answers true. */
   mayBegin?: () => Promise<boolean>;
+  /** The part of the server that a press asks for the end of office hours. */
+  officeHoursAt?: 'serviceAttendance' | 'serviceLogin';
+  /** No missed time out is offered to be made up for. */
+  onlyToday?: boolean;
   /** Hears that the user has turned back from making up for a missed time out. */
   notMadeUp?: () => unknown;
   /** The number in the network-failure toast. */
@@ -115,10 +119,10 @@ export class TimeInOut {
   }
 
   /** A time out is missed once office hours are over, and the tenant may have moved their end. */
-  private async readOfficeEnd(): Promise<void> {
+  private async readOfficeEnd(service = 'serviceAttendance'): Promise<void> {
     const n1 = this.session.user()?.empSK;
     const reply = await this.server.read(
-      'serviceAttendance/checkFlagAutoTimeIn',
+      `${service}/checkFlagAutoTimeIn`,
       { n1 },
       { reply: officeHours, callSite: 375 },
     );
@@ -128,19 +132,19 @@ export class TimeInOut {
   /** Makes the record and has the user confirm it under the server's clock; nothing when there is none to be sent. */
   private async confirm(
     fix: Fix,
-    { automatic, pressed, reminder, notMadeUp }: Start,
+    { automatic, pressed, reminder, officeHoursAt, onlyToday, notMadeUp }: Start,
   ): Promise<InOutRecord | undefined> {
     const places = await this.locations.at(fix, { n5: 0 });
     const record = this.draft(fix, places);
     this.attendance.waitingFor.set('server');
     const [{ serverTime, refusal }] = await Promise.all([
       this.askServerTime(places[0]?.n1),
-      pressed && this.readOfficeEnd(),
+      pressed && this.readOfficeEnd(officeHoursAt),
     ]);
     if (automatic) return record;
 
     this.attendance.waitingFor.set(undefined);
-    const missed = this.attendance.missed();
+    const missed = onlyToday ? undefined : this.attendance.missed();
     const prompt = {
       inouttext: record.t5,
       serverTime,

@@ -21,6 +21,8 @@ interface Matching {
   strict?: boolean;
   /** Only places where the user is reminded of a time in or out. */
   reminder?: boolean;
+  /** The number in the toast that tells when the places cannot be read; without one, there is no toast. */
+  callSite?: number;
 }
 
 /** The tenant's registered places: the phone's copy of them, which turns a position into a place without the server. */
@@ -69,7 +71,7 @@ export class CheckinLocations {
    */
   async at(
     { latitude, longitude }: Pick<Fix, 'latitude' | 'longitude'>,
-    { n5, strict, reminder }: Matching = {},
+    { n5, strict, reminder, callSite }: Matching = {},
   ): Promise<MatchedPlace[]> {
     // A phone without a fix says 0.
     if (!latitude || !longitude) return [];
@@ -85,7 +87,10 @@ export class CheckinLocations {
       conditions.push(`n1 IN (${this.global.reminderPlaceTypes.map(() => '?')})`);
       values.push(...this.global.reminderPlaceTypes);
     }
-    const rows = await this.database.select('location_checkin', conditions.join(' AND '), values).catch(unreadable);
+    const rows = await this.database.select('location_checkin', conditions.join(' AND '), values).catch((failure) => {
+      if (callSite) void this.overlays.networkFailure(failure, callSite);
+      return unreadable(failure);
+    });
     const places = rows.map(({ syskey, t1, n1, n2, n3 }) => ({ syskey, t1, n1, n2, n3 }) as MatchedPlace);
     return Array.from(new Map(places.map((place) => [JSON.stringify(place), place])).values());
   }

@@ -7,11 +7,9 @@ import { Refresher } from '@/components/lists/refresher';
 import { CalendarImport } from '@/pages/daily-log/calendar-import';
 import { MyDayFooter } from '@/pages/daily-log/my-day-footer';
 import { ownWeek } from '@/pages/daily-log/own-week';
-import { Attendance } from '@/providers/attendance/attendance';
 import { groupByDay, kindOfRow } from '@/providers/daily-log/week';
-import { TenantServer } from '@/providers/servers/tenant-server';
-import { lastRecord } from '@/records/attendance';
 import type { MyDayRow } from '@/records/daily-log';
+import { OlderAttendance } from './older-attendance';
 
 /** An older form of My Day: of a week it shows the calendar's events and the times in that have a photo. */
 @Component({
@@ -22,13 +20,13 @@ import type { MyDayRow } from '@/records/daily-log';
       <app-refresher [doRefresh]="doRefresh" />
       <app-older-week (click)="week.older()" />
       <app-list-status [list]="week" none="No result found for this week!" />
-      <app-week-days [days]="days()" />
+      <app-week-days [days]="days()" (openEntry)="week.gotodailyreport($event)" />
     </ion-content>
   `,
 })
 export class CalendarEventPage {
-  private readonly attendance = inject(Attendance);
-  private readonly server = inject(TenantServer);
+  /** No control of this screen begins a time in or out, or a check-in. */
+  readonly attendance = inject(OlderAttendance);
 
   protected readonly week = ownWeek(new CalendarImport((title) => title));
   protected readonly days = computed(() =>
@@ -37,15 +35,10 @@ export class CalendarEventPage {
 
   constructor() {
     // My Day shows what is stored here.
-    void Promise.all([this.readLasttRecordFlag(), inject(MyDayFooter).funcmenuOfLogin()]);
+    void Promise.all([this.attendance.readLasttRecordFlag(), inject(MyDayFooter).funcmenuOfLogin()]);
   }
 
   protected readonly doRefresh = () => void this.week.importOlder();
-
-  private async readLasttRecordFlag(): Promise<void> {
-    const reply = await this.server.read('serviceAttendance/readLasttRecordFlag', {}, { reply: lastRecord });
-    if (reply) this.attendance.expect(reply.t5 === 'In' ? 'out' : 'in');
-  }
 }
 
 function isShown(row: MyDayRow): boolean {

@@ -34,7 +34,13 @@ export class MyDayAttendance {
   /** True when a time was recorded. */
   goTimeInOut(notMadeUp: () => unknown): Promise<boolean> {
     const mayBegin = async () => (await this.readLasttRecord(414)) && this.signOut.checktologout();
-    return this.timeInOut.gocheckinout({ pressed: true, mayBegin, notMadeUp, callSite: 414 });
+    return this.timeInOut.gocheckinout({
+      pressed: true,
+      officeHoursAt: 'serviceLogin',
+      mayBegin,
+      notMadeUp,
+      callSite: 414,
+    });
   }
 
   startdaily(): Promise<void> {

@@ -13,7 +13,6 @@ import { ownWeek } from '@/pages/daily-log/own-week';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { weekOf } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
-import { Navigation } from '@/providers/screens/navigation';
 import { Language, texts } from '@/providers/texts/language';
 import type { MyDayRow } from '@/records/daily-log';
 import { MyDayAttendance } from './my-day-attendance';
@@ -30,7 +29,7 @@ import { MyDayAttendance } from './my-day-attendance';
       <app-refresher [doRefresh]="doRefresh" />
       <app-older-week (click)="week.older()" />
       <app-list-status [list]="week" [shown]="days()" [none]="textData().none" />
-      <app-week-days [days]="days()" (openEntry)="gotodailyreport($event)" />
+      <app-week-days [days]="days()" (openEntry)="week.gotodailyreport($event)" />
     </ion-content>
     <app-action-footer [rows]="actions()" />
   `,
@@ -40,7 +39,6 @@ export class RequestdailylogPage {
   private readonly footer = inject(MyDayFooter);
   private readonly language = inject(Language);
   private readonly logs = inject(DailyLogs);
-  private readonly navigation = inject(Navigation);
 
   protected readonly isTab = isFramed();
   protected readonly textData = texts({
@@ -70,7 +68,7 @@ export class RequestdailylogPage {
           run: () => this.goTimeInOut(),
         },
         { label: text.checkIn, icon: 'ios-locate-outline', disabled, run: () => this.attendance.startdaily() },
-        { label: text.event, icon: 'add', run: () => this.gotodailyreport('') },
+        { label: text.event, icon: 'add', run: () => this.week.gotodailyreport('') },
       ]);
   });
 
@@ -81,10 +79,6 @@ export class RequestdailylogPage {
   }
 
   protected readonly doRefresh = () => void this.week.importMonth();
-
-  protected gotodailyreport(data: MyDayRow | '') {
-    return this.navigation.push('RequestdailylognewPage', { data, status: 1, fromPage: 'myDay' });
-  }
 
   private async goTimeInOut(): Promise<void> {
     if (await this.attendance.goTimeInOut(this.week.importMonth)) this.week.reload();

@@ -1,5 +1,15 @@
 import { dailyLogEntry } from '@/records/daily-log';
-import { allDayChange, type Draft, draftOf, noGroup, recordOf, type SaveMode, startingAt, typeChange } from './draft';
+import {
+  allDayChange,
+  type Draft,
+  draftOf,
+  noGroup,
+  recordOf,
+  type SaveMode,
+  startingAt,
+  typeChange,
+  openedEntry,
+} from './draft';
 
 const now = new Date(2027, 0, 4, 14, 5);
 const types = [{ syskey: 4, t2: 'Onsite In' }];
@@ -65,4 +75,9 @@ describe('the times proposed for an event', () => {
     expect(draftOf(dailyLogEntry({ n8: 1 }), new Date(2027, 0, 4, hour, minute))).toMatchObject({ startTime, endTime });
     expect(startingAt(startTime)).toEqual({ startTime, endTime });
   });
+});
+
+it('opens an entry with its day and its stamps as they are saved', () => {
+  const listed = dailyLogEntry({ t1: '05/01/2026', t3: '09:05 am', t13: '09:05 AM', t4: '13:00' });
+  expect(openedEntry(listed)).toMatchObject({ t1: '20260105', t3: '9:05 AM', t13: '9:05 AM', t4: '1:00 PM', t14: '' });
 });

@@ -4,7 +4,7 @@ import { secondsOf } from '@/providers/daily-log/week';
 import { removeInvalidChar } from '@/providers/daily-log/word-mask';
 import { type Attachment, attachmentName } from '@/providers/requests/attachments';
 import { formDay, recordDay, timeFormat } from '@/providers/texts/time-texts';
-import { type DailyLogEntry, type DailyLogType, entryKinds, type SavedEntry } from '@/records/daily-log';
+import { type DailyLogEntry, dailyLogEntry, type DailyLogType, entryKinds, type SavedEntry } from '@/records/daily-log';
 
 /** What the user can change of an entry. Day and times count for events only: those of a check-in are its stamps. */
 export interface Draft {
@@ -56,6 +56,15 @@ export function isEvent({ n8 }: DailyLogEntry): boolean {
 
 export function isNew({ syskey, id }: DailyLogEntry): boolean {
   return !syskey && !id;
+}
+
+/** An entry as a list hands it over, with its day and its times written as they are saved. */
+export function openedEntry(data: DailyLogEntry): DailyLogEntry {
+  const entry = dailyLogEntry(data);
+  const [t3, t4, t13, t14] = [entry.t3, entry.t4, entry.t13, entry.t14].map((time) =>
+    formTime(time) ? timeFormat(formTime(time)) : time,
+  );
+  return { ...entry, t1: entry.t1.split('/').reverse().join(''), t3, t4, t13, t14 };
 }
 
 /** The draft that an entry opens with. A new event is proposed for the next hour. */

@@ -13,7 +13,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { PlaceLink } from '@/components/places/place-link';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { StatusDot } from '@/components/requests/status-dot';
-import { CheckInRecords } from '@/providers/attendance/check-in-records';
+import { type CheckInPlace, CheckInRecords } from '@/providers/attendance/check-in-records';
 import { DailyLogs, type Saving } from '@/providers/daily-log/daily-logs';
 import { beforeLeaving, closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -29,6 +29,7 @@ import {
   isEvent,
   isNew,
   noGroup,
+  openedEntry,
   recordOf,
   type SaveMode,
   startingAt,
@@ -106,7 +107,7 @@ export class RequestdailylognewPage {
   /** The entry as it was opened, or as a stamp has saved it since. */
   protected readonly entry = linkedSignal(() => {
     const data = this.data();
-    if (data) return dailyLogEntry({ ...data, t1: data.t1.split('/').reverse().join('') });
+    if (data) return openedEntry(data);
     const n8 = this.fromPage() === 'home' ? entryKinds.checkIn : entryKinds.event;
     return dailyLogEntry({
       n8,
@@ -214,7 +215,7 @@ export class RequestdailylognewPage {
   protected save(mode: SaveMode) {
     return this.alone(async () => {
       if (!(await this.isComplete(mode))) return;
-      const saving = this.saving(mode);
+      const saving = this.saving(mode, mode === 'end' ? await this.here.endPlace() : this.here.place());
       const syskey = await this.logs.saveDailyLog(saving);
       if (syskey === 'refused') return;
       if (syskey === 'unreachable') return this.confirmForSaveOffline(saving);
@@ -250,13 +251,13 @@ export class RequestdailylognewPage {
     return false;
   }
 
-  private saving(mode: SaveMode): Saving {
+  private saving(mode: SaveMode, here: CheckInPlace): Saving {
     const draft = { ...this.draft(), description: this.language.changeUniText(this.font(), this.draft().description) };
     const entry = recordOf(mode, draft, {
       entry: this.entry(),
       types: this.choices.types(),
       groups: this.choices.groups(),
-      here: this.here.place(),
+      here,
       empSK: this.session.user()!.empSK,
       origin: this.origin(),
       now: new Date(),

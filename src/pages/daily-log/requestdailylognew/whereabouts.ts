@@ -27,14 +27,22 @@ export function whereabouts(known: () => CheckInPlace | undefined) {
         if (!abortSignal.aborted) void overlays.alert({ title: 'Please, check location!' }, ['OK']);
         return { name };
       }
-      const [place] = await locations.at(fix);
-      return { name: place?.t1 ?? name, latitude: fix.latitude, longitude: fix.longitude };
+      const [registered] = await locations.at(fix);
+      return { name: registered?.t1 ?? name, latitude: fix.latitude, longitude: fix.longitude };
     },
   });
 
+  const place = computed<CheckInPlace>(() => found.value() ?? known() ?? { name: '' });
+
   return {
-    place: computed<CheckInPlace>(() => found.value() ?? known() ?? { name: '' }),
+    place,
     isLoading: found.isLoading,
+    /** The place of a check-in's end, looked up anew: the user is told when that fails. */
+    async endPlace(): Promise<CheckInPlace> {
+      const { latitude = 0, longitude = 0 } = place();
+      const [registered] = await locations.at({ latitude, longitude }, { callSite: 297 });
+      return { ...place(), name: registered?.t1 ?? '' };
+    },
     /** Says that a position is missing, and looks for it once more. */
     async miss(): Promise<void> {
       found.reload();
