@@ -5,6 +5,7 @@ import type { PayslipPeriod, PayslipRecord } from '../../src/records/payslip.ts'
 import { sandbox as settings } from '../../src/settings.ts';
 import { dayText, today } from '../company/days.ts';
 import { passwordOf } from '../company/passwords.ts';
+import { payOf } from '../company/pay.ts';
 import type { Person } from '../company/people.ts';
 import type { Answers, World } from '../company/world.ts';
 
@@ -33,28 +34,24 @@ export function periodOf(world: World): PayslipPeriod {
 }
 
 /** Somebody's payslips of two years in plain text, the newest first, each with the day it was paid. */
-export function payslipsOf(world: World, { empSK, ro, userId, userName }: Person) {
+export function payslipsOf(world: World, person: Person) {
   return Array.from({ length: 24 }, (_, index) => {
     const month = endOfMonth(subMonths(world.now(), index + 1));
-    const basic = (ro ? 1_500_000 : 650_000) + (empSK % 7) * 25_000;
-    const hours = 1 + ((empSK + 5 * month.getMonth()) % 10);
-    const overtime = (2 * hours * basic) / 176;
-    const gross = basic + overtime + 45_000;
-    const tax = gross * 0.025;
+    const pay = payOf(person, month);
     const lines: [string, number | string][] = [
-      ['အခြေခံလစာ (Basic pay)', basic],
-      ['Overtime hours', hours],
-      ['အချိန်ပိုကြေး (Overtime)', overtime],
-      ['Meal and transport allowance', 45_000],
-      ['Bonus', month.getMonth() === 2 ? basic : 'N/A'],
-      ['လူမှုဖူလုံရေး (Social security)', -6000],
-      ['Income tax', -tax],
-      ['အသားတင်လစာ (Net pay)', gross + (month.getMonth() === 2 ? basic : 0) - 6000 - tax],
+      ['အခြေခံလစာ (Basic pay)', pay.basic],
+      ['Overtime hours', pay.overtimeHours],
+      ['အချိန်ပိုကြေး (Overtime)', pay.overtime],
+      ['Meal and transport allowance', pay.allowance],
+      ['Bonus', pay.bonus || 'N/A'],
+      ['လူမှုဖူလုံရေး (Social security)', -pay.socialSecurity],
+      ['Income tax', -pay.tax],
+      ['အသားတင်လစာ (Net pay)', pay.net],
     ];
     const payslip: PayslipRecord = {
       period: format(month, 'MMMM yyyy'),
-      empName: userName,
-      empId: userId,
+      empName: person.userName,
+      empId: person.userId,
       encodepayrollPreviewList: lines.map(([description, amount]) => ({
         description,
         amount: typeof amount === 'number' ? amount.toFixed(2) : amount,

@@ -2,6 +2,7 @@ import { addMonths, endOfMonth, startOfMonth, subMonths } from 'date-fns';
 import { timeKinds } from '../../../src/records/overtime.ts';
 import { dayText } from '../../company/days.ts';
 import { branches, organisations } from '../../company/organisations.ts';
+import { payOf } from '../../company/pay.ts';
 import type { Person } from '../../company/people.ts';
 import { daysIn, leaveRequests, leaveTypes } from '../../company/requests/leave.ts';
 import { overtimeRequests } from '../../company/requests/overtime.ts';
@@ -64,7 +65,7 @@ export function dashboard(world: World): Answers {
   };
   const lastMonthsPay: Measure = (group) => {
     const month = subMonths(world.now(), 1);
-    return { t3: String(payOf(group, month)), t5: dayText(startOfMonth(month)), t6: dayText(endOfMonth(month)) };
+    return { t3: paidTo(group, month), t5: dayText(startOfMonth(month)), t6: dayText(endOfMonth(month)) };
   };
 
   const chart =
@@ -121,7 +122,7 @@ export function dashboard(world: World): Answers {
     'serviceEmployee/readPaySalaryByYearly': chart((people) =>
       Array.from({ length: 12 }, (_, place) => subMonths(world.now(), 12 - place)).map((month) => ({
         t2: String(month.getMonth() + 1),
-        t3: String(payOf(people, month)),
+        t3: paidTo(people, month),
       })),
     ),
 
@@ -145,10 +146,9 @@ function covered({ company }: World, { orgSK, subdivSK, branchsyskey }: Body): P
   );
 }
 
-/** What people are paid in a month; the new year in April brings a bonus. */
-function payOf(people: Person[], month: Date): number {
-  const pay = sum(people, (person) => (isManager(person) ? 1_800_000 : 550_000 + 50_000 * (person.empSK % 7)));
-  return month.getMonth() === 3 ? 1.5 * pay : pay;
+/** The net pay of people's payslips of a month. */
+function paidTo(people: Person[], month: Date): string {
+  return sum(people, (person) => payOf(person, month).net).toFixed(2);
 }
 
 function groups(people: Person[], grouping: Grouping): [string, Person[]][] {
