@@ -22,7 +22,7 @@ const stray = 10;
   },
 })
 export class LongPress {
-  /** What the press offers, as the name of its button. */
+  /** What the press offers, as the name of its button. Without one there is no button: a tap does the same. */
   readonly appLongPress = input.required<string>();
   /** Its event can place a menu. */
   readonly longPress = output<Event>();
@@ -35,7 +35,7 @@ export class LongPress {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const button = Object.assign(document.createElement('button'), { type: 'button', className: 'long-press-button' });
     effect(() => button.setAttribute('aria-label', this.appLongPress()));
-    afterNextRender(() => element.append(button));
+    afterNextRender(() => this.appLongPress() && element.append(button));
     element.addEventListener('click', (event) => this.click(event, event.target === button), { capture: true });
     inject(DestroyRef).onDestroy(() => this.cancel());
   }

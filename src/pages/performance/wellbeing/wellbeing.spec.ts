@@ -26,6 +26,22 @@ describe('moods', () => {
     expect(pins()).toEqual([sosad + 1, ...others]);
   });
 
+  it('takes a long press for one choice', async () => {
+    const { server } = await openScreen('EmotionPage');
+    await expect.element(mood('Neutral')).toBeVisible();
+    const send = (type: string) =>
+      mood('Neutral')
+        .element()
+        .dispatchEvent(new PointerEvent(type, { isPrimary: true }));
+    send('pointerdown');
+    await expect.element(marked()).toHaveAccessibleName('Neutral');
+    send('contextmenu');
+    await mood('Very happy').click();
+    const saved = () => server.requests.filter(({ operation }) => operation.endsWith('saveEmoji'));
+    await expect.poll(() => new Set(saved().map(({ body }) => body['n1'])).size).toBe(2);
+    expect(saved()).toHaveLength(2);
+  });
+
   it.each([
     ['refused', () => ({ state: false, msgDesc: 'Too late for today.' }), 'Too late for today.'],
     ['failed', fails, "Can't connect right now. [002-]"],

@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { isFramed } from '@/components/frame/screen-frame';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
+import { LongPress } from '@/components/lists/long-press';
 import { moodPicture } from '@/pages/performance/mood-scale';
 import { Queue } from '@/platform/queue';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
@@ -18,7 +19,7 @@ import { serviceReply } from '@/records/session';
   selector: 'page-emotion',
   templateUrl: './emotion.html',
   styleUrl: './emotion.css',
-  imports: [IonContent, ListStatus, TitleBar],
+  imports: [IonContent, ListStatus, LongPress, TitleBar],
 })
 export class EmotionPage {
   private readonly server = inject(TenantServer);
