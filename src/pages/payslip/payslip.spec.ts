@@ -4,7 +4,9 @@ import { knownByEmail } from '@sandbox/company/people';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page, userEvent } from 'vitest/browser';
 import { Fingerprint } from '@/platform/fingerprint';
+import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/screens/navigation';
+import { sandbox } from '@/settings';
 import { employee, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 
@@ -84,6 +86,25 @@ describe('the roads to the payslips', () => {
     await expect.poll(stack).toEqual(['page-home-paperless', 'page-requestpayslip']);
   });
 
+  it('takes an SMS for sent only by its status', async () => {
+    const server = await openGate({ factor: 'sms' });
+    server.on('serviceOTP/sendmsg', () => ({ state: true, status: 1 }));
+    await button('Request OTP').click();
+    await expect.element(page.getByText('Sent OTP fail!')).toBeVisible();
+    expect(stack()).not.toContain('page-register-otp');
+  });
+
+  it('says that no password can be sent in a build without the key', async () => {
+    const providers = [
+      { provide: Global, useValue: { ...sandbox('localhost', 4300), payslipKey: '' } },
+      { provide: Fingerprint, useValue: { available: async () => undefined } },
+    ];
+    const prepare = (server: Sandbox) => Object.assign(configListOf(server, 'demo')[0], { n1: 0, n2: 1 });
+    await openScreen('PayslipotpPage', {}, { providers, prepare });
+    await confirm('Password', 'zelk123');
+    await expect.element(page.getByText('Contact to Administrator.')).toBeVisible();
+  });
+
   it('opens by the e-mailed code, and only on a reply that says so', async () => {
     const server = await openGate({ as: knownByEmail, factor: 'mail' });
     await button('Request OTP').click();
@@ -152,6 +173,16 @@ describe('the list of payslips', () => {
     expect(sent(server, 'getTempPayOutPutDatasetByempID').map(({ pager }) => pager)).toEqual(
       [10, 15, 20, 25].map((size) => ({ size })),
     );
+  });
+
+  it('says so when a scroll finds nothing, and begins again by Refresh', async () => {
+    const { server } = await openList('20000101', '20991231');
+    await expect.poll(() => rows().elements()).toHaveLength(10);
+    server.on(operation, () => ({ state: false }));
+    await scrollToEnd(() => expect(page.getByText('No result found').query()).not.toBeNull());
+    server.restore(operation);
+    await button('Refresh').click();
+    await expect.poll(() => rows().elements()).toHaveLength(10);
   });
 
   it('asks nothing for a range that ends before it begins', async () => {

@@ -50,7 +50,8 @@ export class PayslipAccess {
 
   byPassword(password: string): Promise<void> {
     return this.attempt(async () => {
-      const { encipher } = await import('./password-cipher');
+      const { encipher, isKey } = await import('./password-cipher');
+      if (!isKey(this.key)) return this.overlays.toast('Contact to Administrator.');
       await this.openList('servicePaySlip/checkOTPpayslip', { password: encipher(password, this.key) }, 192);
     });
   }

@@ -13,11 +13,12 @@ export class OneTimeCode {
 
   /** Sends a code to an e-mail address or a phone number, the user's own unless given. True when it is on its way. */
   async send(busy: WritableSignal<boolean>, address = ''): Promise<boolean> {
-    const operation = address.includes('@') ? 'serviceOTP/sentOTPEmail' : 'serviceOTP/sendmsg';
+    const isEmail = address.includes('@');
+    const operation = isEmail ? 'serviceOTP/sentOTPEmail' : 'serviceOTP/sendmsg';
     const fields = address ? { t1: address } : {};
     return !!(await this.server.ask(operation, fields, {
       reply: sentReply,
-      isDone: ({ state, status }) => state || status === 0,
+      isDone: ({ state, status }) => (isEmail ? state : status === 0),
       refusal: 'Sent OTP fail!',
       callSite: 258,
       busy,

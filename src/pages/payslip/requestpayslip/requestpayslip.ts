@@ -82,7 +82,7 @@ export class RequestpayslipPage implements OnInit {
       { pager: { size }, fromdate, todate, fcmtoken: undefined },
       { reply: listReply, callSite: 315 },
     );
-    if (!reply?.state) return reply && page === 0 ? nothing : undefined;
+    if (!reply?.state) return reply && nothing;
     this.size = size;
     return {
       rows: reply.dataList.map((payslip) => this.decoded(payslip)),
