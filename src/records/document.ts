@@ -1,4 +1,4 @@
-import { record, text } from './reader.ts';
+import { number, optional, record, text } from './reader.ts';
 
 /** A regulation of the tenant, or a personal document of the user. */
 export const orderDocument = record({
@@ -7,6 +7,8 @@ export const orderDocument = record({
   orderDate: text,
   /** The name of its file. */
   t8: text,
+  /** The length of that file in bytes, which the phone adds once the file store has told it. */
+  orgsize: optional(number),
 });
 export type OrderDocument = ReturnType<typeof orderDocument>;
 

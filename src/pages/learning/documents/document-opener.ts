@@ -1,11 +1,11 @@
-import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, inject, Service, signal } from '@angular/core';
-import { catchError, firstValueFrom, map, of, timeout } from 'rxjs';
-import type { DocumentKind } from '@/pages/learning/documents/sections';
-import { pathText } from '@/pages/learning/path-text';
+import { OrderFiles } from '@/pages/learning/documents/order-files';
+import type { DocumentKind, DocumentRow } from '@/pages/learning/documents/sections';
 import { Browser } from '@/platform/browser';
 import { Downloads, type LocalCopy } from '@/platform/files/downloads';
 import { FileOpener } from '@/platform/files/file-opener';
+import { NetworkProvider } from '@/platform/network/network';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -14,9 +14,6 @@ import { texts } from '@/providers/texts/language';
 import { list, record, text } from '@/records/reader';
 
 const askingForAddresses = { reply: record({ data: list(record({ url: text })) }), callSite: 214, quietOffline: true };
-
-/** How long the user waits to learn whether their copy is still the latest. */
-const patience = 5000;
 
 /** True for what is known to be no PDF. */
 export function isForBrowser(address: string): boolean {
@@ -31,8 +28,9 @@ export function isForBrowser(address: string): boolean {
 export class DocumentOpener {
   private readonly browser = inject(Browser);
   private readonly downloads = inject(Downloads);
-  private readonly http = inject(HttpClient);
+  private readonly files = inject(OrderFiles);
   private readonly navigation = inject(Navigation);
+  private readonly network = inject(NetworkProvider);
   private readonly opener = inject(FileOpener);
   private readonly overlays = inject(Overlays);
   private readonly screen = inject(DestroyRef);
@@ -46,13 +44,13 @@ export class DocumentOpener {
   /** How much of a download is there, from 0 to 1. */
   readonly progress = signal<number | undefined>(undefined);
 
-  async viewFile(kind: DocumentKind, name: string): Promise<void> {
+  async viewFile(kind: DocumentKind, row: DocumentRow): Promise<void> {
     if (this.isOpening()) return;
     this.isOpening.set(true);
     try {
       await (this.user.photostatus === 0 || this.user.photostatus === 2
-        ? this.show(kind, name)
-        : this.openCopy(kind, name));
+        ? this.show(kind, row.filename)
+        : this.openCopy(kind, row));
     } finally {
       this.isOpening.set(false);
       this.progress.set(undefined);
@@ -67,11 +65,11 @@ export class DocumentOpener {
     }
   }
 
-  /** A copy that is outdated or does not open is fetched once more, and serves on if that fails. */
-  private async openCopy(kind: DocumentKind, name: string): Promise<void> {
+  /** A copy that may be outdated or does not open is fetched once more, and serves on if that fails. */
+  private async openCopy(kind: DocumentKind, { filename: name, size }: DocumentRow): Promise<void> {
     const place = { folder: `VantorOrderFiles1/${kind.folder}`, name };
     const copy = await this.downloads.find(place);
-    const isOutdated = !!copy && !!kind.mayChange && (await this.differs(copy, name));
+    const isOutdated = !!copy && !!kind.mayChange && size !== 0 && size !== copy.size;
     if (copy && !isOutdated && (await this.opens(copy))) return this.say('Already Downloaded!');
 
     const [address] = await this.addresses(kind, name);
@@ -88,29 +86,15 @@ export class DocumentOpener {
 
   /** Where a document can be had; nowhere when the server does not say, which the user is told. */
   private async addresses({ isPublic }: DocumentKind, name: string): Promise<string[]> {
-    if (!isPublic && this.user.photostatus !== 2) return [this.orderAddress(name)];
+    if (!isPublic && this.user.photostatus !== 2) return [this.files.address(name)];
     const query = { formname: 'order', domain: this.session.tenant().domain };
     const reply = await (isPublic
       ? this.server.get('serviceOrder/downloadFile', { fileName: name, status: '0', empid: '""' }, askingForAddresses)
       : this.server.read('file/downloadFile', { data: [{ url: name }] }, { ...askingForAddresses, query }));
     const addresses = reply?.data.map(({ url }) => url).filter((url) => /^https?:\/\//i.test(url)) ?? [];
-    if (addresses.length === 0) await this.say(this.textData().unopened);
+    const isTold = !reply && this.network.checkNetwork();
+    if (addresses.length === 0 && !isTold) await this.say(this.textData().unopened);
     return addresses;
-  }
-
-  private orderAddress(name: string): string {
-    return `${this.user.orderlink}/order/${pathText(name)}`;
-  }
-
-  /** Whether the stored file has another size than its copy. Out of reach, the copy is the best that there is. */
-  private differs({ size }: LocalCopy, name: string): Promise<boolean> {
-    return firstValueFrom(
-      this.http.head(this.orderAddress(name), { observe: 'response', responseType: 'text' }).pipe(
-        map(({ headers }) => headers.get('Content-Length') !== String(size)),
-        timeout(patience),
-        catchError(() => of(false)),
-      ),
-    );
   }
 
   private async opens({ uri }: LocalCopy): Promise<boolean> {

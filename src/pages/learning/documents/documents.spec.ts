@@ -4,8 +4,13 @@ import { page } from 'vitest/browser';
 import { Browser } from '@/platform/browser';
 import { Downloads } from '@/platform/files/downloads';
 import { FileOpener } from '@/platform/files/file-opener';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
 import { isForBrowser } from './document-opener';
+
+/** A busy machine takes long to start the viewer's worker, and to draw with it. */
+const drawing = { timeout: 60_000, interval: 250 };
 
 async function openDocs(photostatus: 0 | 1 | 2) {
   const browser = vi.fn();
@@ -31,51 +36,59 @@ describe('documents', () => {
     ['https://a.example/file?from=a.txt', false],
   ])('%s goes to the browser: %s', (address, expected) => expect(isForBrowser(address)).toBe(expected));
 
-  it.each([0, 2] as const)(
-    'draws only the pages in view of a long PDF, with photostatus %i',
-    async (photostatus) => {
-      const { browser } = await openDocs(photostatus);
-      await page.getByText(/Allowances/).click();
-      await expect
-        .poll(() => browser.mock.lastCall?.[0])
-        .toMatch(photostatus ? /CSV\?signature/ : /order\/Allowances\.CSV$/);
-      await page.getByText(/Employee Handbook/).click();
-      await expect.element(page.getByText('Page 1 of 200'), { timeout: 30_000 }).toBeInTheDocument();
+  it.each([
+    [0, /order\/Allowances\.CSV$/],
+    [2, /CSV\?signature/],
+  ] as const)('opens another type than PDF in the browser, with photostatus %i', async (photostatus, address) => {
+    const { browser } = await openDocs(photostatus);
+    await page.getByText(/Allowances/).click();
+    await expect.poll(() => browser.mock.lastCall?.[0]).toMatch(address);
+  });
 
-      const last = page.getByRole('group', { name: 'Page 200' }).element();
-      const width = last.clientWidth;
-      await page.getByRole('button', { name: 'Zoom out' }).click();
-      await page.getByRole('button', { name: 'Zoom in' }).click();
-      await expect.poll(() => last.clientWidth).toBe(Math.round(1.25 * width));
-      last.scrollIntoView();
-      await expect.element(page.getByText('Page 200 of 200')).toBeInTheDocument();
-      expect(document.querySelectorAll('canvas').length).toBeLessThan(5);
-    },
-    60_000,
-  );
+  it('draws only the pages in view of a long PDF', { timeout: 3 * drawing.timeout }, async () => {
+    const drawn = () => [...document.querySelectorAll('app-pdf-page:has(canvas)')].map((shown) => shown.textContent);
+    await openDocs(2);
+    await page.getByText(/Employee Handbook/).click();
+    await expect.poll(() => drawn().at(0), drawing).toContain('Page 1 of 200');
 
-  it('says that a damaged document cannot be shown', async () => {
+    const last = document.querySelector('[aria-label="Page 200"]')!;
+    const widths = () => last.clientWidth / last.parentElement!.clientWidth;
+    await page.getByLabelText('Zoom out').click();
+    await page.getByLabelText('Zoom in').click();
+    await expect.poll(widths).toBeCloseTo(1.25);
+    last.scrollIntoView();
+    await expect.poll(() => drawn().at(-1), drawing).toContain('Page 200 of 200');
+    await expect.poll(() => drawn().length).toBeLessThan(5);
+  });
+
+  it('says that a damaged document cannot be shown', { timeout: 2 * drawing.timeout }, async () => {
     await openDocs(0);
     await page.getByText(/A damaged scan/).click();
-    await expect.element(page.getByText("This document can't be shown."), { timeout: 10_000 }).toBeVisible();
+    await expect.element(page.getByText("This document can't be shown."), drawing).toBeVisible();
   });
 
   it('keeps a copy, renews it when its file has changed, and opens it offline', async () => {
     const { server, opened } = await openDocs(1);
     await TestBed.inject(Downloads).clear();
-    const tap = async (content: string) => {
+    const storedSize = async () => (await TestBed.inject(KeyValueStore).get('orderlist'))?.[2].orgsize;
+    const openAgain = async (content: string) => {
       opened.length = 0;
+      await TestBed.inject(Navigation).setRoot('HandbooklistPage');
+      await page.getByRole('button', { name: 'Regulations' }).click();
+      await expect.poll(storedSize).toBe(content.length);
       await page.getByText(/Allowances/).click();
       await expect.poll(() => opened).toEqual([content]);
     };
     for (const content of ['first', 'second']) {
       server.files.set('order/Allowances.CSV', new Blob([content]));
-      await tap(content);
+      await openAgain(content);
     }
-    server.files.set('order/Allowances.CSV', () => {
+    const unreachable = () => {
       throw new Unreachable();
-    });
-    await tap('second');
+    };
+    server.on('serviceOrder/getOrderList', unreachable);
+    server.files.set('order/Allowances.CSV', unreachable);
+    await openAgain('second');
     await expect.element(page.getByText('Already Downloaded!')).toBeVisible();
   });
 

@@ -1,5 +1,8 @@
-import { computed } from '@angular/core';
+import { computed, inject, resource } from '@angular/core';
+import { OrderFiles } from '@/pages/learning/documents/order-files';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { type ListQuestion, rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
+import { settle } from '@/providers/log';
 import { shownDay } from '@/providers/texts/time-texts';
 import {
   type OrderDocument,
@@ -19,6 +22,8 @@ export interface DocumentSection {
 export interface DocumentRow {
   text: string;
   filename: string;
+  /** The length of its file in bytes, where that is known. */
+  size?: number;
 }
 
 /** What sets the documents of one section apart. */
@@ -32,11 +37,6 @@ export interface DocumentKind {
 }
 
 const firstPage = { currentpage: '1', searchVal: '', pagesize: 10 };
-const orders = { fields: firstPage, reply: rowsIn('dataList', orderDocument) };
-const orderRow = ({ orderTitle, orderDate, t8 }: OrderDocument) => ({
-  text: `${orderTitle} ${shownDay(orderDate)}`,
-  filename: t8,
-});
 
 const publicFiles = rowsOf(record({ datalist: list(publicDocument) }), ({ datalist }) =>
   datalist.flatMap(({ t1, t14, t19 }) =>
@@ -50,11 +50,7 @@ const publicFiles = rowsOf(record({ datalist: list(publicDocument) }), ({ datali
 /** Reads the four lists of a user's documents, by the keys of their sections. */
 export function documentLists(userId: string): Partial<Record<number, ReturnType<typeof documentList>>> {
   return {
-    1: documentList(
-      { folder: 'regulations', mayChange: true },
-      { ...orders, operation: 'serviceOrder/getOrderList', callSite: 124, storeKey: 'orderlist' },
-      orderRow,
-    ),
+    1: orderList('regulations', 'serviceOrder/getOrderList', 124, 'orderlist'),
     2: documentList(
       { folder: 'public', isPublic: true },
       {
@@ -76,15 +72,35 @@ export function documentLists(userId: string): Partial<Record<number, ReturnType
       },
       ({ filename }) => ({ text: filename, filename }),
     ),
-    4: documentList(
-      { folder: 'personal', mayChange: true },
-      { ...orders, operation: 'serviceOrder/getSelfOrderList', callSite: 449 },
-      orderRow,
-    ),
+    4: orderList('personal', 'serviceOrder/getSelfOrderList', 449),
   };
 }
 
 function documentList<R>(kind: DocumentKind, question: ListQuestion<R>, row: (entry: R) => DocumentRow) {
   const { rows, isLoading, failed, reload } = serverList(() => question);
   return { kind, isLoading, failed, reload, rows: computed(() => rows().map(row)) };
+}
+
+/** A list whose files may be replaced. Its rows show at once, and get their sizes when the file store has told them. */
+function orderList(folder: string, operation: string, callSite: number, storeKey?: 'orderlist') {
+  const files = inject(OrderFiles);
+  const store = inject(KeyValueStore);
+  const question = { operation, fields: firstPage, reply: rowsIn('dataList', orderDocument), callSite, storeKey };
+  const { rows, says, isLoading, failed, reload } = serverList(() => question);
+  const sized = resource({
+    params: () => says() && rows(),
+    loader: async ({ params, abortSignal }) => {
+      const entries = await Promise.all(
+        params.map(async (entry) => ({ ...entry, orgsize: await files.size(entry.t8) })),
+      );
+      if (storeKey && !abortSignal.aborted) void settle('The sizes are not stored', store.set(storeKey, entries));
+      return entries;
+    },
+  });
+  const kind: DocumentKind = { folder, mayChange: true };
+  return { kind, isLoading, failed, reload, rows: computed(() => (sized.value() ?? rows()).map(orderRow)) };
+}
+
+function orderRow({ orderTitle, orderDate, t8, orgsize }: OrderDocument): DocumentRow {
+  return { text: `${orderTitle} ${shownDay(orderDate)}`, filename: t8, size: orgsize };
 }

@@ -38,7 +38,7 @@ import { texts } from '@/providers/texts/language';
           @if (section.rows().length > 0) {
             <ion-list>
               @for (row of section.rows(); track $index) {
-                <ion-item button detail="false" (click)="opener.viewFile(section.kind, row.filename)">
+                <ion-item button detail="false" (click)="opener.viewFile(section.kind, row)">
                   <ion-icon slot="start" [icon]="icon" aria-hidden="true" />
                   <ion-label class="uni">{{ row.text }}</ion-label>
                 </ion-item>
