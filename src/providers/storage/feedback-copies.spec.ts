@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Unreachable } from '@sandbox/sandbox';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { openScreen } from '@/testing/open-screen';
 import { FeedbackCopies } from './feedback-copies';
@@ -19,5 +20,16 @@ describe('FeedbackCopies', () => {
         { key: 7, test: [{ questionHeader: { n1: 7 }, quesDetail: [] }] },
       ]);
     }
+  });
+
+  it('keeps the questions of the last time when the network goes after the classes have come', async () => {
+    const { server } = await openScreen('ThemePage');
+    const [copies, store] = [TestBed.inject(FeedbackCopies), TestBed.inject(KeyValueStore)];
+    await copies.refresh(1, 2);
+    server.on('serviceFeedback/getfeedbackQList', () => {
+      throw new Unreachable();
+    });
+    await copies.refresh(1, 2);
+    expect(await store.get('requestfeedbackque')).toContainEqual(expect.objectContaining({ key: 701 }));
   });
 });

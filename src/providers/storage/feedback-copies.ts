@@ -3,7 +3,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Session } from '@/providers/session/session';
 import type { Query } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { feedbackClass, feedbackQuestion } from '@/records/feedback';
+import { feedbackClass, feedbackQuestion, type FeedbackQuestionCopy } from '@/records/feedback';
 import { list, type Reader } from '@/records/reader';
 
 /** Keeps the training classes that wait for feedback, with their questions, for times without a network. */
@@ -19,13 +19,16 @@ export class FeedbackCopies {
     const classes = await this.read('getfeedbackList', {}, feedbackClass, classesCallSite);
     if (!classes?.every(({ syskey }) => syskey)) return;
     if (what === 'all') await this.store.set('requestfeedbacklist', classes);
-    const copies = await Promise.all(
+    // Until some questions have arrived, those of the last time stay.
+    const copies: FeedbackQuestionCopy[] = [];
+    await Promise.all(
       classes.map(async ({ syskey: key }) => {
         const test = await this.read('getfeedbackQList', { classSK: key }, feedbackQuestion, questionsCallSite);
-        return test?.every(({ questionHeader }) => questionHeader.syskey) ? [{ key, test }] : [];
+        if (!isThere() || !test?.every(({ questionHeader }) => questionHeader.syskey)) return;
+        copies.push({ key, test });
+        await this.store.set('requestfeedbackque', [...copies]);
       }),
     );
-    if (isThere()) await this.store.set('requestfeedbackque', copies.flat());
   }
 
   /** The records of a list; nothing when the server could not be reached. A refusal reads as a record without a key. */
