@@ -162,7 +162,9 @@ export class ReservationListPage {
   }
 }
 
-/** Here an hour of the morning keeps its leading zero. */
+/** Here an hour of the morning keeps its leading zero. A missing time stays empty. */
 function timesText(...times: string[]): string {
-  return times.map((time) => (/^0[1-9]:/.test(time) ? '0' : '') + timeFormat(time.padStart(5, '0'))).join(' ~ ');
+  return times
+    .map((time) => time && (/^0[1-9]:/.test(time) ? '0' : '') + timeFormat(time.padStart(5, '0')))
+    .join(' ~ ');
 }
