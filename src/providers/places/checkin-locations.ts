@@ -4,7 +4,7 @@ import type { Fix } from '@/platform/position/position';
 import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
-import { LocalDatabase, type Row } from '@/providers/storage/local-database';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -69,9 +69,17 @@ export class CheckinLocations {
    * The places that a position lies at, in the order of the server's list; where one is wanted, it is the first. There
    * are none when the phone's copy cannot be read.
    */
-  async at(
+  at(position: Pick<Fix, 'latitude' | 'longitude'>, { callSite, ...matching }: Matching = {}): Promise<MatchedPlace[]> {
+    return this.match(position, matching).catch((failure) => {
+      if (callSite) void this.overlays.networkFailure(failure, callSite);
+      return unreadable(failure);
+    });
+  }
+
+  /** As `at`, but fails when the phone's copy cannot be read. */
+  async match(
     { latitude, longitude }: Pick<Fix, 'latitude' | 'longitude'>,
-    { n5, strict, reminder, callSite }: Matching = {},
+    { n5, strict, reminder }: Omit<Matching, 'callSite'> = {},
   ): Promise<MatchedPlace[]> {
     // A phone without a fix says 0.
     if (!latitude || !longitude) return [];
@@ -87,22 +95,19 @@ export class CheckinLocations {
       conditions.push(`n1 IN (${this.global.reminderPlaceTypes.map(() => '?')})`);
       values.push(...this.global.reminderPlaceTypes);
     }
-    const rows = await this.database.select('location_checkin', conditions.join(' AND '), values).catch((failure) => {
-      if (callSite) void this.overlays.networkFailure(failure, callSite);
-      return unreadable(failure);
-    });
+    const rows = await this.database.select('location_checkin', conditions.join(' AND '), values);
     const places = rows.map(({ syskey, t1, n1, n2, n3 }) => ({ syskey, t1, n1, n2, n3 }) as MatchedPlace);
     return Array.from(new Map(places.map((place) => [JSON.stringify(place), place])).values());
   }
 
   /** The type of the place that has the given name; 0 when there is none. */
   async typeOf(t1: string): Promise<number> {
-    const [place] = await this.database.rows('location_checkin', { t1 }).catch(unreadable);
-    return place?.n1 ?? 0;
+    const places = await this.database.rows('location_checkin', { t1 }).catch(unreadable);
+    return places.at(0)?.n1 ?? 0;
   }
 }
 
-function unreadable(failure: unknown): Row<'location_checkin'>[] {
+function unreadable(failure: unknown): [] {
   log.info('Registered places', failure);
   return [];
 }

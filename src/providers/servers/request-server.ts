@@ -138,7 +138,8 @@ export function replyValue(body: string | null): unknown {
   }
 }
 
-function queryText(query: Query = {}): string {
+/** Fields as the end of an address. A blank is "%20": not every server reads a "+" as one. */
+export function queryText(query: Query = {}): string {
   const fields = Object.entries(query).map(([name, value]) => [name, String(value)]);
-  return fields.length > 0 ? `?${new URLSearchParams(fields)}` : '';
+  return fields.length > 0 ? `?${new URLSearchParams(fields)}`.replaceAll('+', '%20') : '';
 }

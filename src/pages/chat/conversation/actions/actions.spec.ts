@@ -182,6 +182,9 @@ describe('a group', () => {
     const checkIn = async () => {
       for (const name of ['Attach', 'Check in', 'Yes']) await button(name).click();
     };
+    vi.spyOn(TestBed.inject(CheckinLocations), 'match').mockRejectedValueOnce(new Error('No table'));
+    for (const name of ['Attach', 'Check in']) await button(name).click();
+    await says("Can't connect right now. [000-454]");
     server.on('serviceAttendance/saveDailyLog', () => ({ state: false, msgDesc: 'Too late' }));
     await checkIn();
     await says('Too late');

@@ -6,7 +6,7 @@ import { Camera } from '@/platform/media/camera';
 import { platformName } from '@/platform/phone';
 import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/screens/overlays';
-import { replyValue } from '@/providers/servers/request-server';
+import { queryText, replyValue } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { record, text } from '@/records/reader';
 import { isDocumentFile } from '@/pages/chat/conversation/rules/words';
@@ -75,14 +75,14 @@ export class Attachments {
   }
 
   private async upload(operation: string, file: File, more = {}): Promise<unknown> {
-    const query = new URLSearchParams({
+    const query = queryText({
       ...more,
       fn: file.name,
-      empSK: String(this.channel.me),
+      empSK: this.channel.me,
       sessionID: this.session.user()!.sessionID,
-      channelKey: String(this.channel.key()),
+      channelKey: this.channel.key(),
     });
-    const reply = this.transfer.upload(`${this.msgLink}${operation}?${query}`, file);
+    const reply = this.transfer.upload(this.msgLink + operation + query, file);
     return replyValue(await this.overlays.during(reply, 'Uploading...'));
   }
 

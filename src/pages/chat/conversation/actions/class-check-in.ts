@@ -44,14 +44,16 @@ export class ClassCheckIn {
   private async locate(): Promise<Required<CheckInPlace> | undefined> {
     this.current.set('locating');
     this.progress.start();
+    let callSite = 453;
     try {
       const fix = await this.position.fix();
+      callSite = 454;
       const [latitude, longitude] = [fix.latitude, fix.longitude].map((degrees) => Number(degrees.toFixed(6)));
-      const registered = (await this.locations.at(fix, { n5: 1 })).at(0);
+      const registered = (await this.locations.match(fix, { n5: 1 })).at(0);
       const name = latitude && longitude ? (registered?.t1 ?? `${latitude},${longitude}`) : unknownPlace;
       return { name, latitude, longitude };
     } catch (failure) {
-      if (!this.owner.destroyed) await this.overlays.networkFailure(failure, 453);
+      if (!this.owner.destroyed) await this.overlays.networkFailure(failure, callSite);
       return undefined;
     } finally {
       this.progress.complete();

@@ -98,6 +98,25 @@ describe('a conversation', () => {
     await expect.poll(() => bubbles().slice(2)).toEqual(['Missed', 'Lost']);
   });
 
+  it('keeps what could not be sent to a contact for that person alone, also when the same was said before', async () => {
+    const prepare = (server: Sandbox) => {
+      conversation(server, withZawMin)!.messages[1].t2 = 'Lost';
+      for (const operation of [readPage, sendMessage]) server.on(operation, outOfReach);
+    };
+    const { server, reopen } = await openChat({ syskey: 7002, t2: 'U Zaw Min' }, { prepare });
+    await sendText('Lost');
+    await expect.poll(copy).toContain('Lost');
+    server.restore(readPage);
+    await reopen();
+    await expect.poll(bubbles).toHaveLength(3);
+    await expect.element(page.getByLabelText('Not sent')).toBeVisible();
+    await expect.poll(copy).not.toContain('"channelkey":"-');
+
+    await TestBed.inject(Navigation).pop();
+    await TestBed.inject(Navigation).push('ChatPage', { data: { syskey: 7005, t2: 'Ma Su Mon' } });
+    await expect.element(page.getByText('No message found!')).toBeVisible();
+  });
+
   it('loses nothing that happens while a page is on its way', async () => {
     const { server, write } = await openChat(withZawMin);
     const release = server.hold(readPage);
@@ -138,6 +157,7 @@ describe('a conversation', () => {
 
   it("shows attendance by its kind, and the user's own check-in without label and text", async () => {
     await openChat(firstAid);
+    await expect.element(page.getByText('Ma Su, Ko Htet')).toBeVisible();
     await expect
       .poll(() =>
         bubbles()

@@ -35,6 +35,12 @@ export function sameContent(one: Content, other: Content): boolean {
   return content(one) === content(other);
 }
 
+/** Whether a waiting message is this stored one. Where no key was known to go by, one of an earlier day is not. */
+export function isStoredAs(waiting: HeldMessage, stored: HeldMessage): boolean {
+  const isLater = waiting.after ? stored.syskey > waiting.after : stored.t7 >= waiting.t7;
+  return isLater && stored.t5 === waiting.t5 && sameContent(stored, waiting);
+}
+
 /** A message's day as it stands over the messages of that day: "Nov 05, 2020". */
 export function dayLabel(t7: string): string {
   const day = parse(t7, 'yyyyMMdd', new Date());

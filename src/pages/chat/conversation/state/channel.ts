@@ -4,6 +4,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { type ChatChannel, chatChannel } from '@/records/chat';
 import { followGroup } from '@/pages/chat/shared/follow-group';
+import { shortName } from '@/pages/chat/shared/short-name';
 
 /** How many conversations are asked for at once while one is looked for. */
 const listPage = 50;
@@ -19,12 +20,14 @@ export class Channel {
 
   private readonly entry = signal(chatChannel({}));
   /** A push tells nothing of roles and classes. */
-  private isComplete = true;
+  private readonly isComplete = signal(true);
 
   readonly data = this.entry.asReadonly();
   /** 0 until the first message of a new conversation tells it. */
   readonly key = computed(() => this.data().channelkey);
   readonly isGroup = computed(() => isGroup(this.data()));
+  /** The other person's chat key; 0 in a group, and in what a push has opened, which may yet turn out to be one. */
+  readonly peer = computed(() => (this.isComplete() && !this.isGroup() ? this.data().syskey : 0));
   readonly isClass = computed(() => this.isGroup() && this.data().isClassGroup > 0);
   readonly isAdmin = computed(() => ['', String(this.me)].includes(this.data().t15.trim()));
   readonly isInstructor = computed(() => this.data().instructor.includes(this.me));
@@ -32,7 +35,7 @@ export class Channel {
   /** The first names of a group's other members. */
   readonly memberNames = computed(() => {
     const others = this.isGroup() ? this.data().person!.filter(({ syskey }) => syskey !== this.me) : [];
-    return others.map(({ t2 }) => t2.trim().split(' ')[0]).join(', ');
+    return others.map(({ t2 }) => shortName(t2)).join(', ');
   });
 
   constructor() {
@@ -43,8 +46,8 @@ export class Channel {
     const data = chatChannel(given);
     const isContact = !data.person || (data.person.length === 1 && !isGroup(data));
     this.entry.set(isContact ? { ...data, channelkey: 0 } : data);
-    this.isComplete = isContact || 't15' in given;
-    if (!this.isComplete) void this.lookUp();
+    this.isComplete.set(isContact || 't15' in given);
+    if (!this.isComplete()) void this.lookUp();
   }
 
   /** A conversation without a key takes on that of its first message. */
@@ -54,7 +57,7 @@ export class Channel {
 
   /** The conversation with all that the list knows of it; without that, the user has been told. */
   async complete(): Promise<ChatChannel | undefined> {
-    const isFound = this.isComplete || (await this.overlays.during(this.lookUp(176)));
+    const isFound = this.isComplete() || (await this.overlays.during(this.lookUp(176)));
     if (isFound === false) await this.overlays.toast('Not found!');
     return isFound ? this.data() : undefined;
   }
@@ -69,8 +72,10 @@ export class Channel {
       const entries = await this.list.read(before && before + 1, before + listPage, { callSite });
       if (!entries) return undefined;
       const found = entries.find(({ channelkey }) => channelkey === this.key());
-      if (found) this.entry.set(found);
-      this.isComplete ||= !!found;
+      if (found) {
+        this.entry.set(found);
+        this.isComplete.set(true);
+      }
       if (found || entries.length !== listPage) return !!found;
     }
   }

@@ -1,4 +1,4 @@
-import { computed, DestroyRef, effect, inject, Service, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Service, signal, untracked } from '@angular/core';
 import { format } from 'date-fns';
 import { LiveEvents } from '@/platform/network/live-events';
 import { Global } from '@/providers/global';
@@ -11,6 +11,7 @@ import {
   held,
   type HeldMessage,
   inOrder,
+  isStoredAs,
   sameContent,
 } from '@/pages/chat/conversation/rules/held-message';
 import { Channel } from './channel';
@@ -59,9 +60,12 @@ export class Conversation {
     effect((onCleanup) => {
       onCleanup(this.live.on(`channel-${this.channel.key()}-message`, (event) => this.hear(event)));
     });
-    effect(() => void this.restore(this.channel.key()));
+    effect(() => {
+      this.copy.keys();
+      untracked(() => void this.restore());
+    });
     // The copy follows the addresses of the files too.
-    effect(() => this.hasCopy() && void this.copy.write(this.channel.key(), this.messages()));
+    effect(() => this.hasCopy() && void this.copy.write(this.messages()));
   }
 
   /** Reads again all that is held, and a page more: edits, deletions and reactions of others come no other way. */
@@ -116,8 +120,7 @@ export class Conversation {
   }
 
   /** The server has stored a message of the user. Its echo may have come already, or be still to come. */
-  confirm(stored: ChatMessage, pending?: HeldMessage): void {
-    if (!pending) return this.add(stored);
+  confirm(stored: ChatMessage, pending: HeldMessage): void {
     const { syskey, channelKey, t7, t8, t18 } = stored;
     this.remove(pending);
     this.add({ ...pending, syskey, channelKey, t7: t7 || pending.t7, t8: t8 || pending.t8, t18 });
@@ -137,9 +140,9 @@ export class Conversation {
   }
 
   /** Shows the copy until the server answers. What the user could not send stays after that too. */
-  private async restore(key: number): Promise<void> {
-    if (!key) return;
-    const copy = await this.copy.read(key);
+  private async restore(): Promise<void> {
+    this.hasCopy.set(false);
+    const copy = await this.copy.read();
     this.unsent.update((unsent) => [...copy.filter(({ send }) => send !== true), ...unsent]);
     if (this.outcome() === 'answered') this.settle(this.stored());
     else this.stored.update((stored) => inOrder([...copy.filter(({ send }) => send === true), ...stored]));
@@ -184,8 +187,7 @@ export class Conversation {
 
   /** Drops the user's waiting messages that are among stored ones. */
   private settle(stored: HeldMessage[]): void {
-    const isStored = (waiting: HeldMessage) =>
-      stored.some((one) => one.t5 === waiting.t5 && one.syskey > waiting.after! && sameContent(one, waiting));
+    const isStored = (waiting: HeldMessage) => stored.some((one) => isStoredAs(waiting, one));
     if (this.unsent().some(isStored)) this.unsent.update((unsent) => unsent.filter((waiting) => !isStored(waiting)));
   }
 

@@ -1,10 +1,11 @@
-import { inject, Service } from '@angular/core';
+import { computed, inject, Service } from '@angular/core';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { chatMessage } from '@/records/chat';
 import { list, number, optional, record, text } from '@/records/reader';
 import { dayLabel, failed, held, type HeldMessage } from '@/pages/chat/conversation/rules/held-message';
+import { Channel } from './channel';
 import { MediaAddresses } from './media-addresses';
 
 /** How many of the latest messages are kept. */
@@ -29,15 +30,24 @@ const messageDateGroup = record({
 @Service({ autoProvided: false })
 export class OfflineCopy {
   private readonly addresses = inject(MediaAddresses);
+  private readonly channel = inject(Channel);
   private readonly database = inject(LocalDatabase);
   private readonly overlays = inject(Overlays);
   private readonly isUserThere = inject(Session).asker();
 
+  /** The keys whose rows have been read: what they held is in the conversation now. */
+  private readonly taken = new Set<number>();
+
+  /** Until a conversation between two people knows its key, it is kept under the other's chat key, made negative. */
+  readonly keys = computed(() => [this.channel.key(), -this.channel.peer()].filter(Boolean));
+
   /** What was on its way when the copy was made counts as failed, until the server shows that it has it. */
-  async read(channelkey: number): Promise<HeldMessage[]> {
+  async read(): Promise<HeldMessage[]> {
+    const keys = this.keys().filter((key) => !this.taken.has(key));
+    for (const key of keys) this.taken.add(key);
     try {
-      const rows = await this.database.rows('MessageDetail', { channelkey });
-      const messages = rows.flatMap(({ allMessage }) => messageDateGroup(JSON.parse(allMessage ?? '{}')).data);
+      const rows = await Promise.all(keys.map((channelkey) => this.database.rows('MessageDetail', { channelkey })));
+      const messages = rows.flat().flatMap(({ allMessage }) => messageDateGroup(JSON.parse(allMessage ?? '{}')).data);
       this.addresses.restore(messages);
       return messages.map((message) => (message.syskey > 0 ? held(message) : { ...message, send: failed }));
     } catch (failure) {
@@ -46,8 +56,9 @@ export class OfflineCopy {
     }
   }
 
-  async write(channelkey: number, messages: HeldMessage[]): Promise<void> {
-    if (!this.isUserThere()) return;
+  async write(messages: HeldMessage[]): Promise<void> {
+    const [channelkey, former] = this.keys();
+    if (!channelkey || !this.isUserThere()) return;
     const days = new Map<string, object[]>();
     for (const message of messages.slice(-kept)) {
       days.set(message.t7, [...(days.get(message.t7) ?? []), { ...message, ...this.addresses.of(message) }]);
@@ -56,8 +67,11 @@ export class OfflineCopy {
       channelkey,
       allMessage: JSON.stringify({ t7: dayLabel(day), data }),
     }));
-    await this.database
-      .replaceAll('MessageDetail', rows, { channelkey })
-      .catch((failure) => this.overlays.networkFailure(failure, 438));
+    try {
+      await this.database.replaceAll('MessageDetail', rows, { channelkey });
+      if (former) await this.database.remove('MessageDetail', { channelkey: former });
+    } catch (failure) {
+      await this.overlays.networkFailure(failure, 438);
+    }
   }
 }

@@ -84,7 +84,8 @@ export class Sender {
     ]);
     const stored = reply.status === 'fulfilled' ? reply.value.data.at(0) : undefined;
     if (stored?.syskey) {
-      this.conversation.confirm(stored, pending);
+      if (pending) this.conversation.confirm(stored, pending);
+      else void this.conversation.loadNewest();
     } else if (!pending || this.conversation.markFailed(pending)) {
       await (reply.status === 'rejected'
         ? this.overlays.networkFailure(reply.reason, 452)
@@ -124,8 +125,8 @@ export class Sender {
     const { person, syskey, t2: name, channelkey } = this.channel.data();
     const push = {
       n1: 0,
-      t6: person?.map((member) => `${member.syskey},`).join('') ?? syskey,
-      t7: person?.map((member) => `${member.t2},`).join('') ?? name,
+      t6: person?.map((member) => `${member.syskey},`).join('') || syskey,
+      t7: person?.map((member) => `${member.t2},`).join('') || name,
       title: user.userName,
       ...((t2 || t3) && { body: t2 || 'Photo Message' }),
       domain: this.session.tenant().domain.toUpperCase(),

@@ -21,6 +21,7 @@ import { ContactSource, registeredContacts } from '@/pages/chat/shared/contact-s
 import type { GroupChat, Participant } from '@/pages/chat/shared/group-operations';
 import { isTyped } from '@/pages/chat/shared/one-field-dialog';
 import { SearchField } from '@/pages/chat/shared/search-field';
+import { shortName } from '@/pages/chat/shared/short-name';
 
 type Person = Pick<ChatContact, 'syskey' | 't2' | 't18'>;
 
@@ -57,7 +58,7 @@ export class SelectParticipantPage {
   readonly group = input<'new' | 'old'>('new');
 
   protected readonly closeCircle = closeCircle;
-  protected readonly firstName = firstName;
+  protected readonly shortName = shortName;
   protected readonly textData = texts({
     title: ['Select', 'ရွေးချယ်ရန်'],
     new: ['Create Group', 'Group ဖွဲ့မည်'],
@@ -130,16 +131,12 @@ export class SelectParticipantPage {
   }
 }
 
-function firstName({ t2 }: Person): string {
-  return t2.split(' ')[0];
-}
-
 function participant({ syskey, t2, t18 }: Person): Participant {
   return { syskey, t2, select: true, t18 };
 }
 
 function named(person: Person): Participant {
-  return { ...participant(person), name: firstName(person) };
+  return { ...participant(person), name: person.t2.split(' ')[0] };
 }
 
 function eachOnce(people: Participant[]): Participant[] {
