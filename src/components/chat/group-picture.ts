@@ -18,8 +18,8 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
       grid-auto-flow: column;
       grid-template-rows: repeat(2, minmax(0, 1fr));
       gap: 1px;
-      width: var(--size, 50px);
-      height: var(--size, 50px);
+      width: var(--picture-size, 50px);
+      height: var(--picture-size, 50px);
       overflow: hidden;
       border-radius: 50%;
     }

@@ -35,15 +35,15 @@ export class ColorGenerator {
 /** A round badge with the first letter of a name, where there is no photo. The name stands beside it. */
 @Component({
   selector: 'text-avatar',
-  template: '{{ text().charAt(0) }}',
+  template: '{{ text().trim().charAt(0) }}',
   styles: `
     :host {
       display: inline-flex;
       flex: none;
       align-items: center;
       justify-content: center;
-      width: var(--size, 42px);
-      height: var(--size, 42px);
+      width: var(--picture-size, 42px);
+      height: var(--picture-size, 42px);
       border-radius: 50%;
       color: #ffffff;
       font-size: 1.25rem;

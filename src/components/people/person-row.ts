@@ -40,8 +40,8 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
 
     app-stored-photo {
       flex: none;
-      width: var(--size, 42px);
-      height: var(--size, 42px);
+      width: var(--picture-size, 42px);
+      height: var(--picture-size, 42px);
       border-radius: 50%;
     }
 

@@ -26,7 +26,7 @@ import type { ChatChannel } from '@/records/chat';
   styleUrl: './rows.css',
   styles: `
     app-group-picture {
-      --size: 42px;
+      --picture-size: 42px;
     }
 
     b {
