@@ -1,10 +1,10 @@
-import { readFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import { missing, release } from '../src/settings.ts';
 import { fail, run } from './run.ts';
 
-/** What loads before the first screen may weigh this many kB, compressed. */
-const startLimit = 200;
+/** All that loads before the first screen, also that of a first start, may weigh this many kB, compressed. */
+const startLimit = 300;
 
 if (import.meta.main) await build();
 
@@ -32,10 +32,13 @@ async function ngBuild(sandboxPort: number, options = ''): Promise<void> {
   if (!done) fail(output);
 }
 
-/** The scripts and styles that the page names, and every script that those import at once. */
+/** The scripts and styles that the page names, the sign-in screen's, and every script that those import at once. */
 function startFiles(): string[] {
   const page = readFileSync('dist/index.html', 'utf8');
   const files = new Set(Array.from(page.matchAll(/(?:src|href)="([^"]+\.(?:js|css))"/g), ([, file]) => file));
+  const scripts = readdirSync('dist').filter((file) => file.endsWith('.js'));
+  const signIn = scripts.find((file) => readFileSync(`dist/${file}`, 'utf8').match(/page-register[^-]/));
+  files.add(signIn ?? fail('The build has no sign-in screen.'));
   for (const file of files) {
     const code = readFileSync(`dist/${file}`, 'utf8');
     for (const [, imported] of code.matchAll(/\b(?:from|import) ?"\.\/([^"]+\.js)"/g)) files.add(imported);

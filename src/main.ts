@@ -1,7 +1,9 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { appConfig } from '@/app/app.config';
+import { fetchEverydayScreens } from '@/app/everyday-screens';
 import { MyApp } from '@/app/my-app';
 import { StartUp } from '@/app/start-up';
+import { AppLife } from '@/platform/app-life';
 
 bootstrapApplication(MyApp, appConfig)
   .then(async ({ injector }) => {
@@ -10,6 +12,7 @@ bootstrapApplication(MyApp, appConfig)
       addEventListener('hashchange', () => location.reload());
       if (/^#\/[A-Z]/.test(location.hash)) return (await import('@/tour/address')).startAtAddress(injector);
     }
-    return injector.get(StartUp).run();
+    await injector.get(StartUp).run();
+    return fetchEverydayScreens(injector.get(AppLife));
   })
   .catch((error: unknown) => console.error(error));

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, ElementRef, inject, viewChild } from '@angular/core';
+import { afterNextRender, Component, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { screens } from '@/app/screens';
@@ -13,10 +13,12 @@ import { ThemeSettingProvider } from '@/providers/screens/theme';
   imports: [IonApp, IonNav, SideMenu],
   template: `
     <ion-app [class]="theme()">
-      @defer (on idle) {
-        <app-side-menu />
+      @if (hasScreen()) {
+        @defer (on idle) {
+          <app-side-menu />
+        }
       }
-      <ion-nav #stack id="stack" [swipeGesture]="false" />
+      <ion-nav #stack id="stack" [swipeGesture]="false" (ionNavDidChange)="hasScreen.set(true)" />
     </ion-app>
   `,
 })
@@ -24,6 +26,8 @@ export class MyApp {
   private readonly stack = viewChild.required<unknown, ElementRef<HTMLIonNavElement>>('stack', { read: ElementRef });
 
   protected readonly theme = inject(ThemeSettingProvider).activeTheme;
+  /** The menu's code waits for the first screen, and does not hold it up. */
+  protected readonly hasScreen = signal(false);
 
   constructor() {
     const appLife = inject(AppLife);

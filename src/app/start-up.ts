@@ -39,8 +39,6 @@ export class StartUp {
 
   /** Draws the first screen from what is stored. No server and no question of the phone comes before it. */
   async run(): Promise<void> {
-    // Most who start the app are signed in: the code of their first screen loads meanwhile.
-    void this.navigation.component('HomePage');
     await Promise.all([this.language.restore(), this.session.restore(), this.theme.restore()]);
     await this.navigation.setRoot(this.session.user() ? 'HomePage' : 'RegisterPage');
     void this.frame.reveal();

@@ -1,5 +1,8 @@
+import { HomePage } from './home/home';
+
 export const homeScreens = {
-  HomePage: () => import('./home/home').then((m) => m.HomePage),
+  // Nearly every start leads here: its code comes with the app's own, in one file.
+  HomePage: async () => HomePage,
   HomePaperlessPage: () => import('./home-paperless/home-paperless').then((m) => m.HomePaperlessPage),
   PopoverConfirmLocationPage: () =>
     import('./popover-confirm-location/popover-confirm-location').then((m) => m.PopoverConfirmLocationPage),

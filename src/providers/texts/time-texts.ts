@@ -1,4 +1,4 @@
-import { format, parse } from 'date-fns';
+import { format, parseISO } from 'date-fns';
 
 /*
  * How days and times of day are written: records carry days as "yyyyMMdd", forms hold them as "yyyy-MM-dd" and lists
@@ -49,7 +49,7 @@ const months = [
 
 /** A day of a record in words. Many phones do not know the Myanmar ones. */
 export function dayInWords(yyyyMMdd: string, language: 'eng' | 'myanmar'): string {
-  const day = parse(yyyyMMdd, 'yyyyMMdd', new Date());
+  const day = parseISO(yyyyMMdd);
   return language === 'eng'
     ? format(day, 'EEEE d MMMM')
     : `${weekdays[day.getDay()]}နေ့၊ ${months[day.getMonth()]}လ ${day.getDate()} ရက်`;
