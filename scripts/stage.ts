@@ -48,10 +48,11 @@ export async function stage(folder: string, sandboxPort: number): Promise<Stage>
   };
 }
 
-/** A phone with nothing stored, at the head office. */
-export async function newPhone({ browser }: Stage): Promise<Page> {
+/** A phone at the head office. It has stored nothing, or the same as another one. */
+export async function newPhone({ browser }: Stage, like?: Page): Promise<Page> {
   const phone = await browser.newContext({
     viewport: { width: 390, height: 844 },
+    storageState: await like?.context().storageState(),
     permissions: ['geolocation'],
     geolocation: { latitude: 16.8253, longitude: 96.1289 },
   });

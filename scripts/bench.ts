@@ -1,0 +1,141 @@
+import { gzipSync } from 'node:zlib';
+import type { Page } from 'playwright';
+import { buildAside } from './build.ts';
+import { freePort, newPhone, signIn, type Stage, stage } from './stage.ts';
+
+/** How many times slower than this computer the phone is. */
+const slowdown = 4;
+const rounds = 5;
+const employee = '+959700000003';
+
+/** The buttons that are pressed one after the other from the home screen, each opening a screen; "" goes back. */
+const walk = [
+  ...['My Office', 'Requests', 'Leave', '', 'Claim', '', 'Travel', '', '', 'Surveys', '', 'Reservations', '', ''],
+  ...['My Day', '', 'My Team', '', 'Collaboration', '', 'My Docs', '', 'My Finance', '', 'eID', ''],
+];
+
+/** What is on the screen when a start has come that far. */
+const marks = {
+  signIn: 'page-register ion-input input',
+  home: 'page-home app-tile-grid button',
+  timeIn: 'page-home button.time:enabled',
+};
+
+if (import.meta.main) {
+  const port = await freePort();
+  await using app = await stage(await buildAside('bench', port), port);
+  console.log(`The optimised build, on a processor slowed ${slowdown} times; medians of ${rounds} rounds:`);
+  console.table(await bench(app));
+}
+
+export async function bench(app: Stage): Promise<Record<string, string>> {
+  const starts = [];
+  const presses = [];
+  for (let round = 0; round < rounds; round++) {
+    const fresh = await newPhone(app);
+    const first = await timedStart(fresh, app.address, marks.signIn);
+    await signIn(fresh, app, employee);
+    // The same phone would still have the compiled code in its memory.
+    const page = await newPhone(app, fresh);
+    await fresh.context().close();
+    const stored = await timedStart(page, app.address, marks.home, marks.timeIn);
+    starts.push({ first, stored });
+    await slow(page, async () => presses.push({ first: await walkAround(page), again: await walkAround(page) }));
+    await page.context().close();
+  }
+  const ms = (times: number[]) => `${median(times).toFixed(0)} ms`;
+  return {
+    'Start to the sign-in screen': `${ms(starts.map(({ first }) => first.times[0]))}; ${starts[0].first.load}`,
+    'Start to the stored home screen': `${ms(starts.map(({ stored }) => stored.times[0]))}; ${starts[0].stored.load}`,
+    '… until Time In can be pressed': ms(starts.map(({ stored }) => stored.times[1])),
+    'Press to a drawn screen, the first time': ms(presses.map(({ first }) => median(first))),
+    '… the slowest': ms(presses.map(({ first }) => Math.max(...first))),
+    '… again': ms(presses.map(({ again }) => median(again))),
+    'After 200 screens opened and closed': await growth(app),
+  };
+}
+
+/** Starts an app: when each of the marks is drawn, and the code that has come until the first is. */
+export async function timedStart(page: Page, address: string, ...selectors: string[]) {
+  await using _watching = await page.addInitScript((selectors) => {
+    const drawn = (selector: string) =>
+      new Promise((resolve) => {
+        const look = () => {
+          const element = document.querySelector(selector);
+          const shows = element?.checkVisibility({ opacityProperty: true, visibilityProperty: true });
+          if (shows) setTimeout(() => resolve(performance.now()));
+          else requestAnimationFrame(look);
+        };
+        look();
+      });
+    Object.assign(window, { marks: Promise.all(selectors.map(drawn)) });
+  }, selectors);
+  const times = await slow(page, async () => {
+    await page.goto(address);
+    return page.evaluate<number[]>('window.marks');
+  });
+  const files = await page.evaluate(
+    (until) =>
+      (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+        .filter(({ name, responseEnd }) => responseEnd < until && /\.(js|css)$/.test(name))
+        .map(({ name }) => name),
+    times[0],
+  );
+  const sizes = await Promise.all(files.map(async (file) => gzipSync(await (await fetch(file)).bytes()).length));
+  return { times, load: `${files.length} files, ${(sizes.reduce((sum, size) => sum + size) / 1000).toFixed(0)} kB` };
+}
+
+/** How long each screen of the walk takes to be drawn. Before each press the user looks for a moment. */
+async function walkAround(page: Page, moment = 1000): Promise<number[]> {
+  const times = [];
+  for (const label of walk) {
+    const screen = page.locator('ion-nav > .ion-page').last();
+    const button = label ? screen.getByRole('button', { name: label }).first() : screen.locator('ion-back-button');
+    await button.waitFor();
+    if (label) await page.waitForTimeout(moment);
+    const time = await button.evaluate(timedPress);
+    if (label) times.push(time);
+  }
+  return times;
+}
+
+/** Runs in the page. */
+function timedPress(button: HTMLElement): Promise<number> {
+  const pressed = performance.now();
+  return new Promise((resolve) => {
+    const drawn = () => requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - pressed)));
+    document.querySelector('ion-nav')!.addEventListener('ionNavDidChange', drawn, { once: true });
+    button.click();
+  });
+}
+
+/** What 200 screens leave behind, once the code of all of them has come and run. */
+async function growth(app: Stage): Promise<string> {
+  const page = await newPhone(app);
+  await signIn(page, app, employee);
+  const browser = await page.context().newCDPSession(page);
+  const held = async (screens: number) => {
+    for (let opened = 0; opened < screens;) opened += (await walkAround(page, 100)).length;
+    await page.waitForTimeout(2000);
+    await browser.send('HeapProfiler.collectGarbage');
+    return { ...(await browser.send('Runtime.getHeapUsage')), ...(await browser.send('Memory.getDOMCounters')) };
+  };
+  const [before, after] = [await held(20), await held(200)];
+  const heap = (100 * (after.usedSize / before.usedSize - 1)).toFixed(0);
+  return `${heap} % more heap, ${after.jsEventListeners - before.jsEventListeners} more listeners`;
+}
+
+async function slow<T>(page: Page, work: () => Promise<T>): Promise<T> {
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  try {
+    return await work();
+  } finally {
+    await browser.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+    await browser.detach();
+  }
+}
+
+export function median(values: number[]): number {
+  return values.toSorted((one, other) => one - other)[values.length >> 1];
+}
