@@ -14,19 +14,21 @@ const checks = {
 if (process.env['CI']) process.env['NO_COLOR'] = '1';
 process.env['CHROME_BIN'] = await findChromium();
 
-const results = await Promise.all(
-  Object.entries(checks).map(async ([name, command]) => {
-    const started = Date.now();
-    const { done, output } = await run(command);
-    console.log(`${done ? '✓' : '✗'} ${name} (${((Date.now() - started) / 1000).toFixed(1)} s)`);
-    if (!done) console.log(output);
-    return { name, done };
-  }),
-);
+const results = await Promise.all(Object.entries(checks).map(([name, command]) => check(name, command)));
+// What drives a browser has the machine to itself.
+results.push(await check('a working day', 'node --test scripts/working-day.ts'));
 const tests = spawnSync('ng test --quiet --progress=false', { shell: true, stdio: 'inherit' });
 
 const failed = [...results, { name: 'tests', done: tests.status === 0 }].filter(({ done }) => !done);
 if (failed.length > 0) {
   console.log(`Failed: ${failed.map(({ name }) => name).join(', ')}`);
   process.exitCode = 1;
+}
+
+async function check(name: string, command: string): Promise<{ name: string; done: boolean }> {
+  const started = Date.now();
+  const { done, output } = await run(command);
+  console.log(`${done ? '✓' : '✗'} ${name} (${((Date.now() - started) / 1000).toFixed(1)} s)`);
+  if (!done) console.log(output);
+  return { name, done };
 }
