@@ -30,7 +30,7 @@ if (import.meta.main) {
 
 export async function bench(app: Stage): Promise<Record<string, string>> {
   const starts = [];
-  const presses = [];
+  const presses: Record<'first' | 'again', number[]>[] = [];
   for (let round = 0; round < rounds; round++) {
     const fresh = await newPhone(app);
     const first = await timedStart(fresh, app.address, marks.signIn);
@@ -57,7 +57,7 @@ export async function bench(app: Stage): Promise<Record<string, string>> {
 
 /** Starts an app: when each of the marks is drawn, and the code that has come until the first is. */
 export async function timedStart(page: Page, address: string, ...selectors: string[]) {
-  await using _watching = await page.addInitScript((selectors) => {
+  const watching = await page.addInitScript((selectors) => {
     const drawn = (selector: string) =>
       new Promise((resolve) => {
         const look = () => {
@@ -74,6 +74,7 @@ export async function timedStart(page: Page, address: string, ...selectors: stri
     await page.goto(address);
     return page.evaluate<number[]>('window.marks');
   });
+  await watching.dispose();
   const files = await page.evaluate(
     (until) =>
       (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
