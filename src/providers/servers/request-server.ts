@@ -11,8 +11,8 @@ import { serviceReply } from '@/records/session';
 /** How long a server may take before it counts as out of reach. */
 const patience = 60_000;
 
-/** Fields that travel in the address. */
-export type Query = Record<string, string | number>;
+/** Fields that travel in the address. One that its server wants written otherwise comes `encoded` already. */
+export type Query = Record<string, string | number | { encoded: string }>;
 
 /** What a request expects back. */
 export interface Expecting<R> {
@@ -140,6 +140,8 @@ export function replyValue(body: string | null): unknown {
 
 /** Fields as the end of an address. A blank is "%20": not every server reads a "+" as one. */
 export function queryText(query: Query = {}): string {
-  const fields = Object.entries(query).map(([name, value]) => [name, String(value)]);
-  return fields.length > 0 ? `?${new URLSearchParams(fields)}`.replaceAll('+', '%20') : '';
+  const fields = Object.entries(query).map(
+    ([name, value]) => `${name}=${typeof value === 'object' ? value.encoded : encodeURIComponent(value)}`,
+  );
+  return fields.length > 0 ? `?${fields.join('&')}` : '';
 }

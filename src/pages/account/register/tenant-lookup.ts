@@ -34,8 +34,8 @@ export class TenantLookup {
   async getDomain(phoneno: string, asking: Asking): Promise<Outcome> {
     const found = await this.chat.get(
       'serviceDoamin/getDamainName',
-      // The server takes the plus sign as it is, which is how a query writes a blank.
-      { phoneno: phoneno.replace('+', ' '), appId: this.global.appID },
+      // The server takes the plus sign as it is.
+      { phoneno: { encoded: encodeURIComponent(phoneno).replace('%2B', '+') }, appId: this.global.appID },
       { ...asking, reply: tenantCodes },
     );
     if (!found) return 'not chosen';
