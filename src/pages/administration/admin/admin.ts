@@ -10,11 +10,14 @@ import { TenantConfig } from '@/providers/servers/tenant-config';
 import { TeamCopies } from '@/providers/team/team-copies';
 import type { MenuItem } from '@/records/menu';
 
-/** The setups, which their target keys name. */
-const setups = [
+/** The tools that their target keys name, and that take no parameters. */
+const tools = [
   'ConfigurationsetupPage',
   'CreatejobListPage',
+  'EmotionGraphPage',
   'HolidaysetuplistPage',
+  'LocationlistPage',
+  'LoginUserPage',
   'RosetuplistPage',
   'SchedulelistPage',
   'WorkingHoursPage',
@@ -50,30 +53,25 @@ export class AdminPage {
   }
 
   protected async itemTapped({ t4, n5 }: MenuItem) {
-    const setup = setups.find((name) => name === t4);
-    const screen = this.screenOf(t4);
-    if (n5 !== 0) await this.overlays.alert({ title: 'Not available for this menu.' }, ['OK']);
-    else if (setup) await this.navigation.push(setup);
-    else if (t4 === 'SurveyResultPage') await this.navigation.push('SurveyPage', { from: 'admin' });
-    else if (screen) await this.navigation.pushByName(...screen);
-    else log.info('Nothing behind the tile', t4);
+    if (n5 === 0) await this.open(t4);
+    else await this.overlays.alert({ title: 'Not available for this menu.' }, ['OK']);
   }
 
-  /** The screen behind a target key, with its parameters. */
-  private screenOf(target: string): [name: string, params?: object] | undefined {
+  /** Opens the screen behind a target key. */
+  private async open(target: string) {
+    const tool = tools.find((name) => name === target);
+    if (tool) return this.navigation.push(tool);
     switch (target) {
-      case 'MyteamorgPage':
-        return [target, { team: 'admin' }];
-      case 'CheckSummary':
-        return ['CheckSummaryPage'];
       case 'CheckinQrFixPage':
-        return ['ScanQrPage'];
-      case 'EmotionGraphPage':
-      case 'LocationlistPage':
-      case 'LoginUserPage':
-        return [target];
+        return this.navigation.push('ScanQrPage');
+      case 'CheckSummary':
+        return this.navigation.push('CheckSummaryPage');
+      case 'MyteamorgPage':
+        return this.navigation.push(target, { team: 'admin' });
+      case 'SurveyResultPage':
+        return this.navigation.push('SurveyPage', { from: 'admin' });
       default:
-        return undefined;
+        log.info('Nothing behind the tile', target);
     }
   }
 }
