@@ -1,4 +1,13 @@
-import { columns, headCounts, hours, maxima, pipeline, yearlySalary } from './figures';
+import {
+  columns,
+  costCenterCounts,
+  customerCounts,
+  headCounts,
+  hours,
+  maxima,
+  pipeline,
+  yearlySalary,
+} from './figures';
 
 describe('the figures of the charts', () => {
   it("put each amount of the pipeline under its own group, and add a stage's rows up", () => {
@@ -21,6 +30,14 @@ describe('the figures of the charts', () => {
   it('count what is no number as nothing', () => {
     const datalist = [{ n1: '3 people' }, { n1: 'many' }, { n1: 1 }, {}];
     expect(headCounts({ datalist })?.figure.subtitle).toBe('Total : 4');
+  });
+
+  it.each([
+    ['employees', headCounts, { kind: 'pie', series: [{ name: 'Third', data: [3] }] }],
+    ['customers', customerCounts, { kind: 'pie', subtitle: 'Total : 3', series: [{ name: 'Second', data: [3] }] }],
+    ['cost centers', costCenterCounts, { kind: 'columns', max: 350, series: [{ name: 'Second', data: [3] }] }],
+  ])('name the counts of %s by their own field', (_, read, figure) => {
+    expect(read({ datalist: [{ t2: 'Second', t3: 'Third', n1: '3' }] })?.figure).toMatchObject(figure);
   });
 
   it("name hours with their second label and their people, under the last row's period", () => {

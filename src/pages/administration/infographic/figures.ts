@@ -50,12 +50,20 @@ export function columns(mapping: RowMapping, { dated, ...look }: ColumnLook): Re
 }
 
 /** A slice for each row, under the total of them all. */
-export const headCounts = ofRows((rows) => ({
-  kind: 'pie',
-  caption: 'Staff Count',
-  subtitle: `Total : ${sum(rows.map(({ n1 }) => n1))}`,
-  series: rows.map(({ t3, n1 }, place) => ({ name: t3, color: pieColours[place], data: [decimal(n1)] })),
-}));
+function slices(nameField: 't2' | 't3', colours: string[], caption: string): Reader<Shaped> {
+  return ofRows((rows) => ({
+    kind: 'pie',
+    caption,
+    subtitle: `Total : ${sum(rows.map(({ n1 }) => n1))}`,
+    series: rows.map((row, place) => ({ name: row[nameField], color: colours[place], data: [decimal(row.n1)] })),
+  }));
+}
+
+export const headCounts = slices('t3', pieColours, 'Staff Count');
+
+/** Customers by their kind, and staff by cost center. No server has an operation for either yet. */
+export const customerCounts = slices('t2', stageColours, 'Count');
+export const costCenterCounts = columns(counts, { caption: 'Staff Count', max: 350 });
 
 /** A line through the months. */
 export const yearlySalary = ofRows((rows) => ({
