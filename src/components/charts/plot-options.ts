@@ -23,6 +23,10 @@ interface Line {
 /** The colour of the text around the plot, and so that of the theme. */
 const ink = 'currentColor';
 const faintLine = { lineStyle: { color: ink, opacity: 0.15 } };
+const upright = { rotate: 90, align: 'left', verticalAlign: 'middle', fontSize: 10 } as const;
+
+/** How many letters fit side by side over the plot of a narrow phone. */
+const lettersAcross = 36;
 
 /** How the charting library is to draw a figure. */
 export function plotOptions(figure: Figure): Options {
@@ -86,9 +90,21 @@ function element(tag: string, textContent: string): HTMLElement {
   return Object.assign(document.createElement(tag), { textContent });
 }
 
-function axes({ caption, categories, max, series }: Figure): Options {
+/** What stands above each column; nothing where the columns have no labels. */
+function columnLabels({ kind, series, inHours, unlabelled }: Figure): string[] {
+  return kind === 'columns' && !unlabelled ? series.map(({ data }) => `${data[0]}${inHours ? 'hr' : ''}`) : [];
+}
+
+/** True when labels would run into each other on a narrow phone, and so stand upright. */
+function isCrowded(labels: string[]): boolean {
+  return labels.some(({ length }) => length * labels.length > lettersAcross);
+}
+
+function axes(figure: Figure): Options {
+  const { caption, categories, max, series } = figure;
+  const top = isCrowded(columnLabels(figure)) ? 48 : 24;
   return {
-    grid: { top: 24, right: 8, bottom: 8, left: 0, outerBoundsMode: 'same', outerBoundsContain: 'all' },
+    grid: { top, right: 8, bottom: 8, left: 0, outerBoundsMode: 'same', outerBoundsContain: 'all' },
     xAxis: {
       type: 'category',
       show: !!categories,
@@ -109,7 +125,9 @@ function axes({ caption, categories, max, series }: Figure): Options {
   };
 }
 
-function alongAxes({ kind, series, inHours, unlabelled }: Figure): (BarSeriesOption | LineSeriesOption)[] {
+function alongAxes(figure: Figure): (BarSeriesOption | LineSeriesOption)[] {
+  const { kind, series } = figure;
+  const labels = columnLabels(figure);
   // Named by their places, so that namesakes keep their own colours.
   return series.map(({ data }, place) =>
     kind === 'line'
@@ -121,10 +139,11 @@ function alongAxes({ kind, series, inHours, unlabelled }: Figure): (BarSeriesOpt
           barMaxWidth: 56,
           barCategoryGap: kind === 'columns' ? '8%' : '25%',
           label: {
-            show: kind === 'columns' && !unlabelled,
+            show: labels.length > 0,
             position: 'top',
             color: ink,
-            formatter: () => `${data[0]}${inHours ? 'hr' : ''}`,
+            formatter: () => labels[place],
+            ...(isCrowded(labels) && upright),
           },
           labelLayout: { hideOverlap: true },
         },
