@@ -61,8 +61,10 @@ describe('the dashboard', () => {
       await page.getByRole('button', { name: 'Next chart' }).click();
       await expect.element(page.getByRole('img', { name: `${place} / 16` })).toBeVisible();
     }
-    await expect.element(page.getByRole('button', { name: /^Branch/ })).toBeDisabled();
+    await expect.element(page.getByRole('button', { name: 'Branch, All branches' })).toBeDisabled();
     await expect.element(page.getByText('Total : 7')).toBeInTheDocument();
+    await page.getByRole('button', { name: 'Previous chart' }).click();
+    await expect.element(page.getByRole('button', { name: 'Branch, Nay Pyi Taw' })).toBeEnabled();
   });
 
   it('follows organisation and sub-division, and sends none that the organisation lacks', async () => {
