@@ -99,9 +99,9 @@ export function timeField(label: string, time: string) {
   return { label, as: 'time', value } satisfies Field;
 }
 
-/** The first line of most details: who has asked, and the reference number where there is one. */
-export function applicantLine(userId: string, name: string, refNo?: string): (Field | false)[] {
-  return [textField('Employee', personText(userId, name)), refNo !== undefined && textField('Ref No.', refNo)];
+/** The first line of most details: who has asked. */
+export function applicantLine(userId: string, name: string): Field[] {
+  return [textField('Employee', personText(userId, name))];
 }
 
 /** The first and the last day of a request, which need not have a last one. */

@@ -30,8 +30,8 @@ export const incomplete: Kind = {
   title: ['Incomplete Details', 'မပြည့်စုံ အချက်အလက်များ'],
   row: ({ refNo, empName, dateIn, dateOut }) => ({ id: refNo, name: empName, lines: [daysText(dateIn, dateOut)] }),
   fields: (row) => [
-    applicantLine(row.empID, row.empName, row.refNo),
-    [dayField('Applied Date', row.appliedDate)],
+    applicantLine(row.empID, row.empName),
+    [textField('Ref No.', row.refNo), dayField('Applied Date', row.appliedDate)],
     [dayField('Date In', row.dateIn), timeField('Time In', row.timeIn)],
     [dayField('Date Out', row.dateOut), timeField('Time Out', row.timeOut)],
     [textField('Reason', row.reason)],
@@ -50,8 +50,8 @@ export const unregistered: Kind = {
     reply: rowsIn('dataList', checkinLocation),
   }),
   fields: (row, { listed }) => [
-    applicantLine(row.empID, row.empName, row.refNo),
-    [dayField('Applied Date', row.appliedDate)],
+    applicantLine(row.empID, row.empName),
+    [textField('Ref No.', row.refNo), dayField('Applied Date', row.appliedDate)],
     [dayField('Check In/Out date', checkdate(row)), textField('Attendance Type', row.inoutType)],
     [textField('Location', listed.find(({ syskey }) => syskey === row.locatoinSK)?.t1 ?? '')],
     [textField('Reason', row.reason)],

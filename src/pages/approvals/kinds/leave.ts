@@ -26,8 +26,8 @@ export const leave: ApprovalKind<LeaveRow> = {
   title: ['Leave Details', 'ခွင့် အချက်အလက်များ'],
   reversible,
   fields: (row) => [
-    applicantLine(row.empid, row.empName, row.t8),
-    [textField('Leave Type', row.type)],
+    applicantLine(row.empid, row.empName),
+    [textField('Ref No.', row.t8), textField('Leave Type', row.type)],
     [textField('Handover Person', row.t12)],
     [dayField('Applied Date', row.t3), timeField('Applied Time', row.t10)],
     daysLine(row.t1, row.t2),

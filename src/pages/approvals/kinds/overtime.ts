@@ -47,8 +47,9 @@ export const claim: Kind = {
     lines: [daysText(t1, t2), `${type} ( ${thousandSeparator(n2)} )${currency}`],
   }),
   fields: (row) => [
-    applicantLine(row.empid, row.empName, row.t6),
-    [textField('Claim Type', row.type), dayField('Applied Date', row.t3)],
+    applicantLine(row.empid, row.empName),
+    [textField('Ref No.', row.t6), dayField('Applied Date', row.t3)],
+    [textField('Claim Type', row.type)],
     daysLine(row.t1, row.t2),
     ...(row.type === 'Taxi Fare' ? [] : [timesLine(row), [textField('Hour', row.t7)]]),
     row.t13 || row.t14 ? [textField('From Place', row.t13), textField('To Place', row.t14)] : [],
@@ -76,8 +77,8 @@ function timeKind(name: SetName, type: string, icon: string, title: TextPair): K
         change: (day) => timeChange({ ...span, [end]: day }),
       });
       return [
-        applicantLine(row.empid, row.empName, row.t6),
-        [dayField('Applied Date', row.t3)],
+        applicantLine(row.empid, row.empName),
+        [textField('Ref No.', row.t6), dayField('Applied Date', row.t3)],
         [movable('Start Date', 'startDate'), movable('End Date', 'endDate')],
         timesLine(row),
         [name === 'otdataset' && textField('Hour', changes.span ? totalHour(span) : row.t7)],

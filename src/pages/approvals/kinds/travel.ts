@@ -43,8 +43,8 @@ export const travel: ApprovalKind<TravelRow, SetupEntry> = {
     callSite: 202,
   }),
   fields: (row, { listed }) => [
-    applicantLine(row.empId, row.empName, row.refno),
-    [dayField('Applied Date', row.d3)],
+    applicantLine(row.empId, row.empName),
+    [textField('Ref No.', row.refno), dayField('Applied Date', row.d3)],
     daysLine(row.d1, row.d2),
     [
       textField('INS,OUS,ITS', travelKinds[row.inouttype - 1] ?? ''),
