@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { dailyLogs } from '@sandbox/company/daily-logs';
 import { inboxOf, waitingApprovals } from '@sandbox/company/requests/inbox';
-import { leaveRequests } from '@sandbox/company/requests/leave';
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
 import { type Sandbox, Unreachable } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
@@ -170,6 +169,6 @@ describe('approval inbox', () => {
     await button('Leave Summary').first().click();
     await expect
       .poll(() => sent(server, 'serviceSummary/getleavesummary'))
-      .toMatchObject([{ n1: leaveRequests(server)[0].empSK }]);
+      .toMatchObject([{ n1: waiting(server).leavedataset.data[0].empSK }]);
   });
 });
