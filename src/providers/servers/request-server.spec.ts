@@ -56,7 +56,9 @@ describe('a request', () => {
     ['', {}, unread],
     ['<html>Please sign in to the network</html>', {}, unread],
     ['', saysNothing],
+    ['{"error":null}', saysNothing],
     ['{"state":0}', saysNothing, notDone],
+    ['{"error":"No database"}', saysNothing, notDone],
   ])('to do something, answered with %j', async (body, how, message) => {
     const asked = server.ask('a', {}, { reply: serviceReply, callSite: 1, ...how });
     answer(body);

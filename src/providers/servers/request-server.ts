@@ -39,10 +39,15 @@ export interface Doing<R> {
   refusal?: string;
 }
 
-const mayHaveState = record({ state: optional(flag) });
+const verdict = record({ state: optional(flag), error: anything });
 
-/** Marks an operation whose reply tells nothing: it is done unless the server refuses in so many words. */
-export const saysNothing = { reply: anything, isDone: (reply: unknown) => mayHaveState(reply).state ?? true };
+/** Whether a server tells of a fault of its own in place of an answer. */
+export function tellsError(reply: unknown): boolean {
+  return Boolean(verdict(reply).error);
+}
+
+/** Marks an operation whose reply tells nothing: it is done unless the server refuses or fails in so many words. */
+export const saysNothing = { reply: anything, isDone: (reply: unknown) => verdict(reply).state ?? !tellsError(reply) };
 
 /**
  * A server that takes requests as JSON and answers in JSON. What the user waits for is done by `ask` or fetched by

@@ -29,13 +29,14 @@ import { MapService } from '@/providers/places/map-service';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
+import { tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { type CheckinLocation, checkinLocation, type LocationType, locationType } from '@/records/locations';
-import { list, record, text } from '@/records/reader';
+import { having, list, record, text } from '@/records/reader';
 import { serviceReply } from '@/records/session';
 
 /** The place at a position, with the name of its type in `t9`; its key is 0 where there is none. */
-const placeReply = record({ ...checkinLocation.fields, t9: text });
+const placeReply = having(record({ ...checkinLocation.fields, t9: text }), (reply) => !tellsError(reply));
 const typesReply = record({ datalist: list(locationType) });
 
 /** One registered place: a new one, or one to change. */
