@@ -72,7 +72,7 @@ async function look(name: ScreenName, row: Row, replies: keyof typeof distortion
 }
 
 /** What the app reads once nothing spins, and it has neither changed nor asked anything for a moment. */
-async function atRest(server: Sandbox, errors: unknown[]): Promise<{ texts: string[]; unrest?: string }> {
+export async function atRest(server: Sandbox, errors: unknown[] = []): Promise<{ texts: string[]; unrest?: string }> {
   const deadline = performance.now() + 8000;
   let [before, calm] = ['', 0];
   for (;;) {

@@ -21,6 +21,12 @@ export async function fetchFile(address: string, name: string): Promise<File> {
   return new File([content], name, { type: content.type });
 }
 
+/** Deletes the copy that the camera or the microphone has left with the app, once it has been read. */
+export async function discard(uri: string): Promise<void> {
+  const { Filesystem } = await import('@capacitor/filesystem');
+  await Filesystem.deleteFile({ path: uri }).catch(() => undefined);
+}
+
 /** How much of a file goes to the phone's disk at once: the way there takes text only, and holds it in memory. */
 const part = 1 << 20;
 

@@ -4,6 +4,8 @@ import { fetchFile, writeFile } from '@/platform/files/files';
 import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 
+const folder = 'zelkPhotos';
+
 /** The app's own folder for photos and files that wait to be uploaded, each under its name. */
 @Service()
 export class StagedFiles {
@@ -35,16 +37,26 @@ export class StagedFiles {
     await Filesystem.deleteFile(place).catch(() => undefined);
   }
 
+  /** Removes every file but those of the given names. */
+  keepOnly(names: readonly string[]): Promise<void> {
+    return this.queue.add(async () => {
+      const { Directory, Filesystem } = await import('@capacitor/filesystem');
+      const { files } = await Filesystem.readdir({ path: folder, directory: Directory.External }).catch(() => ({
+        files: [],
+      }));
+      for (const { name } of files) if (!names.includes(name)) await this.remove(name);
+    });
+  }
+
   /** Removes the folder beside this one in which earlier versions of the app kept records of the user. */
   async removeOldRecords(): Promise<void> {
     const { Directory, Filesystem } = await import('@capacitor/filesystem');
-    const folder = { path: 'zelkjson', directory: Directory.External, recursive: true };
-    await Filesystem.rmdir(folder).catch(() => undefined);
+    await Filesystem.rmdir({ path: 'zelkjson', directory: Directory.External, recursive: true }).catch(() => undefined);
   }
 }
 
 /** Where a file lies: whatever path its name brings along is left out. */
 async function locate(name: string) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
-  return { Filesystem, place: { path: `zelkPhotos/${name.split(/[\\/]/).at(-1)}`, directory: Directory.External } };
+  return { Filesystem, place: { path: `${folder}/${name.split(/[\\/]/).at(-1)}`, directory: Directory.External } };
 }

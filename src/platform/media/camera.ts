@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { MediaResult } from '@capacitor/camera';
 import { FilePicker } from '@/platform/files/file-picker';
-import { chooseFiles, fetchFile } from '@/platform/files/files';
+import { chooseFiles, discard, fetchFile } from '@/platform/files/files';
 import { isPhone } from '@/platform/phone';
 
 interface PhotoOptions {
@@ -42,7 +42,7 @@ export class Camera {
   async recordVideo(): Promise<File | undefined> {
     if (!isPhone) return (await chooseFiles({ accept: 'video/*', capture: 'environment' })).at(0);
     const { Camera: phone } = await import('@capacitor/camera');
-    return phone.recordVideo({}).then(toFile, () => undefined);
+    return phone.recordVideo({}).then(takeOver, () => undefined);
   }
 
   /** A video of the user's choice; none when they cancel. */
@@ -59,16 +59,9 @@ async function shrinkAll(pictures: File[], size?: number): Promise<File[]> {
 }
 
 async function takeOnPhone(edit = false): Promise<File[]> {
-  const [{ Camera: phone }, { Filesystem }] = await Promise.all([
-    import('@capacitor/camera'),
-    import('@capacitor/filesystem'),
-  ]);
+  const { Camera: phone } = await import('@capacitor/camera');
   try {
-    const photo = await phone.takePhoto({ editable: edit ? 'in-app' : 'no' });
-    const file = await toFile(photo);
-    // The camera leaves its own copy with the app.
-    await Filesystem.deleteFile({ path: photo.uri! }).catch(() => undefined);
-    return [file];
+    return [await takeOver(await phone.takePhoto({ editable: edit ? 'in-app' : 'no' }))];
   } catch {
     return [];
   }
@@ -90,6 +83,11 @@ async function pickOnPhone(limit: number, edit = false): Promise<File[]> {
 
 function toFile({ uri, webPath }: MediaResult): Promise<File> {
   return fetchFile(webPath!, uri!.split('/').at(-1)!);
+}
+
+/** What the camera has just made, without a copy left on the phone. */
+function takeOver(made: MediaResult): Promise<File> {
+  return toFile(made).finally(() => discard(made.uri!));
 }
 
 /** Draws a picture anew, upright and no larger than asked. One that cannot be drawn stays as it is. */

@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import { fetchFile } from '@/platform/files/files';
+import { discard, fetchFile } from '@/platform/files/files';
 
 const plugin = () => import('@capgo/capacitor-audio-recorder');
 
@@ -19,7 +19,7 @@ export class Recorder {
     const { blob, uri, duration } = await (await plugin()).CapacitorAudioRecorder.stopRecording();
     const file = blob
       ? new File([blob], name, { type: blob.type })
-      : await fetchFile(Capacitor.convertFileSrc(uri!), name);
+      : await fetchFile(Capacitor.convertFileSrc(uri!), name).finally(() => discard(uri!));
     return { file, seconds: duration && Math.floor(duration / 1000) };
   }
 

@@ -108,7 +108,14 @@ export class SignOut {
       this.session.end(),
       this.database.clear(cacheTables),
       this.downloads.clear(),
+      this.removePhotos(),
     );
     await this.navigation.setRoot('RegisterPage');
+  }
+
+  /** Only the photos of times and daily logs that wait to be sent stay, whoever has made them. */
+  private async removePhotos(): Promise<void> {
+    const [times, logs] = await Promise.all([this.database.rows('checkin_data1'), this.database.rows('dailyLog')]);
+    await this.staged.keepOnly([...times.flatMap(({ t6 }) => t6 ?? []), ...logs.flatMap(({ t17, t18 }) => [t17, t18])]);
   }
 }
