@@ -9,18 +9,19 @@ const app = 'ios/App/App';
 
 const position = 'Your position shows where you check in and which places are near you.';
 const calendar = 'You can take over the events of your calendar into your daily log.';
-const photos = 'You can send pictures with check-ins, requests and chats.';
+const photos = 'You can send pictures with check-ins and requests, and pictures and videos in chats.';
 
 /** What the phone tells its user when it asks for a permission. */
 const usageTexts = {
   NSCalendarsFullAccessUsageDescription: calendar,
   NSCalendarsUsageDescription: calendar,
-  NSCameraUsageDescription: 'The camera scans QR codes and takes the pictures that you send.',
+  NSCameraUsageDescription: 'The camera scans QR codes and takes the pictures and videos that you send.',
   NSContactsUsageDescription: 'Your contacts show beside your colleagues, so that you can call them or chat with them.',
   NSFaceIDUsageDescription: 'Face ID opens your payslips.',
   NSLocationAlwaysAndWhenInUseUsageDescription: position,
   NSLocationWhenInUseUsageDescription: position,
-  NSMicrophoneUsageDescription: 'The microphone takes your voice commands and voice messages.',
+  NSMicrophoneUsageDescription:
+    'The microphone takes your voice commands, your voice messages and the sound of your videos.',
   NSPhotoLibraryAddUsageDescription: 'You can save the pictures of your chats.',
   NSPhotoLibraryUsageDescription: photos,
   NSSpeechRecognitionUsageDescription: 'Your voice commands are turned into text.',

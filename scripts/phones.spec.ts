@@ -23,11 +23,13 @@ const unused = [
   'android.permission.WAKE_LOCK',
 ];
 
-/** What the phone book's plugin needs without saying so in its instructions. */
+/** What the plugins of the scanner and the phone book need without saying so in their instructions. */
 const unsaid = {
-  android: ['android.permission.READ_CONTACTS', 'android.permission.WRITE_CONTACTS'],
+  android: ['android.permission.CAMERA', 'android.permission.READ_CONTACTS', 'android.permission.WRITE_CONTACTS'],
   ios: ['NSContactsUsageDescription'],
 };
+
+const names = { android: /android\.permission\.\w+/g, ios: /NS\w+UsageDescription|NSPrivacyAccessedAPICategory\w+/g };
 
 const folder = mkdtempSync(join(tmpdir(), 'phones-'));
 
@@ -47,10 +49,11 @@ after(() => rmSync(folder, { recursive: true }));
 for (const platform of ['android', 'ios'] satisfies Platform[]) {
   const settings = () => read(`${platform}/**/{AndroidManifest.xml,Info.plist,PrivacyInfo.xcprivacy}`);
 
-  test(`the ${platform} project is made without a warning and asks for all that the plugins need`, async () => {
+  test(`the ${platform} project is made without a warning and asks for all that the plugins need, and no more`, async () => {
     assert.deepEqual(await preparePhoneProject(platform, false), []);
-    const missing = [...demands(platform), ...unsaid[platform]].filter((name) => !settings().includes(name));
-    assert.deepEqual(missing, []);
+    const needed = new Set([...demands(platform), ...unsaid[platform], ...broughtAlong(platform)]);
+    const asked = new Set([...(settings().match(names[platform]) ?? []), ...broughtAlong(platform)]);
+    assert.deepEqual(asked, needed);
   });
 
   test(`the ${platform} project allows plain http in sandbox builds alone`, async () => {
@@ -70,10 +73,17 @@ test("the iPhone's app takes pushes where Firebase's settings are there", () => 
 
 /** The permissions, usage texts and reasons that the installed plugins' own instructions name. */
 function demands(platform: Platform): string[] {
+  return [...new Set(readOfPlugins('README.md').match(names[platform]))].filter((name) => !unused.includes(name));
+}
+
+/** The permissions that Android's plugins add to the app by themselves. */
+function broughtAlong(platform: Platform): string[] {
+  return readOfPlugins('android/src/main/AndroidManifest.xml').match(names[platform]) ?? [];
+}
+
+function readOfPlugins(file: string): string {
   const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8'));
-  const names = { android: /android\.permission\.\w+/g, ios: /NS\w+UsageDescription|NSPrivacyAccessedAPICategory\w+/g };
-  const instructions = read(`node_modules/{${Object.keys(dependencies).join(',')}}/README.md`);
-  return [...new Set(instructions.match(names[platform]))].filter((name) => !unused.includes(name));
+  return read(`node_modules/{${Object.keys(dependencies).join(',')}}/${file}`);
 }
 
 function read(pattern: string): string {
