@@ -18,7 +18,7 @@ import type { LeaveRow } from '@/records/leave';
       readonly
       [kind]="kind"
       [list]="list"
-      [filter]="filter()"
+      [filter]="(!list.says() && copyFilter()) || filter()"
       [none]="textData().none"
       (gotoDetail)="gotoDetail($event)"
     />
@@ -38,6 +38,8 @@ export class LeaveRequests {
   readonly question = input.required<ListQuestion<LeaveRow>>();
   /** Which of the answered or stored requests belong here. */
   readonly filter = input<(leave: LeaveRow) => boolean>(() => true);
+  /** Takes its place for the stored requests, where the server answers with the right ones only. */
+  readonly copyFilter = input<(leave: LeaveRow) => boolean>();
 
   protected readonly kind = leaveKind;
   protected readonly textData = texts({ none: ['No Result Found', 'ဒေတာမရှိပါ'] });

@@ -8,7 +8,7 @@ import { requestStatus, statusNames } from '@/records/request';
 @Component({
   selector: 'page-leave-detail1',
   imports: [LeaveRequests],
-  template: `<app-leave-requests [name]="name()" [question]="question()" [filter]="belongs" />`,
+  template: `<app-leave-requests [name]="name()" [question]="question()" [copyFilter]="belongs" />`,
 })
 export class LeaveByStatusPage {
   /** The status code as text. */

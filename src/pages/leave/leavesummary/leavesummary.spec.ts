@@ -83,6 +83,21 @@ describe('leave summary', () => {
     expect(await TestBed.inject(KeyValueStore).get('leavesummarydata')).toHaveLength(2);
   });
 
+  it('lists every request that the server answers for a status, but no stored one of another status', async () => {
+    const operation = 'serviceSummary/getLeaveTakenByEmpSKnStatus';
+    const prepare = (server: Sandbox) => server.on(operation, () => ({ dataList: { t8: 'LV-9', n5: 4 } }));
+    const { page, server } = await openScreen(
+      'LeaveByStatusPage',
+      { leaveType: '2', otherempsk: employee },
+      { prepare },
+    );
+    await expect.element(page.getByText(/LV-9/)).toBeVisible();
+    server.on(operation, outOfReach);
+    await TestBed.inject(Navigation).setRoot('LeaveByStatusPage', { leaveType: '1', otherempsk: employee });
+    await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+    await expect.element(page.getByText(/LV-9/)).not.toBeInTheDocument();
+  });
+
   it('asks no more about an applicant whose balances are out of reach, and says when there are none', async () => {
     const { page, server } = await openScreen(
       'LeavelistPage',
