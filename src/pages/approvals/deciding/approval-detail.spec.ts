@@ -23,6 +23,7 @@ const hasClosed = () => expect.poll(detail, { timeout: 4000 }).toBeNull();
 async function openRow(group: string, row = / ~ /) {
   await openGroup(group);
   await button(row).first().click();
+  await expect.poll(detail).not.toBeNull();
   await expect.element(page.getByRole('heading', { name: 'Approval' })).not.toBeInTheDocument();
 }
 

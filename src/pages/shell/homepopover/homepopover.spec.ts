@@ -49,7 +49,8 @@ describe('settings', () => {
     open();
     await page.getByText('Deregister').click();
     await page.getByRole('button', { name: 'Yes' }).click();
-    await expect.poll(session.user).toBeUndefined();
+    await expect.poll(() => document.querySelector('page-register')).not.toBeNull();
+    expect(session.user()).toBeUndefined();
   });
 
   it('say before a sign-out that a time is still unsent', async () => {
