@@ -10,9 +10,7 @@ const slideOpen = () => vi.waitFor(() => document.querySelector('ion-menu')!.ope
 
 async function openMenu(circumstances?: Parameters<typeof openScreen>[2]) {
   const screen = await openScreen('ThemePage', {}, circumstances);
-  const opened = vi.fn();
-  for (const way of ['push', 'pushByName'] as const)
-    vi.spyOn(TestBed.inject(Navigation), way).mockImplementation(opened);
+  const opened = vi.spyOn(TestBed.inject(Navigation), 'push').mockResolvedValue();
   /** Presses an entry of the menu. */
   const choose = async (name: string) => {
     await slideOpen();

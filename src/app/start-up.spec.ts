@@ -141,8 +141,7 @@ describe('a push', () => {
 
   it('opens what it is about when it is tapped, for a signed-in user only', async () => {
     const { server } = await startSignedIn();
-    const pushByName = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
-    vi.spyOn(TestBed.inject(Navigation), 'push').mockImplementation(pushByName);
+    const opened = vi.spyOn(TestBed.inject(Navigation), 'push').mockResolvedValue();
     const message = { notitype: '2', wasTapped: true, title: 'U Zaw Min', t1: '77', t3: '7002', t4: 'Sales team' };
 
     receive({ notitype: '3', wasTapped: false });
@@ -150,7 +149,7 @@ describe('a push', () => {
     receive({ ...message, t6: '7002,7003,', t7: 'U Zaw Min,Ma Aye Chan,' });
     receive({ ...message, t6: '7002,7003,7004,', t7: 'U Zaw Min,Ma Aye Chan,Ko Htet Naing,' });
     await expect
-      .poll(() => pushByName.mock.calls)
+      .poll(() => opened.mock.calls)
       .toMatchObject([
         ['PendingmainPage'],
         ['ChatPage', { data: { t2: 'U Zaw Min', channelkey: 77, person: [{ syskey: 7002 }, { t2: 'Ma Aye Chan' }] } }],
@@ -162,7 +161,7 @@ describe('a push', () => {
     await TestBed.inject(Session).signIn(userOf(server, officer));
     receive({ ...message, id: 'signed out' });
     receive({ notitype: '3', wasTapped: true });
-    await expect.poll(() => pushByName.mock.calls.slice(3)).toEqual([['PendingmainPage']]);
+    await expect.poll(() => opened.mock.calls.slice(3)).toEqual([['PendingmainPage']]);
   });
 
   it('opens its conversation when its tap starts the app, before the database is open', async () => {
@@ -198,15 +197,14 @@ describe('a push', () => {
 
   it('is opened once, though the phone hands its tap over at the next start, too', async () => {
     const { page } = await startSignedIn(() => store('tappedPush', 'first'));
-    const pushByName = vi.spyOn(TestBed.inject(Navigation), 'pushByName').mockResolvedValue();
-    vi.spyOn(TestBed.inject(Navigation), 'push').mockImplementation(pushByName);
+    const opened = vi.spyOn(TestBed.inject(Navigation), 'push').mockResolvedValue();
     void TestBed.inject(Overlays).confirm('Delete this?');
     await expect.element(page.getByText('Delete this?')).toBeVisible();
     receive({ id: 'first', notitype: '2', wasTapped: true });
     receive({ id: 'second', notitype: '3', wasTapped: true });
     receive({ id: 'second', notitype: '3', wasTapped: true });
     receive({ id: 'third', notitype: '3', wasTapped: true });
-    await expect.poll(() => pushByName.mock.calls).toEqual([['PendingmainPage'], ['PendingmainPage']]);
+    await expect.poll(() => opened.mock.calls).toEqual([['PendingmainPage'], ['PendingmainPage']]);
     await expect.element(page.getByText('Delete this?')).not.toBeInTheDocument();
   });
 });

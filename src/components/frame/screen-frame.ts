@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent, merge } from 'rxjs';
-import { Navigation } from '@/providers/screens/navigation';
+import { Navigation, type ScreenName } from '@/providers/screens/navigation';
 
 type Hearing = Partial<Record<`ionView${'Will' | 'Did'}${'Enter' | 'Leave'}`, () => unknown>>;
 
@@ -51,7 +51,7 @@ export function isFramed(): boolean {
 export class ScreenFrame {
   private readonly navigation = inject(Navigation);
 
-  readonly name = input.required<string>();
+  readonly name = input.required<ScreenName>();
   /** The inputs of the screen. */
   readonly params = input<Record<string, unknown>>();
   /** False while another tab is in front: the screen stays as it is, out of sight. */

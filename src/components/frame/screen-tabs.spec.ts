@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { userEvent } from 'vitest/browser';
-import { screens } from '@/app/screens';
+import { type ScreenName, screens } from '@/app/screens';
 import { isFramed } from '@/components/frame/screen-frame';
 import { ScreenTabs } from '@/components/frame/screen-tabs';
 import { Navigation } from '@/providers/screens/navigation';
@@ -29,7 +29,11 @@ class Part {
 
 @Component({ selector: 'page-whole', imports: [ScreenTabs], template: `<app-screen-tabs [tabs]="tabs" />` })
 class Whole {
-  protected readonly tabs = ['one', 'two'].map((name) => ({ title: `Tab ${name}`, screen: 'Part', params: { name } }));
+  protected readonly tabs = ['one', 'two'].map((name) => ({
+    title: `Tab ${name}`,
+    screen: 'Part' as ScreenName,
+    params: { name },
+  }));
 }
 
 describe('tabs', () => {
@@ -43,7 +47,7 @@ describe('tabs', () => {
       heard.length = 0;
     };
 
-    await navigation.pushByName('Whole');
+    await navigation.push('Whole' as ScreenName);
     await hears('enter one');
     await expect.element(page.getByText('framed')).toBeVisible();
     await page.getByRole('textbox', { name: 'one' }).fill('typed');

@@ -15,12 +15,13 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { ScreenFrame } from '@/components/frame/screen-frame';
+import type { ScreenName } from '@/providers/screens/navigation';
 
 export interface Tab {
   title: string;
   icon?: string;
   /** The screen that the tab shows; without one it cannot be chosen. */
-  screen?: string;
+  screen?: ScreenName;
   /** The inputs of that screen. */
   params?: Record<string, unknown>;
 }

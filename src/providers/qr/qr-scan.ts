@@ -74,9 +74,7 @@ export class QrScan {
       case 10:
         return this.webSignIn.getQrDataForLogin(code);
     }
-    return code.urlname
-      ? this.navigation.pushByName('QrblankpagePage', { data: JSON.stringify(code) })
-      : this.say('unknown');
+    return code.urlname ? this.navigation.push('QrblankpagePage', { data: JSON.stringify(code) }) : this.say('unknown');
   }
 
   private say(text: keyof ReturnType<typeof this.textData>): Promise<void> {

@@ -71,4 +71,13 @@ describe('Navigation', () => {
     await navigation.close(current.querySelector('ion-content')!);
     expect(current.isConnected).toBe(false);
   });
+
+  it('closes one screen only when that closes itself just as the user leaves it', async () => {
+    await openScreen('HomePage');
+    const navigation = TestBed.inject(Navigation);
+    for (const name of ['EmployeeCardPage', 'ThemePage'] as const) await navigation.push(name);
+    const screen = document.querySelector<HTMLElement>('page-theme')!;
+    await Promise.all([navigation.close(screen), navigation.close(screen), navigation.pop()]);
+    expect(stack()).toEqual(['page-home', 'page-employee-card']);
+  });
 });

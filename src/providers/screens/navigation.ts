@@ -2,9 +2,11 @@ import { DestroyRef, ElementRef, inject, Service, type Type } from '@angular/cor
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import type { ScreenClass, ScreenName, ScreenParams, ScreenResult, Screens } from '@/app/screens';
-import { log } from '@/providers/log';
+import { Queue } from '@/platform/queue';
 import { lasting } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
+
+export type { ScreenName, ScreenParams };
 
 /** The way in which a screen ends itself. What it hands back goes to whoever opened it and waits for that. */
 export type Close<R> = (result?: R) => Promise<void>;
@@ -40,6 +42,8 @@ export class Navigation {
   /** The screens on the stack whose openers wait for what they hand back. */
   private readonly waiting: { element: HTMLElement; finish: (result?: unknown) => void }[] = [];
   private readonly guards = new Set<{ part: HTMLElement; mayLeave: MayLeave }>();
+  /** A screen may close itself just as the user leaves it: the second closing must find it gone. */
+  private readonly closings = new Queue();
   private opening?: ScreenName;
   private isLeaving = false;
 
@@ -65,15 +69,9 @@ export class Navigation {
     });
   }
 
-  /** Opens a screen that a server names; one that this app does not have opens nothing. */
-  async pushByName(name: string, params?: object): Promise<void> {
-    if (Object.hasOwn(this.screens, name)) await this.push(name as ScreenName, params);
-    else log.info('No such screen', name);
-  }
-
-  /** A screen that is drawn as a part of another one; none when this app does not have it. */
-  async component(name: string): Promise<Type<unknown> | undefined> {
-    return Object.hasOwn(this.screens, name) ? this.screens[name as ScreenName]() : undefined;
+  /** A screen that is drawn as a part of another one. */
+  component(name: ScreenName): Promise<Type<unknown>> {
+    return this.screens[name]();
   }
 
   /** Opens a screen on the stack and answers what it hands back; nothing when the user leaves it otherwise. */
@@ -164,7 +162,11 @@ export class Navigation {
   async close(part: HTMLElement, result?: unknown): Promise<void> {
     const over = part.closest<HTMLIonModalElement | HTMLIonPopoverElement>('ion-modal, ion-popover');
     if (over) await over.dismiss(result);
-    for (let index = over ? 0 : (await this.stack.getLength()) - 1; index > 0; index--) {
+    else await this.closings.add(() => this.takeOffStack(part, result));
+  }
+
+  private async takeOffStack(part: HTMLElement, result: unknown): Promise<void> {
+    for (let index = (await this.stack.getLength()) - 1; index > 0; index--) {
       const view = await this.stack.getByIndex(index);
       if (!view?.element?.contains(part)) continue;
       const asked = this.waiting.findIndex(({ element }) => element === view.element);

@@ -58,18 +58,24 @@ export class HomePaperlessPage implements OnInit {
   }
 
   protected async itemTapped({ t4, syskey }: MenuItem) {
-    const fromHere = { data: 'HomePaperlessPage' };
-    if (t4 === 'AppraiserPage') return this.navigation.push('AppraisalListPage', fromHere);
-    if (t4 === 'PayslipotpPage') return this.navigation.push(t4, { data: this.session.user()?.t1 });
-    if (t4 === 'FeedbacklistPage' || t4 === 'ReservationListPage') return this.navigation.push(t4);
-    if (t4 === 'SurveyPage') return this.navigation.push(t4, { from: 'home' });
-    const params = {
-      RequestdailylogPage: {},
-      RequestmainPage: { requestsys: syskey },
-      PendingmainPage: { approvalsys: syskey },
-    }[t4];
-    if (params) await this.navigation.pushByName(t4, params);
-    else log.info('Nothing behind the tile', t4);
+    switch (t4) {
+      case 'AppraiserPage':
+        return this.navigation.push('AppraisalListPage', { data: 'HomePaperlessPage' });
+      case 'FeedbacklistPage':
+      case 'RequestdailylogPage':
+      case 'ReservationListPage':
+        return this.navigation.push(t4);
+      case 'PayslipotpPage':
+        return this.navigation.push(t4, { data: this.session.user()?.t1 });
+      case 'PendingmainPage':
+        return this.navigation.push(t4, { approvalsys: syskey });
+      case 'RequestmainPage':
+        return this.navigation.push(t4, { requestsys: syskey });
+      case 'SurveyPage':
+        return this.navigation.push(t4, { from: 'home' });
+      default:
+        log.info('Nothing behind the tile', t4);
+    }
   }
 
   /** The request hub and the approval inbox begin with copies of their menus. */

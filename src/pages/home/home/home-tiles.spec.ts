@@ -6,7 +6,7 @@ import { HomeTiles } from './home-tiles';
 
 async function openTiles() {
   const home = await openScreen('HomePage');
-  return { ...home, tiles: TestBed.inject(HomeTiles), push: vi.spyOn(TestBed.inject(Navigation), 'pushByName') };
+  return { ...home, tiles: TestBed.inject(HomeTiles), push: vi.spyOn(TestBed.inject(Navigation), 'push') };
 }
 
 describe('the tiles of the home screen', () => {

@@ -38,39 +38,36 @@ export class HomeTiles {
     void this.usage.logButton(name, { userKey: user.empSK, username: user.userName, userPhone: user.t1 });
     const tap = ++this.taps;
     const session = this.session.id();
-    const screen = await this.screenOf(tile, user);
-    if (screen && tap === this.taps && session === this.session.id()) await this.navigation.pushByName(...screen);
+    await this.follow(tile, user, () => tap === this.taps && session === this.session.id());
   }
 
-  /** The screen behind a tile, with its parameters; none behind a tile that opens something else, or nothing. */
-  private async screenOf(
-    { t4, t5 = '', n7, syskey }: Tile,
-    user: UserData,
-  ): Promise<[name: string, params?: object] | undefined> {
+  /** Opens what stands behind a target key. What has waited for a server asks whether it is still wanted. */
+  private async follow({ t4, t5 = '', n7, syskey }: Tile, user: UserData, isWanted: () => boolean): Promise<void> {
     switch (t4) {
       case 'PayslipotpPage':
-        return [t4, { data: user.t1 }];
+        return this.navigation.push(t4, { data: user.t1 });
       case 'MyteammainPage':
-        return ['MyteamorgPage', { team: 'home' }];
+        return this.navigation.push('MyteamorgPage', { team: 'home' });
       case 'HomePaperlessPage':
-        return [t4, { myofficesys: syskey }];
+        return this.navigation.push(t4, { myofficesys: syskey });
       case 'CheckinPage':
         this.events.publish('chatnoti', 'checkinclear');
-        return ['AttendTrackingTabPage'];
-      case 'HandbooklistPage':
-        return [t4, { menu: await this.documentCategories() }];
+        return this.navigation.push('AttendTrackingTabPage');
+      case 'HandbooklistPage': {
+        const menu = await this.documentCategories();
+        return isWanted() ? this.navigation.push(t4, { menu }) : undefined;
+      }
       case 'TabsPage':
-        return (await this.hasChatAccount(user)) ? ['SupertabsPage'] : undefined;
+        return (await this.hasChatAccount(user)) && isWanted() ? this.navigation.push('SupertabsPage') : undefined;
       case 'AdminPage':
-        return [t4, { adsyskey: syskey }];
+        return this.navigation.push(t4, { adsyskey: syskey });
       case 'InfographicPage':
-        return [t4, { dashboardsyskey: syskey }];
+        return this.navigation.push(t4, { dashboardsyskey: syskey });
       case 'ELearningPage':
-        this.browser.open(n7 === 1 ? `${t5}${user.empSK}/${this.session.tenant().domain}/${user.n7}` : t5);
-        return undefined;
+        return this.browser.open(n7 === 1 ? `${t5}${user.empSK}/${this.session.tenant().domain}/${user.n7}` : t5);
+      default:
+        log.info('Nothing behind the tile', t4);
     }
-    log.info('Nothing behind the tile', t4);
-    return undefined;
   }
 
   /** Users who have no account on the chat server yet get one first. */

@@ -164,7 +164,7 @@ export class HomePage {
       case 'md-mic':
         return this.voice.startListen();
       case 'ios-card-outline':
-        return this.navigation.pushByName('EmployeeCardPage');
+        return this.navigation.push('EmployeeCardPage');
       case 'md-globe':
         return this.browser.open(platformName === 'ios' ? 'maps://?q=' : 'geo://?q=');
     }

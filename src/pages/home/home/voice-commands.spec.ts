@@ -8,7 +8,7 @@ async function say(guesses: string[], as = employee) {
   const spoken: string[] = [];
   const speech = { listen: async () => guesses, speak: async (text: string) => void spoken.push(text) };
   const { page } = await openScreen('HomePage', {}, { as, providers: [{ provide: Speech, useValue: speech }] });
-  const open = vi.spyOn(TestBed.inject(Navigation), 'pushByName');
+  const open = vi.spyOn(TestBed.inject(Navigation), 'push');
   await page.getByRole('button', { name: 'More' }).click();
   await page.getByRole('button', { name: 'Voice' }).click();
   return { page, answers: () => [...spoken, ...open.mock.calls.map(([screen]) => screen)] };

@@ -3,10 +3,9 @@ import { Speech } from '@/platform/media/speech';
 import { Attendance } from '@/providers/attendance/attendance';
 import { CheckIn } from '@/providers/attendance/check-in';
 import { HomeData } from '@/providers/menus/home-data';
-import { Navigation } from '@/providers/screens/navigation';
+import { Navigation, type ScreenName, type ScreenParams } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { TimeInOut } from '@/providers/attendance/time-in-out';
-import type { UserData } from '@/records/session';
 import { HomeTiles } from './home-tiles';
 
 /** Phrases that open what a tile of the home screen opens, by the tile's target key. */
@@ -27,24 +26,16 @@ const tiles: Record<string, string> = {
   regulations: 'HandbooklistPage',
 };
 
-/** Phrases that open another screen, each with its parameters. */
-const screens: Record<string, (user: UserData) => [screen: string, params?: object]> = {
-  approval: () => ['PendingmainPage'],
-  'leave outstanding': (data) => ['LeavesummaryPage', { data }],
-  'leave summary': (data) => ['LeavesummaryPage', { data }],
-  request: () => ['RequestmainPage', { requestsys: 0 }],
-  requests: () => ['RequestmainPage', { requestsys: 0 }],
+/** Phrases that open a screen that takes no parameters: the inbox, and the forms for new requests. */
+const screens: Record<string, ScreenName> = {
+  approval: 'PendingmainPage',
+  'request leave': 'RequestleavenewPage',
+  'request claim': 'RequestclaimnewPage',
+  'request overtime': 'RequestovertimenewPage',
+  'request general': 'GeneralPage',
+  'request travel': 'RequestTravelNewPage',
+  'request training': 'RequestTrainingNewPage',
 };
-
-/** Phrases that open the form for a new request. */
-const requestForms = [
-  ['request leave', 'RequestleavenewPage'],
-  ['request claim', 'RequestclaimnewPage'],
-  ['request overtime', 'RequestovertimenewPage'],
-  ['request general', 'GeneralPage'],
-  ['request travel', 'RequestTravelNewPage'],
-  ['request training', 'RequestTrainingNewPage'],
-] as const;
 
 const summaries = ['attendance', 'time in summary', 'check in summary'];
 
@@ -85,15 +76,20 @@ export class VoiceCommands {
   private commandOf(phrase: string): (() => Promise<unknown>) | undefined {
     const { isAdmin, hasDashboard } = this.data;
     const speak = (text: string) => () => this.speech.speak(text);
-    const open = (screen: string, params?: object) => () => this.navigation.pushByName(screen, params);
+    const open =
+      <N extends ScreenName>(screen: N, params?: ScreenParams<N>) =>
+      () =>
+        this.navigation.push(screen, params);
     const openTile = (t4: string) => () => this.tiles.open({ t4, syskey: this.data.keyOf(t4) });
 
     if (phrase === 'time in' || phrase === 'time out') return this.timeCommand(phrase);
     if (phrase === 'check in') return () => this.checkIn.startdaily();
     if (Object.hasOwn(tiles, phrase)) return openTile(tiles[phrase]);
-    if (Object.hasOwn(screens, phrase)) return open(...screens[phrase](this.session.user()!));
-    const form = requestForms.find(([words]) => words === phrase)?.[1];
-    if (form) return () => this.navigation.push(form);
+    if (Object.hasOwn(screens, phrase)) return open(screens[phrase]);
+    if (phrase === 'request' || phrase === 'requests') return open('RequestmainPage', { requestsys: 0 });
+    if (phrase === 'leave summary' || phrase === 'leave outstanding') {
+      return open('LeavesummaryPage', { data: this.session.user() });
+    }
     if (phrase === 'admin') {
       return isAdmin() ? openTile('AdminPage') : speak("You can't go to admin page because you are not admin");
     }

@@ -33,6 +33,6 @@ export class TimeinoutDetailPage {
   });
 
   protected gotoDetail() {
-    return this.navigation.pushByName('ImageViewmorePage', { data: this.photo.value() });
+    return this.navigation.push('ImageViewmorePage', { data: this.photo.value() });
   }
 }

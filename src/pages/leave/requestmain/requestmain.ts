@@ -2,10 +2,23 @@ import { Component, inject, input, signal } from '@angular/core';
 import { SubMenu } from '@/components/menus/sub-menu';
 import { TitleBar } from '@/components/frame/title-bar';
 import { texts } from '@/providers/texts/language';
+import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MenuItem } from '@/records/menu';
 import { number, record } from '@/records/reader';
+
+/** The lists of requests that their target keys name. */
+const lists = [
+  'GenerallistPage',
+  'RequestclaimPage',
+  'RequestearlyoutPage',
+  'RequestlatearrivalPage',
+  'RequestleavePage',
+  'RequestovertimePage',
+  'RequestTrainingPage',
+  'RequestTravelPage',
+] as const;
 
 /** The fields of the reply that count a kind's requests, by the icon of its tile. */
 const counted: Record<string, string[]> = {
@@ -69,6 +82,8 @@ export class RequestmainPage {
   }
 
   protected async itemTapped({ t4 }: MenuItem) {
-    await this.navigation.pushByName(t4 === 'IncomAndUnregTabPage' ? 'UnregAndIncompListPage' : t4);
+    const list = t4 === 'IncomAndUnregTabPage' ? 'UnregAndIncompListPage' : lists.find((name) => name === t4);
+    if (list) await this.navigation.push(list);
+    else log.info('Nothing behind the tile', t4);
   }
 }

@@ -1,0 +1,181 @@
+import { TestBed } from '@angular/core/testing';
+import { menuKey } from '@sandbox/company/menus';
+import { page } from 'vitest/browser';
+import { type ScreenName, screens } from '@/app/screens';
+import { Speech } from '@/platform/media/speech';
+import { Navigation } from '@/providers/screens/navigation';
+import { administrator, openScreen } from '@/testing/open-screen';
+import { rows } from '@/tour/rows';
+
+/** The screen that each label leads to. */
+type Ways = Record<string, ScreenName>;
+
+const speech = { listen: vi.fn<() => Promise<string[]>>() };
+const circumstances = { as: administrator, providers: [{ provide: Speech, useValue: speech }] };
+
+const press = (label: string) => page.getByRole('button', { name: new RegExp(`^${label}\\b`) }).click();
+const inFront = async () => (await document.querySelector('ion-nav')!.getActive())?.component;
+
+/** Goes each way, and back again. */
+async function follow(ways: Ways, go: (label: string) => Promise<unknown>) {
+  for (const [label, screen] of Object.entries(ways)) {
+    await go(label);
+    await expect.poll(inFront, { message: label }).toBe(await screens[screen]());
+    await TestBed.inject(Navigation).pop();
+  }
+}
+
+describe('the ways through the app', { timeout: 120_000 }, () => {
+  it.each<[ScreenName, parameter: string, Ways]>([
+    [
+      'HomePage',
+      '',
+      {
+        'My Team': 'MyteamorgPage',
+        'My Office': 'HomePaperlessPage',
+        'My Day': 'AttendTrackingTabPage',
+        Collaboration: 'SupertabsPage',
+        'My Finance': 'PayslipotpPage',
+        'My Docs': 'HandbooklistPage',
+        Admin: 'AdminPage',
+        Dashboard: 'InfographicPage',
+      },
+    ],
+    [
+      'HomePaperlessPage',
+      'myofficesys',
+      {
+        'My Day': 'RequestdailylogPage',
+        Requests: 'RequestmainPage',
+        Approvals: 'PendingmainPage',
+        Feedback: 'FeedbacklistPage',
+        Payslip: 'PayslipotpPage',
+        Reservations: 'ReservationListPage',
+        Appraisals: 'AppraisalListPage',
+        Surveys: 'SurveyPage',
+      },
+    ],
+    [
+      'RequestmainPage',
+      'requestsys',
+      {
+        Leave: 'RequestleavePage',
+        Claim: 'RequestclaimPage',
+        Overtime: 'RequestovertimePage',
+        General: 'GenerallistPage',
+        Travel: 'RequestTravelPage',
+        Training: 'RequestTrainingPage',
+        'Early Out': 'RequestearlyoutPage',
+        'Late Arrival': 'RequestlatearrivalPage',
+        Correction: 'UnregAndIncompListPage',
+      },
+    ],
+    [
+      'AdminPage',
+      'adsyskey',
+      {
+        Employees: 'MyteamorgPage',
+        'Check In Summary': 'CheckSummaryPage',
+        Locations: 'LocationlistPage',
+        'Admin QR': 'ScanQrPage',
+        'Emotion Summary': 'EmotionGraphPage',
+        'Survey Result': 'SurveyPage',
+        'Login User': 'LoginUserPage',
+        Configuration: 'ConfigurationsetupPage',
+        'Reporting Officer': 'RosetuplistPage',
+        Holiday: 'HolidaysetuplistPage',
+        'Working Hours': 'WorkingHoursPage',
+        Reference: 'CreatejobListPage',
+        Schedule: 'SchedulelistPage',
+      },
+    ],
+  ])('lead from the tiles of %s', async (menu, parameter, ways) => {
+    const { server } = await openScreen(menu, parameter ? { [parameter]: menuKey(menu) } : {}, circumstances);
+    // Without its settings the office's code closes at once.
+    await TestBed.runInInjectionContext(() => rows.ScanQrPage.before!(server));
+    await follow(ways, press);
+  });
+
+  it('lead from the footer', async () => {
+    await openScreen('HomePage', {}, circumstances);
+    await follow({ eID: 'EmployeeCardPage' }, press);
+    await follow({ Emotion: 'EmotionPage', Health: 'HealthPage', Facilities: 'DoorLockPage' }, pressInSecondRow);
+  });
+
+  it('lead from the side menu', async () => {
+    await openScreen('HomePage', {}, circumstances);
+    await expect.element(page.getByRole('button', { name: 'Dashboard' })).toBeVisible();
+    const ways: Ways = {
+      'My QR code': 'CheckinQrPage',
+      'My Day': 'AttendTrackingTabPage',
+      Collaboration: 'SupertabsPage',
+      Notifications: 'NotiListPage',
+    };
+    await follow(ways, async (label) => {
+      const menu = await vi.waitUntil(() => document.querySelector('ion-menu'), { timeout: 10_000 });
+      await menu.open();
+      await page.elementLocator(menu).getByRole('button', { name: label }).click();
+    });
+  });
+
+  it('lead from what is said', async () => {
+    await openScreen('HomePage', {}, circumstances);
+    const ways: Ways = {
+      admin: 'AdminPage',
+      approval: 'PendingmainPage',
+      attendance: 'CheckSummaryPage',
+      collaboration: 'SupertabsPage',
+      dashboard: 'InfographicPage',
+      'leave outstanding': 'LeavesummaryPage',
+      'my day': 'AttendTrackingTabPage',
+      'my office': 'HomePaperlessPage',
+      'my team': 'MyteamorgPage',
+      payroll: 'PayslipotpPage',
+      regulations: 'HandbooklistPage',
+      'request claim': 'RequestclaimnewPage',
+      'request general': 'GeneralPage',
+      'request leave': 'RequestleavenewPage',
+      'request overtime': 'RequestovertimenewPage',
+      'request training': 'RequestTrainingNewPage',
+      'request travel': 'RequestTravelNewPage',
+      requests: 'RequestmainPage',
+    };
+    await follow(ways, async (phrase) => {
+      speech.listen.mockResolvedValue([phrase]);
+      await pressInSecondRow('Voice');
+    });
+  });
+
+  it.each(['HomePage', 'HomePaperlessPage', 'RequestmainPage', 'AdminPage'] as const)(
+    'do not lead from %s to whatever screen a server names',
+    async (menu) => {
+      const tiles = [{ t1: 'Stray', t4: 'UrlformPage', n5: 0 }];
+      await openScreen(
+        menu,
+        {},
+        {
+          prepare: (server) => {
+            server.on('serviceLogin/loginservices', () => ({ state: true, menudata: tiles }));
+            server.on('servicemenu/getSubMenuList1', () => ({ menuList: tiles }));
+          },
+        },
+      );
+      const push = vi.spyOn(TestBed.inject(Navigation), 'push');
+      await press('Stray');
+      expect(push).not.toHaveBeenCalled();
+    },
+  );
+});
+
+/** Each answer to the home screen brings the footer's first row back, also between two presses. */
+function pressInSecondRow(label: string) {
+  const entry = (name: string) => page.getByRole('button', { name, exact: true });
+  return vi.waitFor(
+    () => {
+      const wanted = entry(label).query();
+      ((wanted ?? entry('More').element()) as HTMLElement).click();
+      expect(wanted).not.toBeNull();
+    },
+    { timeout: 10_000 },
+  );
+}
