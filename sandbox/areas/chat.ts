@@ -9,6 +9,7 @@ import {
   startConversation,
 } from '../company/chat/conversations.ts';
 import type { Person } from '../company/people.ts';
+import { jobs } from '../company/references.ts';
 import type { Answer, Answers, Body, World } from '../company/world.ts';
 
 /** The chat server's conversations with their messages and files, and what the tenant server knows of them. */
@@ -40,13 +41,13 @@ function lists(world: World): Answers {
       return { state: !!members };
     },
     'serviceAttendance/readGroupNRefByGroup': ({ n1 }) => {
-      const { place, isClass } = conversation(world, n1) ?? {};
+      const { place, isClass, reference } = conversation(world, n1) ?? {};
+      const job = jobs(world).find(({ syskey }) => syskey === reference);
       return {
         syskey: place || isClass ? Number(n1) + 100 : 0,
         n1,
-        // No group is linked to a reference.
-        t2: '',
-        n3: 0,
+        t2: job?.t1 ?? '',
+        n3: job?.syskey ?? 0,
         n4: isClass ? 1 : 0,
         t3: place?.name ?? '',
         n6: place?.latitude ?? 0,

@@ -36,8 +36,10 @@ export function history(world: World): InOutRecord[] {
     const date = subDays(world.now(), daysAgo);
     const t3 = dayText(date);
     const records = world.company.people.flatMap((person) => {
-      const { empSK, daysOff, branch } = person;
-      const isFree = daysOff.includes(date.getDay()) || isOnLeave(world, empSK, t3);
+      const { empSK, daysOff, branch, department } = person;
+      // Those who sell are out today even when it is their day off, so that their officer has a team to look at.
+      const isOff = daysOff.includes(date.getDay()) && (daysAgo > 0 || department !== 'Sales');
+      const isFree = isOff || isOnLeave(world, empSK, t3);
       const day = fixedDay(person, daysAgo) ?? (isFree ? {} : workingDay(person, daysAgo));
       const place = day.place ?? workplaces.get(branch)!;
       const t6 = day.hasPhoto ? person.t2 : '';

@@ -1,32 +1,12 @@
 import { addDays } from 'date-fns';
-import {
-  type JobReference,
-  jobReference,
-  type ReferenceSchedule,
-  referenceSchedule,
-} from '../../../src/records/group-tracking.ts';
+import { jobReference, type ReferenceSchedule, referenceSchedule } from '../../../src/records/group-tracking.ts';
 import { dayText } from '../../company/days.ts';
 import { administrator } from '../../company/people.ts';
 import { places } from '../../company/places.ts';
+import { jobs } from '../../company/references.ts';
 import { type Answers, nextKey, store, type World } from '../../company/world.ts';
 
-const purposes = [
-  ...['First aid training', 'Stock taking', 'Trade fair', 'Shelf audit', 'ဖောက်သည် စစ်တမ်း', 'Fire drill'],
-  ...['Store opening', 'Product launch', 'Year-end closing', 'Network upgrade', 'Staff induction', 'Van service'],
-];
-
-/** Both lists have the newest first. */
-const jobs = store((): JobReference[] =>
-  purposes
-    .map((t2, index) => ({
-      syskey: 9101 + index,
-      t1: `REF-${101 + index}`,
-      t2,
-      t3: index % 4 === 3 ? '' : `PRJ-${20 + (index % 3)}`,
-    }))
-    .reverse(),
-);
-
+/** The newest first. */
 const schedules = store((world): ReferenceSchedule[] =>
   jobs(world)
     .slice(1)

@@ -27,6 +27,8 @@ export interface Conversation {
   /** Set for a class that is switched off. */
   isInactive?: boolean;
   place?: MeetingPlace;
+  /** The key of the reference that the tenant has linked it to. */
+  reference?: number;
   /** Oldest first. */
   messages: ChatMessage[];
   /** How many messages each member has not read. */

@@ -1,5 +1,6 @@
 import { subMinutes } from 'date-fns';
 import { type ChatMessage, messageKinds } from '../../../src/records/chat.ts';
+import { firstAidReference } from '../references.ts';
 import type { World } from '../world.ts';
 import type { Founding, MeetingPlace } from './conversations.ts';
 import { sampleFiles } from './sample-files.ts';
@@ -69,6 +70,7 @@ export function history(world: World): Past[] {
       instructors: [htetNaing],
       isClass: true,
       place: { ...trainingRoom },
+      reference: firstAidReference,
       lines: [
         line(2 * day, htetNaing, 'We begin at nine. Please check in when you are here.'),
         attendance(day + 9 * hour, suMon, timeIn, 'Head Office, Yangon&16.8253,96.1289'),

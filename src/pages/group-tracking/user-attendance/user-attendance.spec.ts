@@ -31,7 +31,7 @@ describe("Others' Attendance", () => {
     await says('Tracked First Aid Training');
     const place = '16.84,96.123457';
     expect(sentTo(server, save)).toMatchObject([
-      { n1: 7004, empSK: 1003, t6: place, t7: place, n9: 16.84, n10: 96.123457, n13: 0, n16: 501, n17: 1 },
+      { n1: 7004, empSK: 1003, t6: place, t7: place, n9: 16.84, n10: 96.123457, n13: 9101, n16: 501, n17: 1 },
     ]);
     expect(dailyLogs(server)[0]).toMatchObject({ n1: 1004, n16: 501 });
     expect(conversation(server, 501)!.messages.at(-1)).toMatchObject({
