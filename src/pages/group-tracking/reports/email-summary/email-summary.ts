@@ -1,5 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { form, FormField, pattern, required } from '@angular/forms/signals';
+import { form, FormField, required, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { format } from 'date-fns';
@@ -41,7 +41,10 @@ export class EmailSummaryPage {
   protected readonly endDate = signal(this.startDate());
   protected readonly mail = form(signal({ t1: '', t5: '', t2: 'Check In Attendance', t3: '', n5: 0 }), (mail) => {
     required(mail.t1, { message: 'Please fill receiver email.' });
-    pattern(mail.t1, mailAddress, { message: 'Invalid Email Address!' });
+    // Not by `pattern`, which hands the expression on to the browser: that cannot read it.
+    validate(mail.t1, ({ value }) =>
+      value() && !mailAddress.test(value()) ? { kind: 'address', message: 'Invalid Email Address!' } : undefined,
+    );
     required(mail.t5, { message: 'Please fill receiver name.' });
   });
   private isSending = false;
