@@ -22,7 +22,12 @@ export function weekQuestion(empSK: number | undefined, week: number, callSite: 
 
 /** A week as it is read: the server's rows and those that wait on this phone, day by day. */
 export function weekOf(rows: readonly MyDayRow[], unsent: readonly MyDayRow[] = []): MyDayGroup[] {
-  return groupByDay(merge(rows, unsent).map((row) => ({ ...row, t6: removeInvalidChar(row.t6) })));
+  return groupByDay(merge(rows, unsent).map(unmasked));
+}
+
+/** A row with its description as it was written. */
+export function unmasked(row: MyDayRow): MyDayRow {
+  return { ...row, t6: removeInvalidChar(row.t6) };
 }
 
 /** An unsent change stands in the place of its entry, unless an officer has decided on that meanwhile. */

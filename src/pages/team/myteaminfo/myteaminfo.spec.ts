@@ -51,6 +51,13 @@ describe("a member's details", () => {
     await expect.poll(() => sentTo(server, week)).toMatchObject([0, 1, 1].map((n1) => ({ n1, t1: employee })));
   });
 
+  it('show an entry in the words that it was written in', async () => {
+    const dataList1 = [{ n17: 1, n8: 1, t1: '20240108', t6: 'A $%call$% with Bago' }];
+    const prepare = (server: Sandbox) => server.on(week, () => ({ dataList1 }));
+    await openScreen('MyteaminfoPage', { empSK: employee }, { as: officer, prepare });
+    await expect.element(page.getByText('A call with Bago')).toBeVisible();
+  });
+
   it('lead to their profile and a call', async () => {
     const dial = vi.fn();
     await openScreen(

@@ -13,7 +13,7 @@ import { Refresher } from '@/components/lists/refresher';
 import { AttendanceMark } from '@/components/people/attendance-mark';
 import { PersonRow } from '@/components/people/person-row';
 import type { TeamMode } from '@/pages/team/team-mode';
-import { groupByDay, weekQuestion } from '@/providers/daily-log/week';
+import { groupByDay, unmasked, weekQuestion } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
@@ -90,7 +90,7 @@ export class MyteaminfoPage {
 
   private readonly weeksAgo = signal(0);
   protected readonly week = serverList(() => weekQuestion(this.key(), this.weeksAgo(), 186));
-  protected readonly days = computed(() => groupByDay(this.week.rows(), 'EEEE'));
+  protected readonly days = computed(() => groupByDay(this.week.rows().map(unmasked), 'EEEE'));
 
   protected readonly types = numbered(['All', 'Unregistered', 'Tracking']);
   protected readonly typeSelect = signal(0);
