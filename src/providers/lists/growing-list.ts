@@ -10,13 +10,16 @@ const step = 30;
 export function growingList<R>(all: Signal<readonly R[]>) {
   const count = signal(step);
   const more = computed(() => all().length > count());
+  const rows = computed(() => all().slice(0, count()));
   return {
-    rows: computed(() => all().slice(0, count())),
+    rows,
     more,
     /** Draws more rows. Once all are drawn, those of a server's next page come first. */
     next: async (nextPage?: () => Promise<unknown>) => {
+      const drawn = rows().length;
       if (!more()) await nextPage?.();
-      if (more()) count.update((drawn) => drawn + step);
+      // Room is made also for rows that are still on their way here, as those of an input are.
+      count.set(drawn + step);
     },
   };
 }

@@ -9,7 +9,7 @@ import type { ChatChannel } from '@/records/chat';
   template: `
     <ul class="card">
       @for (row of rows(); track $index) {
-        <li>
+        <li class="row">
           <button
             type="button"
             class="uni"

@@ -2,16 +2,20 @@ import { Component, computed, input, output } from '@angular/core';
 import { format } from 'date-fns';
 import { LoadMore } from '@/components/lists/load-more';
 import { LongPress } from '@/components/lists/long-press';
+import { NearView } from '@/components/lists/near-view';
 import { AttendanceMark } from '@/components/people/attendance-mark';
 import { PersonRow } from '@/components/people/person-row';
 import { growingList } from '@/providers/lists/growing-list';
 import type { TeamMemberRecord } from '@/records/team';
 import { memberDay } from './member-day';
 
+/** How many rows are taken away, and drawn again, together. */
+const blockSize = 20;
+
 /** The members of a team, each with how their day stands. Plain buttons keep hundreds of rows light. */
 @Component({
   selector: 'app-member-rows',
-  imports: [AttendanceMark, LoadMore, LongPress, PersonRow],
+  imports: [AttendanceMark, LoadMore, LongPress, NearView, PersonRow],
   templateUrl: './member-rows.html',
   styleUrls: ['./rows.css', './member-rows.css'],
 })
@@ -35,6 +39,13 @@ export class MemberRows {
       }));
     }),
   );
+
+  protected readonly blocks = computed(() => {
+    const rows = this.drawn.rows();
+    return Array.from({ length: Math.ceil(rows.length / blockSize) }, (_, block) =>
+      rows.slice(block * blockSize, (block + 1) * blockSize),
+    );
+  });
 
   protected readonly doInfinite = () => this.drawn.next(this.nextPage());
 }

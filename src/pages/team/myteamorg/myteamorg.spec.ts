@@ -17,6 +17,9 @@ const everybody = 'serviceAttendance/getALLEmpDetailList1';
 const names = () => [...document.querySelectorAll('app-member-rows .name')].map((name) => name.textContent);
 const marks = () => document.querySelectorAll('app-attendance-mark').length;
 const copied = async () => (await TestBed.inject(TeamCopies).read('myteam_home'))?.relationdataset.data.length;
+const content = () => document.querySelector<HTMLIonContentElement>('page-myteamorg ion-content')!;
+/** The names while the user scrolls down, and never back. */
+const scrollDown = () => expect.poll(() => content().scrollToBottom().then(names), { timeout: 10_000 });
 
 async function openTeam(circumstances: Parameters<typeof openScreen>[2] = {}) {
   const { server } = await openScreen('MyteamorgPage', { team: 'home' }, { as: officer, ...circumstances });
@@ -87,13 +90,16 @@ describe('the own team', () => {
     expect(names()).toEqual(direct);
   });
 
-  it('draws 2,000 members as far as they are scrolled to', async () => {
+  it('draws of 2,000 members those near the screen', async () => {
     const data = Array.from({ length: 2000 }, (_, empSK) => ({ empSK, t2: `Member ${empSK}`, inoutflag: 0 }));
     await openTeam({
       prepare: (server: Sandbox) => server.on(chart, () => ({ relationdataset: { totalcount: 2000, data } })),
     });
     expect(names().length).toBeLessThan(100);
-    await scrollToEnd(() => expect(names()).toContain('Member 100'));
+    await scrollDown().toContain('Member 200');
+    await expect.poll(names).not.toContain('Member 0');
+    await content().scrollToTop();
+    await expect.poll(names).toContain('Member 0');
   });
 
   it('takes a colleague by their code, once, and lets only colleagues go', async () => {
@@ -128,6 +134,16 @@ describe('the own team', () => {
 });
 
 describe('all employees', () => {
+  it('show each page as soon as it has come', async () => {
+    const prepare = (server: Sandbox) =>
+      server.on(everybody, ({ start }) => {
+        const data = Array.from({ length: 20 }, (_, row) => ({ t2: `Member ${Number(start) + row}` }));
+        return { relationdataset: { totalcount: 80, data } };
+      });
+    await openScreen('MyteamorgPage', { team: 'admin' }, { as: administrator, prepare });
+    await scrollDown().toContain('Member 79');
+  });
+
   it('come by pages, a failed one again, in the chosen order', async () => {
     const { server } = await openScreen('MyteamorgPage', { team: 'admin' }, { as: administrator });
     await expect.poll(names).toHaveLength(20);
