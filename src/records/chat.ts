@@ -146,4 +146,3 @@ export type SeenMember = ReturnType<typeof seenMember>;
 
 /** Somebody who has reacted to a message: `t20` is the code of their reaction. */
 export const reactingMember = record({ t1: text, t2: text, t18: text, t20: number });
-export type ReactingMember = ReturnType<typeof reactingMember>;

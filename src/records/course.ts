@@ -41,4 +41,3 @@ export const unitContentItem = record({
   /** The HTML of a text. */
   fields: record({ data: text }),
 });
-export type UnitContentItem = ReturnType<typeof unitContentItem>;

@@ -13,7 +13,6 @@ export const orderDocument = record({
 export type OrderDocument = ReturnType<typeof orderDocument>;
 
 export const warningLetter = record({ filename: text });
-export type WarningLetter = ReturnType<typeof warningLetter>;
 
 /** Something else that the tenant has published. */
 export const publicDocument = record({

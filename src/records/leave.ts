@@ -103,4 +103,3 @@ export const leaveStatusCount = record({
   /** Their days. */
   t5: text,
 });
-export type LeaveStatusCount = ReturnType<typeof leaveStatusCount>;

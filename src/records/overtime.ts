@@ -36,7 +36,6 @@ export const overtimeRecord = record({
   /** The status code. */
   n5: number,
 });
-export type OvertimeRecord = ReturnType<typeof overtimeRecord>;
 
 /** Such a request as lists and the approval inbox get it back. */
 export const overtimeRow = record({

@@ -7,7 +7,6 @@ export type PayslipPeriod = ReturnType<typeof payslipPeriod>;
 
 /** A line's label, and its amount: a decimal number or any other text. */
 const payslipLine = record({ description: text, amount: text });
-export type PayslipLine = ReturnType<typeof payslipLine>;
 
 /** One payslip. Its texts, also those of its lines, travel as Base64. */
 export const payslipRecord = record({

@@ -9,7 +9,6 @@ export const carStatus = { waitlisted: 1, confirmed: 2, cancelled: 3 } as const;
 
 /** A seat by key and name. Any `status` but 0 means that it is taken. */
 export const reservationSeat = record({ n1: number, t1: text, status: number });
-export type ReservationSeat = ReturnType<typeof reservationSeat>;
 
 export const roomBooking = record({
   syskey: number,

@@ -72,7 +72,6 @@ export const serviceReply = record({
   /** The message to show when it was not. */
   msgDesc: text,
 });
-export type ServiceReply = ReturnType<typeof serviceReply>;
 
 /** How the operations on passwords and payslips answer. */
 export const resultReply = record({

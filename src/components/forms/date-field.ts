@@ -9,9 +9,10 @@ import { IonModal } from '@ionic/angular/ion-modal';
 import { format, isValid, parseISO } from 'date-fns';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
 import { texts } from '@/providers/texts/language';
+import { formToday } from '@/providers/texts/time-texts';
 
 /** The clock keeps to its earliest time only when both lie on the same day. */
-const today = (time: string) => `${format(new Date(), 'yyyy-MM-dd')}T${time}`;
+const today = (time: string) => `${formToday()}T${time}`;
 
 /**
  * A field that holds a day as "yyyy-MM-dd", or with `time` a time of day as "HH:mm". A tap opens the calendar or the

@@ -1,11 +1,8 @@
 import { Component, computed, DestroyRef, ElementRef, inject, input, type OnInit, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { add } from 'ionicons/icons';
 import { fromEvent, skipUntil } from 'rxjs';
 import { type Choice, ChoiceList, numbered } from '@/components/forms/choice-list';
+import { AddButton } from '@/components/lists/add-button';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { ListHead } from '@/components/lists/list-head';
 import { RequestRows } from '@/components/requests/request-rows';
@@ -38,7 +35,7 @@ export const memberChoices: Choice<'own' | 'team'>[] = [
  */
 @Component({
   selector: 'app-request-list',
-  imports: [ChoiceList, DateRangeBar, IonFab, IonFabButton, IonIcon, ListHead, RequestRows],
+  imports: [AddButton, ChoiceList, DateRangeBar, ListHead, RequestRows],
   templateUrl: './request-list.html',
   styles: `
     :host {
@@ -57,7 +54,6 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   readonly gotoDetail = output<Opened<R>>();
 
   protected readonly title = computed(() => this.language.text(this.kind().title));
-  protected readonly add = add;
   protected readonly members = memberChoices;
   protected readonly statuses = computed((): Choice<RequestStatus | 'all'>[] => [
     { name: 'All', data: 'all' },

@@ -1,14 +1,12 @@
 import { booleanAttribute, Component, computed, inject, input, output, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonText } from '@ionic/angular/ion-text';
-import { trashOutline } from 'ionicons/icons';
+import { DeleteOption } from '@/components/lists/delete-option';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
@@ -25,10 +23,9 @@ import { statusNames } from '@/records/request';
 @Component({
   selector: 'app-request-rows',
   imports: [
+    DeleteOption,
     IonContent,
-    IonIcon,
     IonItem,
-    IonItemOption,
     IonItemOptions,
     IonItemSliding,
     IonLabel,
@@ -62,7 +59,6 @@ export class RequestRows<R extends { syskey: number }> {
   readonly none = input<string>();
   readonly gotoDetail = output<R>();
 
-  protected readonly trash = trashOutline;
   protected readonly isDeleting = signal(false);
   protected readonly records = growingList(computed(() => this.list().rows().filter(this.filter())));
   protected readonly rows = computed(() =>

@@ -1,16 +1,6 @@
-import { convertTime, workingTime } from './shift-times';
+import { workingTime } from './shift-times';
 
 describe('the times of a shift', () => {
-  it.each([
-    ['9:35 AM', '09:35'],
-    ['12:05 AM', '00:05'],
-    ['12:45 PM', '12:45'],
-    ['1:00 pm', '13:00'],
-    ['17:30', '17:30'],
-    ['7:15', '07:15'],
-    ['soon', ''],
-  ])('reads %s as "%s"', (stored, time) => expect(convertTime(stored)).toBe(time));
-
   it.each([
     ['09:35', '17:30', '00:45', '7 hours 20 mins'],
     ['09:00', '09:00', '01:00', '00 hours 00 mins'],

@@ -1,15 +1,3 @@
-/** "HH:mm" of hours and minutes. */
-export function clockText(hours: number, minutes: number): string {
-  return [hours, minutes].map((part) => String(part).padStart(2, '0')).join(':');
-}
-
-/** The "HH:mm" text of a stored time, which counts 24 hours unless it says AM or PM. Empty for what is no time. */
-export function convertTime(time: string): string {
-  const [, hour, minute, half] = /^\s*(\d\d?):(\d\d?)(?::\d\d)?\s*([AP]M)?/.exec(time.toUpperCase()) ?? [];
-  if (!hour) return '';
-  return clockText(half ? (Number(hour) % 12) + (half === 'PM' ? 12 : 0) : Number(hour), Number(minute));
-}
-
 export interface WorkingTime {
   hours: number;
   minutes: number;

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { format } from 'date-fns';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
@@ -10,7 +9,7 @@ import { Events } from '@/providers/events';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
-import { formDay, recordDay } from '@/providers/texts/time-texts';
+import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
 import type { AppraisalHeader } from '@/records/appraisal';
 
 /** Something that a form's questions wait for. */
@@ -72,8 +71,8 @@ export class AppraisalFrame {
     save: ['Save', 'သိမ်းမည်'],
     update: ['Update', 'ပြင်ဆင်မည်'],
   });
-  protected readonly startDate = linkedSignal(() => formDay(this.row()?.t3 ?? today()));
-  protected readonly endDate = linkedSignal(() => formDay(this.row()?.t4 ?? today()));
+  protected readonly startDate = linkedSignal(() => formDay(this.row()?.t3 ?? recordToday()));
+  protected readonly endDate = linkedSignal(() => formDay(this.row()?.t4 ?? recordToday()));
 
   protected readonly isSaving = signal(false);
   protected readonly isBusy = computed(() => this.isSaving() || this.sources().some((source) => source.isLoading()));
@@ -85,7 +84,11 @@ export class AppraisalFrame {
 
   protected async submit() {
     if (this.isBusy() || this.failed()) return;
-    const days = { t2: this.row()?.t2 ?? today(), t3: recordDay(this.startDate()), t4: recordDay(this.endDate()) };
+    const days = {
+      t2: this.row()?.t2 ?? recordToday(),
+      t3: recordDay(this.startDate()),
+      t4: recordDay(this.endDate()),
+    };
     if (days.t3 > days.t4) return this.overlays.toast('Invalid Date');
     this.isSaving.set(true);
     try {
@@ -96,8 +99,4 @@ export class AppraisalFrame {
       this.isSaving.set(false);
     }
   }
-}
-
-function today(): string {
-  return format(new Date(), 'yyyyMMdd');
 }

@@ -1,6 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { computed, inject, Service, signal } from '@angular/core';
-import { format } from 'date-fns';
 import { Attendance, kindOf } from '@/providers/attendance/attendance';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
@@ -10,7 +9,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { shownDay, timeFormat } from '@/providers/texts/time-texts';
+import { recordToday, shownDay, timeFormat } from '@/providers/texts/time-texts';
 import { type InOutRecord, type InOutReply, inOutReply, serverTimeReply } from '@/records/attendance';
 
 /** A record that lies on this phone, with what the server said if it has refused it before. */
@@ -62,7 +61,7 @@ export class InOutOutbox {
   });
 
   constructor() {
-    inject(Events).on('inoutflag', (action) => this.settle({ t3: format(new Date(), 'yyyyMMdd'), t5: kindOf(action) }));
+    inject(Events).on('inoutflag', (action) => this.settle({ t3: recordToday(), t5: kindOf(action) }));
   }
 
   /** Reads what lies on this phone. */

@@ -1,7 +1,7 @@
 import { format, isValid, parseISO } from 'date-fns';
 import { removeInvalidChar } from '@/providers/daily-log/word-mask';
 import { type ListQuestion, rowsIn } from '@/providers/lists/server-list';
-import { shownDay } from '@/providers/texts/time-texts';
+import { secondsOf, shownDay } from '@/providers/texts/time-texts';
 import type { InOutDetail } from '@/records/attendance';
 import { decisionOn, entryKinds, type MyDayRow, myDayRow } from '@/records/daily-log';
 import { splitPlace, unregistered } from '@/records/place-text';
@@ -61,14 +61,6 @@ export function inOutDetail(row: MyDayRow): InOutDetail {
     row.t5 === 'In' ? [row.locationin, row.inlat, row.inlng] : [row.locationout, row.outlat, row.outlng];
   const locname = splitPlace(place).name || unregistered;
   return { time: startTime(row), inouttext: row.t5, imagename: row.t7, locname, lat, lng };
-}
-
-/** The seconds since midnight of a time on either clock: "9:05 AM", "21:05" or "21:05:30". */
-export function secondsOf(time: string): number | undefined {
-  const [, hour, minute, second = 0, half] = /^(\d\d?):(\d\d)(?::(\d\d))?\s*([ap]m)?$/i.exec(time.trim()) ?? [];
-  if (!hour) return undefined;
-  const hours = half ? (Number(hour) % 12) + (half.toUpperCase() === 'PM' ? 12 : 0) : Number(hour);
-  return (hours * 60 + Number(minute)) * 60 + Number(second);
 }
 
 function startTime({ n17, t2, t3, t4, t5 }: MyDayRow): string {

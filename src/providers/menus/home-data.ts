@@ -6,6 +6,7 @@ import { Attendance } from '@/providers/attendance/attendance';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { recordToday } from '@/providers/texts/time-texts';
 import type { LastRecord } from '@/records/attendance';
 import { type AttendanceFlags, type FooterRows, type HomeServiceData, homeServiceData } from '@/records/home';
 import type { MenuItem } from '@/records/menu';
@@ -29,7 +30,7 @@ export class HomeData {
   readonly counts = this.session.own(noCounts);
 
   /** The phone's date when the server was asked last, "yyyyMMdd". */
-  readonly today = signal(today());
+  readonly today = signal(recordToday());
   /** Whether the server has answered since the home screen was opened. */
   readonly answered = signal(false);
   /** True until the last question to the server has its answer or has failed. */
@@ -85,13 +86,13 @@ export class HomeData {
 
   /** Asks the server anew when a day has begun since it was asked last: the screen may lie open at midnight. */
   async followDay(): Promise<void> {
-    if (this.today() !== today()) await this.getAllHomeData();
+    if (this.today() !== recordToday()) await this.getAllHomeData();
   }
 
   /** How yesterday ended says nothing of today. */
   private beginDay(): void {
-    if (this.today() === today()) return;
-    this.today.set(today());
+    if (this.today() === recordToday()) return;
+    this.today.set(recordToday());
     this.attendance.last.set(undefined);
   }
 
@@ -138,13 +139,9 @@ export class HomeData {
   }
 }
 
-function today(): string {
-  return format(new Date(), 'yyyyMMdd');
-}
-
 /** The phone's clock stands in where the server has not told its own. */
 function withClock(last: LastRecord): LastRecord {
-  return { ...last, t1: last.t1 || today(), t2: last.t2 || format(new Date(), 'HH:mm') };
+  return { ...last, t1: last.t1 || recordToday(), t2: last.t2 || format(new Date(), 'HH:mm') };
 }
 
 /** Tiles are stored in rows of three. */

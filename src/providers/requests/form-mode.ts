@@ -1,5 +1,5 @@
-import { format } from 'date-fns';
 import type { RequestKind } from '@/providers/requests/request-kind';
+import { recordToday } from '@/providers/texts/time-texts';
 import { isDecided } from '@/records/request';
 import type { UserData } from '@/records/session';
 
@@ -12,7 +12,7 @@ export function formMode<R extends object>(
   record: R | undefined,
   user: UserData,
   isadmin: boolean,
-  today = format(new Date(), 'yyyyMMdd'),
+  today = recordToday(),
 ): FormMode {
   if (!record) return 'new';
   const { status } = kind.row(record);

@@ -1,9 +1,8 @@
-import { format } from 'date-fns';
 import type { AppEvents } from '@/providers/events';
 import type { TextPair } from '@/providers/texts/language';
 import type { DayRange } from '@/providers/lists/chosen-days';
 import type { ListKey, ListQuestion } from '@/providers/lists/server-list';
-import { shownDay } from '@/providers/texts/time-texts';
+import { recordToday, shownDay } from '@/providers/texts/time-texts';
 import { isDecided, requestStatus, type RequestStatus } from '@/records/request';
 import type { UserData } from '@/records/session';
 
@@ -96,7 +95,7 @@ export interface RequestKind<R extends object> {
 
 /** The day on which a request was made, as "yyyyMMdd": the stored one, and today for a new request. */
 export function appliedDay(stored: string | undefined): string {
-  return stored ?? format(new Date(), 'yyyyMMdd');
+  return stored ?? recordToday();
 }
 
 /** A person as requests name them: user id, "_" and name, as far as they are known. */

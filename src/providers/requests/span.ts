@@ -1,4 +1,5 @@
 import { differenceInCalendarDays, format, parseISO } from 'date-fns';
+import { secondsOf, timeAt } from '@/providers/texts/time-texts';
 
 /** From a time of one day to a time of the same or a later one. Days are "yyyy-MM-dd" texts, times "HH:mm". */
 export interface Span {
@@ -23,19 +24,12 @@ export function spanOfNow(): Span {
 
 /** The minutes from midnight to a time, also one with "AM" or "PM"; 0 for a text that is none. */
 export function minuteOfDay(time: string): number {
-  const [hours, minutes] = time.split(':').map((part) => parseInt(part));
-  const hour = /[AP]M/i.test(time) ? (hours % 12) + (/PM/i.test(time) ? 12 : 0) : hours;
-  return 60 * hour + minutes || 0;
+  return Math.floor((secondsOf(time) ?? 0) / 60);
 }
 
 /** A time of a record, as forms hold it: its hour has two digits. */
 export function formTime(time: string): string {
   return time.replace(/^\d:/, '0$&');
-}
-
-/** The time that lies so many minutes after midnight. */
-export function timeAt(minute: number): string {
-  return `${twoDigits(Math.floor(minute / 60))}:${twoDigits(minute % 60)}`;
 }
 
 /** The nearest time that is a multiple of `step` minutes and still on the same day. */
@@ -67,8 +61,4 @@ export function decimalHours(span: Span): string {
 /** The hours of a span as forms show them, "02:30(2.50hrs)", or its fault. */
 export function hoursText(span: Span): string {
   return spanFault(span) ?? `${timeAt(spanMinutes(span))}(${decimalHours(span)}hrs)`;
-}
-
-function twoDigits(value: number): string {
-  return String(value).padStart(2, '0');
 }

@@ -1,6 +1,7 @@
 import {
   changeTimeFormat,
   changeTimeFormat24to12hr,
+  clockTime,
   dayInWords,
   formDay,
   recordDay,
@@ -50,4 +51,18 @@ describe('time texts', () => {
     expect(dayInWords('20261226', 'eng')).toBe('Saturday 26 December');
     expect(dayInWords('20261226', 'myanmar')).toBe('စနေနေ့၊ ဒီဇင်ဘာလ 26 ရက်');
   });
+});
+
+describe('a time on either clock', () => {
+  it.each([
+    ['9:35 AM', '09:35'],
+    ['12:05 AM', '00:05'],
+    ['12:45 PM', '12:45'],
+    ['1:00 pm', '13:00'],
+    ['17:30', '17:30'],
+    ['7:15', '07:15'],
+    ['14:30 PM', '14:30'],
+    ['21:05:30', '21:05'],
+    ['soon', ''],
+  ])('reads %s as "%s"', (stored, time) => expect(clockTime(stored)).toBe(time));
 });

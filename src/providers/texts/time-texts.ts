@@ -1,4 +1,4 @@
-import { format, parseISO } from 'date-fns';
+import { format, isValid, parseISO } from 'date-fns';
 
 /*
  * How days and times of day are written: records carry days as "yyyyMMdd", forms hold them as "yyyy-MM-dd" and lists
@@ -18,6 +18,41 @@ export function formDay(yyyyMMdd: string): string {
 /** A day of a form, as records carry it. */
 export function recordDay(day: string): string {
   return day.replaceAll('-', '');
+}
+
+/** Today by the phone's clock, as records carry it. */
+export function recordToday(): string {
+  return format(new Date(), 'yyyyMMdd');
+}
+
+/** Today by the phone's clock, as forms hold it. */
+export function formToday(): string {
+  return formDay(recordToday());
+}
+
+/** A day of a record in a pattern of date-fns. */
+export function dayAs(yyyyMMdd: string, pattern: string): string {
+  const day = parseISO(yyyyMMdd);
+  return isValid(day) ? format(day, pattern) : yyyyMMdd;
+}
+
+/** The seconds since midnight of a time on either clock: "9:05 AM", "21:05" or "21:05:30". */
+export function secondsOf(time: string): number | undefined {
+  const [, hour, minute, second = 0, half] = /^(\d\d?):(\d\d?)(?::(\d\d))?\s*([ap]m)?/i.exec(time.trim()) ?? [];
+  if (!hour) return undefined;
+  const hours = half ? (Number(hour) % 12) + (half.toUpperCase() === 'PM' ? 12 : 0) : Number(hour);
+  return (hours * 60 + Number(minute)) * 60 + Number(second);
+}
+
+/** The "HH:mm" that lies so many minutes after midnight. */
+export function timeAt(minute: number): string {
+  return [Math.floor(minute / 60), minute % 60].map((part) => String(part).padStart(2, '0')).join(':');
+}
+
+/** The "HH:mm" of a time on either clock; empty for a text that is none. */
+export function clockTime(time: string): string {
+  const seconds = secondsOf(time);
+  return seconds === undefined ? '' : timeAt(Math.floor(seconds / 60));
 }
 
 /** The 12-hour text of a time; minutes beyond 59 carry into the hour. */

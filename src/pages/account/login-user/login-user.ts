@@ -9,8 +9,9 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { idCard, refresh, trash } from 'ionicons/icons';
+import { idCard, refresh } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
+import { DeleteOption } from '@/components/lists/delete-option';
 import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
@@ -35,6 +36,7 @@ const loginUserList = record({ dataList: list(loginUserEntry), m_totalCount: num
   styleUrl: './login-user.css',
   imports: [
     BusySpinner,
+    DeleteOption,
     IonButton,
     IonContent,
     IonIcon,
@@ -57,7 +59,7 @@ export class LoginUserPage {
   private readonly server = inject(TenantServer);
 
   protected readonly textData = texts({ title: ['Login User', 'Login စာရင်း'] });
-  protected readonly icons = { idCard, refresh, trash };
+  protected readonly icons = { idCard, refresh };
   protected readonly searchData = signal('');
   /** The text that the list was searched for; empty for the plain list. */
   private searched = '';

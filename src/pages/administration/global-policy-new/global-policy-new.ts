@@ -8,12 +8,13 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { DateField } from '@/components/forms/date-field';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
-import { clockText, convertTime, workingTime } from '@/pages/administration/shift-times';
+import { workingTime } from '@/pages/administration/shift-times';
 import { Events } from '@/providers/events';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { clockTime, timeAt } from '@/providers/texts/time-texts';
 import type { ShiftDefinition } from '@/records/administration';
 
 const newShift = { t1: '', t2: '', t3: '09:30', t4: '17:30', n2: 0, n15: 0 };
@@ -39,7 +40,7 @@ export class GlobalPolicyNewPage {
 
   private readonly entered = linkedSignal(() => {
     const { t1, t2, t3, t4, n2, n15 } = this.data() || newShift;
-    return { t1, t2, t3: convertTime(t3), t4: convertTime(t4), breakTime: clockText(n2, n15) };
+    return { t1, t2, t3: clockTime(t3), t4: clockTime(t4), breakTime: timeAt(60 * n2 + n15) };
   });
   protected readonly shift = form(this.entered);
 

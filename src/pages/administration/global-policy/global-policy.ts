@@ -1,18 +1,15 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { add } from 'ionicons/icons';
 import { TitleBar } from '@/components/frame/title-bar';
+import { AddButton } from '@/components/lists/add-button';
 import { ListStatus } from '@/components/lists/list-status';
-import { convertTime } from '@/pages/administration/shift-times';
 import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { clockTime } from '@/providers/texts/time-texts';
 import { type ShiftDefinition, shiftDefinition } from '@/records/administration';
 
 /** The tenant's shifts. */
@@ -20,13 +17,12 @@ import { type ShiftDefinition, shiftDefinition } from '@/records/administration'
   selector: 'page-global-policy',
   templateUrl: './global-policy.html',
   styles: 'h2 { font-weight: 600 }',
-  imports: [IonContent, IonFab, IonFabButton, IonIcon, IonItem, IonLabel, IonList, ListStatus, TitleBar],
+  imports: [AddButton, IonContent, IonItem, IonLabel, IonList, ListStatus, TitleBar],
 })
 export class GlobalPolicyPage {
   private readonly navigation = inject(Navigation);
 
-  protected readonly add = add;
-  protected readonly convertTime = convertTime;
+  protected readonly clockTime = clockTime;
   protected readonly list = serverList(() => ({
     operation: 'serviceShift/getShiftList',
     reply: rowsIn('dataList', shiftDefinition),

@@ -1,15 +1,15 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { format } from 'date-fns';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
+import { ReversePipe } from '@/components/lists/reverse-pipe';
 import { matching } from '@/pages/administration/search';
 import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { texts } from '@/providers/texts/language';
-import { shownDay } from '@/providers/texts/time-texts';
+import { recordToday, shownDay } from '@/providers/texts/time-texts';
 import { holidayEntry } from '@/records/holiday';
 
 /** The tenant's holidays, the last one first. */
@@ -18,7 +18,7 @@ import { holidayEntry } from '@/records/holiday';
   templateUrl: './holidaysetuplist.html',
   styleUrl: '../table.css',
   styles: 'th:first-child { width: 33% }',
-  imports: [IonContent, IonSearchbar, ListStatus, Refresher, TitleBar],
+  imports: [IonContent, IonSearchbar, ListStatus, Refresher, ReversePipe, TitleBar],
 })
 export class HolidaysetuplistPage {
   protected readonly textData = texts({ title: ['Holiday', 'ပိတ်ရက်များ'] });
@@ -33,9 +33,9 @@ export class HolidaysetuplistPage {
   private readonly searching = signal('');
 
   protected readonly holidays = computed(() => {
-    const today = format(new Date(), 'yyyyMMdd');
+    const today = recordToday();
     const all = this.list.rows().map(({ t1, t2 }) => ({ day: shownDay(t1), name: t2, isToday: t1 === today }));
-    return matching(all.reverse(), this.searching(), ({ day, name }) => [day, name]);
+    return matching(all, this.searching(), ({ day, name }) => [day, name]);
   });
 
   constructor() {

@@ -1,11 +1,10 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { add, chevronDown, chevronUp, people } from 'ionicons/icons';
+import { chevronDown, chevronUp, people } from 'ionicons/icons';
 import { TitleBar } from '@/components/frame/title-bar';
+import { AddButton } from '@/components/lists/add-button';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
@@ -25,9 +24,8 @@ import { OfficerMembers } from './officer-members';
   templateUrl: './rosetuplist.html',
   styleUrl: './rosetuplist.css',
   imports: [
+    AddButton,
     IonContent,
-    IonFab,
-    IonFabButton,
     IonIcon,
     IonSearchbar,
     ListStatus,
@@ -45,7 +43,7 @@ export class RosetuplistPage {
     title: ['Reporting Officer', 'RO စာရင်း'],
     add: ['Add RO and Team Member', 'ROနှင့်အဖွဲ့ဝင် ထည့်ခြင်း'],
   });
-  protected readonly icons = { add, chevronDown, chevronUp, people };
+  protected readonly icons = { chevronDown, chevronUp, people };
 
   protected readonly list = serverList(() => ({
     operation: 'serviceShift/searchRO',

@@ -1,6 +1,5 @@
-import { format } from 'date-fns';
 import { rowsIn } from '@/providers/lists/server-list';
-import { shownDay } from '@/providers/texts/time-texts';
+import { recordToday, shownDay } from '@/providers/texts/time-texts';
 import { type AttApproval, correctionTypes } from '@/records/correction';
 import { type CheckinLocation, checkinLocation } from '@/records/locations';
 import { asItCame } from '@/records/reader';
@@ -95,7 +94,7 @@ function decided(row: AttApproval, { verdict, user }: Deciding): object {
   return {
     ...{ syskey, refNo, empID, empName, empSyskey, appliedDate, timeIn, timeOut, reason, remark },
     ...{ userid: user.userId, username: user.userName, usersyskey: user.usersyskey },
-    ...{ approvedDate: format(new Date(), 'yyyyMMdd'), status: statusCode(verdict), recordStatus: 1 },
+    ...{ approvedDate: recordToday(), status: statusCode(verdict), recordStatus: 1 },
   };
 }
 

@@ -1,6 +1,5 @@
-import { format } from 'date-fns';
 import { rowsOf } from '@/providers/lists/server-list';
-import { shownDay } from '@/providers/texts/time-texts';
+import { recordToday, shownDay } from '@/providers/texts/time-texts';
 import { asItCame, list } from '@/records/reader';
 import { statusCode } from '@/records/request';
 import type { UserData } from '@/records/session';
@@ -17,7 +16,7 @@ export const training: ApprovalKind<TrainingRequest, TrainingClassPlan> = {
   reversible: ['approved'],
   lookup: () => ({
     operation: 'serviceClassPlan/readClassPlanList',
-    fields: { start: 1, size: 20, t1: format(new Date(), 'yyyyMMdd') },
+    fields: { start: 1, size: 20, t1: recordToday() },
     reply: rowsOf(list(trainingClassPlan), (plans) => plans),
     callSite: 200,
   }),

@@ -3,7 +3,6 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { format } from 'date-fns';
 import { chevronDown, chevronForward } from 'ionicons/icons';
 import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import { BusySpinner } from '@/components/frame/busy-spinner';
@@ -15,7 +14,7 @@ import { AppIcon } from '@/components/menus/app-icon';
 import { Decider } from '@/pages/approvals/deciding/decider';
 import { DateRange } from '@/providers/lists/date-range';
 import { Language } from '@/providers/texts/language';
-import { recordDay } from '@/providers/texts/time-texts';
+import { formToday, recordDay } from '@/providers/texts/time-texts';
 import type { RequestStatus } from '@/records/request';
 import { GroupRows } from './group-rows';
 import { inbox } from './inbox';
@@ -66,7 +65,7 @@ export class PendingmainPage {
   protected readonly isFiltering = signal(false);
   protected readonly status = signal<RequestStatus>('submitted');
   protected readonly alldata = signal(false);
-  protected readonly startDate = signal(format(new Date(), 'yyyy-MM-dd'));
+  protected readonly startDate = signal(formToday());
   protected readonly endDate = signal(this.startDate());
 
   /** Counts the changes of the days, so that a suggestion never replaces what was chosen after it was asked for. */

@@ -1,6 +1,6 @@
 import type { Choice } from '@/components/forms/choice-list';
-import { minuteOfDay, timeAt } from '@/providers/requests/span';
-import { timeFormat } from '@/providers/texts/time-texts';
+import { minuteOfDay } from '@/providers/requests/span';
+import { timeAt, timeFormat } from '@/providers/texts/time-texts';
 
 /** The hours that somebody has to work anyway, as "HH:mm". */
 export interface AssignedHours {

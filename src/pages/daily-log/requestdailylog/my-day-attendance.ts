@@ -6,6 +6,7 @@ import { TimeInOut } from '@/providers/attendance/time-in-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
+import { recordToday } from '@/providers/texts/time-texts';
 import { inOut } from '@/records/attendance';
 import { flag, record, text } from '@/records/reader';
 
@@ -52,7 +53,7 @@ export class MyDayAttendance {
     const reply = await this.server.read('serviceAttendance/readLasttRecord', {}, { reply: lastRecord, callSite });
     // A time that was recorded meanwhile is newer than what the reply knows.
     if (reply && made === this.attendance.made()) {
-      const [t1, t2] = [reply.t1 || format(new Date(), 'yyyyMMdd'), reply.t2 || format(new Date(), 'HH:mm')];
+      const [t1, t2] = [reply.t1 || recordToday(), reply.t2 || format(new Date(), 'HH:mm')];
       this.attendance.take({ t1, t2, t3: reply.t5, t5: reply.t3 });
     }
     return !!reply;

@@ -1,9 +1,8 @@
 import { addDays, differenceInCalendarDays, format, isValid, parseISO } from 'date-fns';
 import { type CheckInGroup, type CheckInPlace, unknownPlace } from '@/providers/attendance/check-in-records';
-import { secondsOf } from '@/providers/daily-log/week';
 import { removeInvalidChar } from '@/providers/daily-log/word-mask';
 import { type Attachment, attachmentName } from '@/providers/requests/attachments';
-import { formDay, recordDay, timeFormat } from '@/providers/texts/time-texts';
+import { clockTime, formDay, recordDay, secondsOf, timeAt, timeFormat } from '@/providers/texts/time-texts';
 import { type DailyLogEntry, dailyLogEntry, type DailyLogType, entryKinds, type SavedEntry } from '@/records/daily-log';
 
 /** What the user can change of an entry. Day and times count for events only: those of a check-in are its stamps. */
@@ -62,7 +61,7 @@ export function isNew({ syskey, id }: DailyLogEntry): boolean {
 export function openedEntry(data: DailyLogEntry): DailyLogEntry {
   const entry = dailyLogEntry(data);
   const [t3, t4, t13, t14] = [entry.t3, entry.t4, entry.t13, entry.t14].map((time) =>
-    formTime(time) ? timeFormat(formTime(time)) : time,
+    clockTime(time) ? timeFormat(clockTime(time)) : time,
   );
   return { ...entry, t1: entry.t1.split('/').reverse().join(''), t3, t4, t13, t14 };
 }
@@ -86,7 +85,7 @@ export function draftOf(entry: DailyLogEntry, now: Date): Draft {
 
 /** An event ends an hour after a new start, and on the same day. */
 export function startingAt(startTime: string): Pick<Draft, 'startTime' | 'endTime'> {
-  return { startTime, endTime: clockText(Math.min(secondsOf(startTime)! / 60 + 60, lastQuarter)) };
+  return { startTime, endTime: timeAt(Math.min(secondsOf(startTime)! / 60 + 60, lastQuarter)) };
 }
 
 /** An event that does not take all day any more has the times that it was opened with. */
@@ -179,22 +178,12 @@ function placesOf({ t7, t14, t15, n9, n10, n11, n12 }: DailyLogEntry) {
 
 function timesOf(entry: DailyLogEntry, now: Date): Pick<Draft, 'startTime' | 'endTime'> {
   if (isEvent(entry) && entry.n13 === 1) return wholeDay;
-  if (!isNew(entry) || entry.t3) return { startTime: formTime(entry.t3), endTime: formTime(entry.t4) };
+  if (!isNew(entry) || entry.t3) return { startTime: clockTime(entry.t3), endTime: clockTime(entry.t4) };
   const quarter = Math.round((now.getHours() * 60 + now.getMinutes()) / 15) * 15;
-  return startingAt(clockText(Math.min(quarter, lastQuarter)));
+  return startingAt(timeAt(Math.min(quarter, lastQuarter)));
 }
 
 /** The `n6` of a type. */
 function onsiteKind(typeName: string): number {
   return ['Onsite In', 'Onsite Out'].indexOf(typeName) + 1;
-}
-
-/** A time of a record as fields hold it; empty when it is none. */
-export function formTime(time: string): string {
-  const seconds = secondsOf(time);
-  return seconds === undefined ? '' : clockText(Math.floor(seconds / 60));
-}
-
-function clockText(minutes: number): string {
-  return [Math.floor(minutes / 60), minutes % 60].map((part) => String(part).padStart(2, '0')).join(':');
 }

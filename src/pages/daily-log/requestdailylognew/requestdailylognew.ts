@@ -19,13 +19,12 @@ import { beforeLeaving, closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
-import { formDay } from '@/providers/texts/time-texts';
+import { clockTime, formDay } from '@/providers/texts/time-texts';
 import { type DailyLogEntry, dailyLogEntry, decisionOn, entryKinds } from '@/records/daily-log';
 import {
   allDayChange,
   type Draft,
   draftOf,
-  formTime,
   isEvent,
   isNew,
   noGroup,
@@ -153,7 +152,7 @@ export class RequestdailylognewPage {
   protected readonly times = computed(() => {
     const { t3, t4 } = this.entry();
     if (this.origin() !== 1 || this.draft().allDay) return {};
-    if (!this.isEvent()) return { start: formTime(t3) || undefined, end: formTime(t4) || undefined };
+    if (!this.isEvent()) return { start: clockTime(t3) || undefined, end: clockTime(t4) || undefined };
     const { times, startTime, endTime } = this.draft();
     return { start: times === 'end' ? undefined : startTime, end: times === 'start' ? undefined : endTime };
   });

@@ -1,13 +1,10 @@
 import { Component, DestroyRef, inject, input, type OnInit, output } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { add } from 'ionicons/icons';
 import { TitleBar } from '@/components/frame/title-bar';
+import { AddButton } from '@/components/lists/add-button';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Events } from '@/providers/events';
@@ -22,7 +19,7 @@ export const pageSize = 10;
   selector: 'app-setup-list',
   templateUrl: './setup-list.html',
   styles: ':host { display: contents } h2 { font-weight: 600 } p { white-space: pre-line }',
-  imports: [IonContent, IonFab, IonFabButton, IonIcon, IonItem, IonLabel, IonList, ListStatus, LoadMore, TitleBar],
+  imports: [AddButton, IonContent, IonItem, IonLabel, IonList, ListStatus, LoadMore, TitleBar],
 })
 export class SetupList<R extends { syskey: number; t1: string }> implements OnInit {
   private readonly events = inject(Events);
@@ -36,7 +33,6 @@ export class SetupList<R extends { syskey: number; t1: string }> implements OnIn
   /** The form is to open with a row, or empty. */
   readonly gotoDetail = output<R | undefined>();
 
-  protected readonly add = add;
   protected readonly title = titleOf(this.kind);
 
   ngOnInit() {

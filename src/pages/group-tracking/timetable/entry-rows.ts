@@ -1,16 +1,15 @@
 import { Component, computed, input, output, type Signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { add, pencil, trashOutline } from 'ionicons/icons';
+import { pencil } from 'ionicons/icons';
+import { AddButton } from '@/components/lists/add-button';
+import { DeleteOption } from '@/components/lists/delete-option';
 import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { texts } from '@/providers/texts/language';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
@@ -28,13 +27,12 @@ export function convertTime(time: string): string {
   templateUrl: './entry-rows.html',
   styles: ':host { display: contents } h2 { font-weight: 600 }',
   imports: [
+    AddButton,
+    DeleteOption,
     IonButton,
     IonContent,
-    IonFab,
-    IonFabButton,
     IonIcon,
     IonItem,
-    IonItemOption,
     IonItemOptions,
     IonItemSliding,
     IonLabel,
@@ -54,7 +52,7 @@ export class EntryRows {
   readonly edit = output<ClassScheduleEntry | ''>();
   readonly remove = output<ClassScheduleEntry>();
 
-  protected readonly icons = { add, pencil, trashOutline };
+  protected readonly icons = { pencil };
   protected readonly textData = texts({ none: ['No Schedule Found', 'အချိန်ဇယားမရှိပါ'] });
   protected readonly rows = computed(() =>
     this.list()

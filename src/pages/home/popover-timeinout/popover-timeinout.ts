@@ -2,13 +2,12 @@ import { Component, computed, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { format } from 'date-fns';
 import { alertCircleOutline, calendarOutline } from 'ionicons/icons';
 import { PlaceChoice } from '@/components/places/place-choice';
 import { PlaceLink } from '@/components/places/place-link';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
-import { shownDay, timeFormat } from '@/providers/texts/time-texts';
+import { recordToday, shownDay, timeFormat } from '@/providers/texts/time-texts';
 import type { InOut } from '@/records/attendance';
 import type { MatchedPlace } from '@/records/locations';
 
@@ -64,9 +63,7 @@ export class PopoverTimeinoutPage {
   protected readonly time = computed(() => timeFormat(this.serverTime()));
   protected readonly missed = computed(() => this.previousDay() && shownDay(this.previousDay()!));
   /** True when the missing time out is an earlier day's: that, not today's, is what the user has to do. */
-  protected readonly isOverdue = computed(
-    () => !!this.missed() && this.previousDay() !== format(new Date(), 'yyyyMMdd'),
-  );
+  protected readonly isOverdue = computed(() => !!this.missed() && this.previousDay() !== recordToday());
 
   protected cancel() {
     return this.close();

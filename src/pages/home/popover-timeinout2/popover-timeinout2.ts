@@ -6,7 +6,7 @@ import { PlaceChoice } from '@/components/places/place-choice';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { formDay, recordDay } from '@/providers/texts/time-texts';
+import { formDay, formToday, recordDay } from '@/providers/texts/time-texts';
 import type { MatchedPlace } from '@/records/locations';
 
 /** A time out that is made up for. */
@@ -41,7 +41,7 @@ export class PopoverTimeinout2Page {
   protected readonly firstTime = computed(() => this.serverTime().slice(0, 5));
   protected readonly date = linkedSignal(this.firstDay);
   protected readonly time = linkedSignal(this.firstTime);
-  protected readonly today = format(new Date(), 'yyyy-MM-dd');
+  protected readonly today = formToday();
   private status: MissedTimeOut['status'] = 0;
 
   protected readonly textData = texts({

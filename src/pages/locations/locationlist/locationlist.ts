@@ -1,10 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { add } from 'ionicons/icons';
+import { AddButton } from '@/components/lists/add-button';
 import { EvenRows } from '@/components/lists/even-rows';
 import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
@@ -24,7 +21,7 @@ import { serviceReply } from '@/records/session';
   selector: 'page-locationlist',
   templateUrl: './locationlist.html',
   styleUrl: './locationlist.css',
-  imports: [EvenRows, IonContent, IonFab, IonFabButton, IonIcon, IonSearchbar, ListStatus, Refresher, TitleBar],
+  imports: [AddButton, EvenRows, IonContent, IonSearchbar, ListStatus, Refresher, TitleBar],
 })
 export class LocationlistPage {
   private readonly locations = inject(CheckinLocations);
@@ -33,7 +30,6 @@ export class LocationlistPage {
   private readonly server = inject(TenantServer);
 
   protected readonly textData = texts({ title: ['Locations', 'နေရာ'] });
-  protected readonly add = add;
   protected readonly searchText = signal('');
   protected readonly isDeleting = signal(false);
   protected readonly list = serverList(() => {

@@ -6,7 +6,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { format } from 'date-fns';
 import { arrowForward } from 'ionicons/icons';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { FilterToggle } from '@/components/lists/filter-toggle';
@@ -20,7 +19,7 @@ import { ChangefontProvider } from '@/providers/texts/myanmar-text';
 import { Navigation } from '@/providers/screens/navigation';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { recordDay, shownDay } from '@/providers/texts/time-texts';
+import { formToday, recordDay, shownDay } from '@/providers/texts/time-texts';
 import { type TrackingRecord, trackingRecord } from '@/records/locations';
 import { flag, list, number, record } from '@/records/reader';
 
@@ -71,7 +70,7 @@ export class TrackingRootPage implements OnInit {
   protected readonly searchIcon = arrowForward;
 
   protected readonly isFiltering = signal(false);
-  protected readonly startDate = signal(format(new Date(), 'yyyy-MM-dd'));
+  protected readonly startDate = signal(formToday());
   protected readonly endDate = signal(this.startDate());
   /** Whether the days are those that the server suggests. */
   protected readonly isAll = signal(true);

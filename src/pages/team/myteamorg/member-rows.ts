@@ -1,11 +1,11 @@
 import { Component, computed, input, output } from '@angular/core';
-import { format } from 'date-fns';
 import { LoadMore } from '@/components/lists/load-more';
 import { LongPress } from '@/components/lists/long-press';
 import { NearView } from '@/components/lists/near-view';
 import { AttendanceMark } from '@/components/people/attendance-mark';
 import { PersonRow } from '@/components/people/person-row';
 import { growingList } from '@/providers/lists/growing-list';
+import { recordToday } from '@/providers/texts/time-texts';
 import type { TeamMemberRecord } from '@/records/team';
 import { memberDay } from './member-day';
 
@@ -31,7 +31,7 @@ export class MemberRows {
 
   protected readonly drawn = growingList(
     computed(() => {
-      const today = format(new Date(), 'yyyyMMdd');
+      const today = recordToday();
       return this.members().map((member) => ({
         ...member,
         ...memberDay(member, today),

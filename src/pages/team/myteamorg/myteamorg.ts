@@ -2,11 +2,10 @@ import { Component, computed, inject, input, type OnInit, signal } from '@angula
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { add, list } from 'ionicons/icons';
+import { list } from 'ionicons/icons';
 import { TitleBar } from '@/components/frame/title-bar';
+import { AddButton } from '@/components/lists/add-button';
 import { FilterToggle } from '@/components/lists/filter-toggle';
 import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
@@ -33,6 +32,7 @@ const segments = ['RO', 'Team', 'Coordination'] as const;
 @Component({
   selector: 'page-myteamorg',
   imports: [
+    AddButton,
     AttendanceMark,
     FilterBar,
     FilterToggle,
@@ -40,8 +40,6 @@ const segments = ['RO', 'Team', 'Coordination'] as const;
     IonButton,
     IonButtons,
     IonContent,
-    IonFab,
-    IonFabButton,
     IonIcon,
     ListStatus,
     MemberRows,
@@ -64,7 +62,7 @@ export class MyteamorgPage implements OnInit {
   /** Whose team it is, when their details have opened the screen. */
   readonly data = input<{ syskey: number }>();
 
-  protected readonly icons = { add, list };
+  protected readonly icons = { list };
   protected readonly segments = segments;
   protected readonly textData = texts({
     title: ['Team Members', 'အဖွဲ့ဝင်များ'],

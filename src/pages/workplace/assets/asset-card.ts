@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { format, isValid, parse } from 'date-fns';
+import { dayAs } from '@/providers/texts/time-texts';
 import type { AssetSetup } from '@/records/asset';
 
 /** The employee whose assets show, by key and name. */
@@ -10,8 +10,7 @@ export interface AssetHolder {
 
 /** A day as "05 Mar 2021"; a text that is no day stays as it is. */
 export function assetDay(yyyyMMdd: string): string {
-  const day = parse(yyyyMMdd, 'yyyyMMdd', new Date());
-  return isValid(day) ? format(day, 'dd MMM yyyy') : yyyyMMdd;
+  return dayAs(yyyyMMdd, 'dd MMM yyyy');
 }
 
 /** What is known of an asset. What it holds stands beside the asset's day. */

@@ -3,7 +3,6 @@ import { form, FormField, maxLength, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
-import { format } from 'date-fns';
 import { search } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
@@ -16,7 +15,7 @@ import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
-import { formDay } from '@/providers/texts/time-texts';
+import { formDay, recordToday } from '@/providers/texts/time-texts';
 import {
   type AttApproval,
   checkinoutdate,
@@ -56,7 +55,7 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
   protected readonly isDecided = computed(() => isDecided(this.status()));
   /** True when record and place cannot be chosen. */
   protected readonly isFixed = computed(() => isLocked(this.mode()) && this.status() !== 'completed');
-  protected readonly appliedDate = computed(() => this.data()?.appliedDate ?? format(new Date(), 'yyyyMMdd'));
+  protected readonly appliedDate = computed(() => this.data()?.appliedDate ?? recordToday());
 
   /** The record that the request is about; none until one is picked. */
   private readonly picked = linkedSignal<CorrectableRecord | undefined>(this.data);

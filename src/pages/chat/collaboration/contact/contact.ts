@@ -1,12 +1,11 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { callOutline, ellipsisVertical, personAdd } from 'ionicons/icons';
+import { AddButton } from '@/components/lists/add-button';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
@@ -24,10 +23,9 @@ import { Contacts } from './contacts';
   selector: 'page-contact',
   templateUrl: './contact.html',
   imports: [
+    AddButton,
     IonButton,
     IonContent,
-    IonFab,
-    IonFabButton,
     IonIcon,
     IonItem,
     IonList,

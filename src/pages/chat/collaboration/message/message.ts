@@ -1,11 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
-import { add } from 'ionicons/icons';
+import { AddButton } from '@/components/lists/add-button';
 import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { LongPress } from '@/components/lists/long-press';
@@ -23,19 +20,7 @@ import { kindOf, type ListEntry, titleOf } from './entry';
 @Component({
   selector: 'page-message',
   templateUrl: './message.html',
-  imports: [
-    ConversationRow,
-    IonContent,
-    IonFab,
-    IonFabButton,
-    IonIcon,
-    IonItem,
-    IonList,
-    ListStatus,
-    LoadMore,
-    LongPress,
-    Refresher,
-  ],
+  imports: [AddButton, ConversationRow, IonContent, IonItem, IonList, ListStatus, LoadMore, LongPress, Refresher],
   providers: [Entries],
 })
 export class MessagePage {
@@ -46,7 +31,6 @@ export class MessagePage {
 
   private readonly textData = texts({ delete: ['Delete group?', 'အဖွဲ့ကိုဖျက်ရန် သေချာပါသလား?'] });
 
-  protected readonly add = add;
   protected readonly titleOf = titleOf;
   protected readonly isBusy = signal(false);
   protected readonly chatList = computed(() => this.entries.list.rows().filter(kindOf));

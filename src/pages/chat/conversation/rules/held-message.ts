@@ -1,4 +1,4 @@
-import { format, isValid, parse } from 'date-fns';
+import { dayAs } from '@/providers/texts/time-texts';
 import type { ChatMessage } from '@/records/chat';
 import { typedText } from './words';
 
@@ -43,8 +43,7 @@ export function isStoredAs(waiting: HeldMessage, stored: HeldMessage): boolean {
 
 /** A message's day as it stands over the messages of that day: "Nov 05, 2020". */
 export function dayLabel(t7: string): string {
-  const day = parse(t7, 'yyyyMMdd', new Date());
-  return isValid(day) ? format(day, 'MMM dd, yyyy') : t7;
+  return dayAs(t7, 'MMM dd, yyyy');
 }
 
 /** The length of a recording, or a place in it, as "mm:ss". */

@@ -1,5 +1,5 @@
 import { format } from 'date-fns';
-import { recordDay } from '@/providers/texts/time-texts';
+import { clockTime, recordDay } from '@/providers/texts/time-texts';
 import type { ReferenceSchedule } from '@/records/group-tracking';
 
 /** Days as "yyyy-MM-dd" and times as "HH:mm". */
@@ -12,8 +12,8 @@ export function periodOf(shown?: ReferenceSchedule): Period {
   return {
     startDate: day(shown?.t2),
     endDate: day(shown?.t3),
-    startTime: readTime(shown?.t4) ?? now,
-    endTime: readTime(shown?.t5) ?? now,
+    startTime: clockTime(shown?.t4 ?? '') || now,
+    endTime: clockTime(shown?.t5 ?? '') || now,
   };
 }
 
@@ -25,13 +25,4 @@ export function periodFields({ startDate, endDate, startTime, endTime }: Period)
 export function periodError({ startDate, endDate, startTime, endTime }: Period): string | undefined {
   if (startDate > endDate) return 'Invalid Date';
   return startDate === endDate && startTime > endTime ? 'Invalid Time' : undefined;
-}
-
-/** Reads "14:30 PM" as well as "2:30 PM". */
-function readTime(text = ''): string | undefined {
-  const parts = /^(\d\d?):(\d\d)\s*(AM|PM)?/i.exec(text);
-  if (!parts) return undefined;
-  const [hour, marker] = [Number(parts[1]), parts.at(3)?.toUpperCase()];
-  const hours = marker && hour <= 12 ? (hour % 12) + (marker === 'PM' ? 12 : 0) : hour;
-  return `${String(hours).padStart(2, '0')}:${parts[2]}`;
 }

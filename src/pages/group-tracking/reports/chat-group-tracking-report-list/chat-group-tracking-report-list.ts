@@ -10,7 +10,6 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
-import { dayText } from '@/pages/group-tracking/reports/day-text';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { chosenDays } from '@/providers/lists/chosen-days';
 import { PagedList } from '@/providers/lists/paged-list';
@@ -18,6 +17,7 @@ import { settle } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
+import { dayAs } from '@/providers/texts/time-texts';
 import type { ChatChannel } from '@/records/chat';
 import { type ReportDay, trackingDayCount } from '@/records/group-tracking';
 import { list, number, record } from '@/records/reader';
@@ -86,7 +86,7 @@ export class ChatGroupTrackingReportListPage {
     });
     if (!reply) return undefined;
     return {
-      rows: reply.datalist.map((day): ReportDay => ({ ...day, dateorg: day.t1, t1: dayText(day.t1, 'dd MMM  yyyy') })),
+      rows: reply.datalist.map((day): ReportDay => ({ ...day, dateorg: day.t1, t1: dayAs(day.t1, 'dd MMM  yyyy') })),
       more: reply.totalCount > size && !!this.session.user()?.attID,
     };
   }

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, resource } from '@angular/core';
 import { ScreenTabs, type Tab } from '@/components/frame/screen-tabs';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
-import { dayText } from '@/pages/group-tracking/reports/day-text';
+import { dayAs } from '@/providers/texts/time-texts';
 import type { ChatChannel } from '@/records/chat';
 import type { ReportDay } from '@/records/group-tracking';
 
@@ -37,7 +37,7 @@ export class ChatGroupTrackingreportTabsPage {
     { title: 'Valid', screen: 'ChatGroupTrackingreportOkPage' },
     { title: 'Invalid', screen: 'ChatGroupTrackingreportInvalidPage' },
   ];
-  protected readonly day = computed(() => dayText(this.report().dateorg, 'dd MMM yyyy'));
+  protected readonly day = computed(() => dayAs(this.report().dateorg, 'dd MMM yyyy'));
   protected readonly counts = resource({
     loader: () => this.records.read(this.chatData(), this.report(), { n9: verdicts.valid }),
   });

@@ -2,7 +2,6 @@ import { Component, inject, input, signal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
-import { format } from 'date-fns';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
@@ -12,7 +11,7 @@ import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
-import { recordDay } from '@/providers/texts/time-texts';
+import { formToday, recordDay } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/session';
 
 const localPart = /[^<>()[\]\\.,;:\s@"]+(\.[^<>()[\]\\.,;:\s@"]+)*|".+"/;
@@ -37,7 +36,7 @@ export class EmailSummaryPage {
   protected readonly textData = texts({ send: ['Send', 'ပို့မည်'] });
   protected readonly trackingTypes = numbered(['All', 'Valid', 'Invalid']);
 
-  protected readonly startDate = signal(format(new Date(), 'yyyy-MM-dd'));
+  protected readonly startDate = signal(formToday());
   protected readonly endDate = signal(this.startDate());
   protected readonly mail = form(signal({ t1: '', t5: '', t2: 'Check In Attendance', t3: '', n5: 0 }), (mail) => {
     required(mail.t1, { message: 'Please fill receiver email.' });

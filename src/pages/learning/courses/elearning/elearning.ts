@@ -3,13 +3,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { format } from 'date-fns';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { NoData } from '@/components/lists/no-data';
 import { LearningSite, noCourseData } from '@/pages/learning/courses/learning-site';
 import { Navigation } from '@/providers/screens/navigation';
 import { Language, texts } from '@/providers/texts/language';
+import { formToday } from '@/providers/texts/time-texts';
 import { type SiteCourse, siteCourse } from '@/records/course';
 import { list, number, record } from '@/records/reader';
 
@@ -85,5 +85,5 @@ export class ElearningPage {
 
 /** A course takes enrolments up to and on its last day. */
 function isOpen({ enrollment_end }: SiteCourse): boolean {
-  return !enrollment_end || enrollment_end.slice(0, 10) >= format(new Date(), 'yyyy-MM-dd');
+  return !enrollment_end || enrollment_end.slice(0, 10) >= formToday();
 }

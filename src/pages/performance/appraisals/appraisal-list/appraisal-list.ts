@@ -1,17 +1,14 @@
 import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { add, trashOutline } from 'ionicons/icons';
 import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import { TitleBar } from '@/components/frame/title-bar';
+import { AddButton } from '@/components/lists/add-button';
+import { DeleteOption } from '@/components/lists/delete-option';
 import { FilterToggle } from '@/components/lists/filter-toggle';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
@@ -33,14 +30,12 @@ const pageSize = 10;
   templateUrl: './appraisal-list.html',
   providers: [Appraisals],
   imports: [
+    AddButton,
     ChoiceList,
+    DeleteOption,
     FilterToggle,
     IonContent,
-    IonFab,
-    IonFabButton,
-    IonIcon,
     IonItem,
-    IonItemOption,
     IonItemOptions,
     IonItemSliding,
     IonLabel,
@@ -67,7 +62,6 @@ export class AppraisalListPage {
   /** The name of who looks at the member. Two people may share one, so it decides nothing. */
   readonly username = input<string>();
 
-  protected readonly icons = { add, trashOutline };
   protected readonly shownDay = shownDay;
   protected readonly textData = texts({
     title: ['Appraisal', 'အကဲဖြတ်ချက်'],

@@ -3,7 +3,6 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { form, FormField, maxLength, submit } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
-import { format } from 'date-fns';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { FormFooter } from '@/components/forms/form-footer';
@@ -19,7 +18,7 @@ import { replyValue } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { formDay, recordDay } from '@/providers/texts/time-texts';
+import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
 import type { OkrItem } from '@/records/okr';
 import { list, number, record, text } from '@/records/reader';
 import { serviceReply } from '@/records/session';
@@ -122,7 +121,7 @@ function parentChoices(operation: string, callSite: number) {
 
 /** What the form starts with: the opened item, or one that is in progress today. */
 function valuesOf(item?: OkrItem) {
-  const today = format(new Date(), 'yyyyMMdd');
+  const today = recordToday();
   return {
     status: item?.n7 ?? inProgress,
     completedDate: item && /^\d{8}$/.test(item.t6) ? formDay(item.t6) : '-',

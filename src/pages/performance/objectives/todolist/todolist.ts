@@ -1,18 +1,14 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { format } from 'date-fns';
-import { add } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { isFramed } from '@/components/frame/screen-frame';
 import { TitleBar } from '@/components/frame/title-bar';
+import { AddButton } from '@/components/lists/add-button';
 import { FilterToggle } from '@/components/lists/filter-toggle';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
@@ -34,7 +30,7 @@ import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
-import { formDay, recordDay } from '@/providers/texts/time-texts';
+import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
 import { okrItem, type OkrItem, type OKRPeriod } from '@/records/okr';
 import { ToDoList } from './to-do-list';
 
@@ -74,14 +70,12 @@ const fixedFields = {
   styleUrl: './todolist.css',
   providers: [ToDoList],
   imports: [
+    AddButton,
     ChoiceList,
     DateField,
     FilterToggle,
     IonButtons,
     IonContent,
-    IonFab,
-    IonFabButton,
-    IonIcon,
     IonItem,
     IonLabel,
     IonList,
@@ -99,7 +93,6 @@ export class TodolistPage {
   readonly toDoList = inject(ToDoList);
 
   protected readonly isFramed = isFramed();
-  protected readonly add = add;
   protected readonly unitName = unitName;
   protected readonly textData = texts({ none: ['No Result Found', 'ဒေတာမရှိပါ'] });
   protected readonly choices = { types, task: [all, ...taskStatuses], deal: dealStatuses, other: [all] };
@@ -119,7 +112,7 @@ export class TodolistPage {
   private readonly chosenSpan = signal<Span | undefined>(undefined);
   /** What the period panel shows: the user's choice, and until there is one the period of today. */
   protected readonly span = computed((): Span => {
-    const today = format(new Date(), 'yyyyMMdd');
+    const today = recordToday();
     const current = this.periods.rows().find(({ t2, t3 }) => t2 <= today && today <= t3);
     return this.chosenSpan() ?? spanOf(current ?? { syskey: none.data, t2: today, t3: today });
   });

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { disabled, form, FormField, maxLength, submit, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
-import { format } from 'date-fns';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
@@ -19,6 +18,7 @@ import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
+import { recordToday } from '@/providers/texts/time-texts';
 import type { AssetAssignment, AssetSetup } from '@/records/asset';
 import { serviceReply } from '@/records/session';
 
@@ -160,7 +160,7 @@ export class AssetAssignmentPage {
       userName,
       usersyskey,
       t2: this.values().description,
-      t3: format(new Date(), 'yyyyMMdd'),
+      t3: recordToday(),
       t5: attachmentField(this.values().photos),
       n1: empSK,
       n2: this.setupData().n2,

@@ -1,16 +1,12 @@
 import { Component, computed, inject, resource, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { format } from 'date-fns';
-import { add } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { TitleBar } from '@/components/frame/title-bar';
+import { AddButton } from '@/components/lists/add-button';
 import { ListStatus } from '@/components/lists/list-status';
 import { type BookingRow, reservationTitle } from '@/pages/workplace/reservations/reservation';
 import { Events } from '@/providers/events';
@@ -20,7 +16,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
-import { recordDay, timeFormat } from '@/providers/texts/time-texts';
+import { formToday, recordDay, timeFormat } from '@/providers/texts/time-texts';
 import { list } from '@/records/reader';
 import { setupEntry } from '@/records/request';
 import { type CarRequest, carRequest, reservationTypes, roomBooking } from '@/records/reservation';
@@ -28,19 +24,7 @@ import { type CarRequest, carRequest, reservationTypes, roomBooking } from '@/re
 /** The room bookings or the transport requests of one day. */
 @Component({
   selector: 'page-reservation-list',
-  imports: [
-    ChoiceList,
-    DateField,
-    IonContent,
-    IonFab,
-    IonFabButton,
-    IonIcon,
-    IonItem,
-    IonLabel,
-    IonList,
-    ListStatus,
-    TitleBar,
-  ],
+  imports: [AddButton, ChoiceList, DateField, IonContent, IonItem, IonLabel, IonList, ListStatus, TitleBar],
   template: `
     <app-title-bar [text]="textData().title" />
     <div class="filters">
@@ -64,11 +48,7 @@ import { type CarRequest, carRequest, reservationTypes, roomBooking } from '@/re
           }
         </ion-list>
       }
-      <ion-fab slot="fixed" vertical="bottom" horizontal="end">
-        <ion-fab-button aria-label="New reservation" (click)="gotoReservationNew()">
-          <ion-icon [icon]="add" aria-hidden="true" />
-        </ion-fab-button>
-      </ion-fab>
+      <app-add-button label="New reservation" (click)="gotoReservationNew()" />
     </ion-content>
   `,
 })
@@ -78,13 +58,12 @@ export class ReservationListPage {
   private readonly theme = inject(ThemeSettingProvider).activeTheme;
 
   protected readonly textData = texts({ title: reservationTitle, none: ['No Result Found', 'ဒေတာမရှိပါ'] });
-  protected readonly add = add;
   protected readonly kinds = [
     { name: 'Room', data: 0 },
     { name: 'Transportation', data: 1 },
   ] as const;
   protected readonly kind = signal<0 | 1>(0);
-  protected readonly searchDate = signal(format(new Date(), 'yyyy-MM-dd'));
+  protected readonly searchDate = signal(formToday());
 
   protected readonly bookings = serverList(() =>
     this.kind() === 0
