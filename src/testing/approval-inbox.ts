@@ -5,7 +5,9 @@ import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
+import { button } from '@/testing/controls';
 import { drawApp, officer, signIn } from '@/testing/open-screen';
+import { sentTo } from '@/testing/servers';
 
 export const reasonSetting = 'serviceVantorConfig/getConfig';
 
@@ -18,8 +20,6 @@ export async function openInbox(prepare?: (server: Sandbox) => void, as = office
   await TestBed.inject(Navigation).setRoot('PendingmainPage', { approvalsys: menuKey('PendingmainPage') });
   return server;
 }
-
-export const button = (name: string | RegExp) => page.getByRole('button', { name });
 
 /** Opens a group once it has requests. */
 export const openGroup = (name: string) => button(new RegExp(`^${name} \\d+$`)).click();
@@ -37,7 +37,5 @@ export async function giveReason(reason: string): Promise<void> {
 }
 
 /** The bodies that an operation has got, as they would come over the wire. */
-export const sent = ({ requests }: Sandbox, operation: string) =>
-  requests
-    .filter((request) => request.operation === operation)
-    .map(({ body }): Body => JSON.parse(JSON.stringify(body)));
+export const sent = (server: Sandbox, operation: string): Body[] =>
+  JSON.parse(JSON.stringify(sentTo(server, operation)));

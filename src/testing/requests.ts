@@ -1,16 +1,7 @@
 import { page } from 'vitest/browser';
-import type { Sandbox } from '@sandbox/sandbox';
 import { Camera } from '@/platform/media/camera';
 import { choose } from './choose';
-
-/** The bodies that were sent to an operation, oldest first. */
-export function sentTo({ requests }: Sandbox, operation: string) {
-  return requests.filter((request) => request.operation === operation).map(({ body }) => body);
-}
-
-export function press(name: string): Promise<void> {
-  return page.getByRole('button', { name, exact: true }).last().click();
-}
+import { press } from './controls';
 
 /** Opens the calendar or the clock of a field and takes a day, as "yyyy-MM-dd", or a time, as "HH:mm". */
 export async function pick(label: string, value: string): Promise<void> {

@@ -11,6 +11,7 @@ import { type LeaveRow, leaveRow } from '@/records/leave';
 import { requestStatus, statusCode } from '@/records/request';
 import { choose } from '@/testing/choose';
 import { employee, openScreen } from '@/testing/open-screen';
+import { sentTo } from '@/testing/servers';
 import { AttachmentStrip } from './attachment-strip';
 import { RequestForm, type RequestScreen } from './request-form';
 import { type Opened, RequestList } from './request-list';
@@ -83,7 +84,7 @@ async function open(screen: Type<unknown>, params: object) {
   server.on('errand/save', () => ({ state: true }));
   server.on('errand/delete', () => ({ state: false, msgDesc: 'It is under way.' }));
   await document.querySelector('ion-nav')!.push(screen, params);
-  const sent = (name: string) => server.requests.filter(({ operation }) => operation === name).map(({ body }) => body);
+  const sent = (name: string) => sentTo(server, name);
   return { page, server, sent };
 }
 

@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
+import { outOfReach } from '@/testing/servers';
 
 const rows =
   (which = '') =>
@@ -12,9 +13,7 @@ const rows =
 
 /** Opens a screen anew while the server is out of reach. */
 async function reopenUnreachable(name: 'HolidaysetuplistPage' | 'WorkingHoursPage', server: Sandbox) {
-  server.distort = () => {
-    throw new Unreachable();
-  };
+  server.distort = outOfReach;
   await TestBed.inject(Navigation).setRoot(name);
 }
 

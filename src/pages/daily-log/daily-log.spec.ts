@@ -15,6 +15,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
+import { sentTo } from '@/testing/servers';
 import { CalendarImport } from './calendar-import';
 import { OlderAttendance } from './calendar-event/older-attendance';
 
@@ -37,8 +38,7 @@ async function openMyDay({ as = employee, prepare, providers = [] }: Parameters<
   ];
   const { server } = await openScreen('RequestdailylogPage', {}, { as, prepare, providers: [...phone, ...providers] });
   await TestBed.inject(CheckinLocations).getLocationList(2);
-  const sent = (operation: string) =>
-    server.requests.filter((request) => request.operation === operation).map(({ body }) => body);
+  const sent = (operation: string) => sentTo(server, operation);
   const stored = (text: string) => dailyLogs(server).filter(({ t6 }) => t6.includes(text));
   return { server, sent, stored, place };
 }

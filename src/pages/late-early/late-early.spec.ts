@@ -1,5 +1,7 @@
+import { press } from '@/testing/controls';
 import { employee, openScreen } from '@/testing/open-screen';
-import { pick, press, sentTo } from '@/testing/requests';
+import { pick } from '@/testing/requests';
+import { sentTo } from '@/testing/servers';
 
 const underPolicy = 1005;
 

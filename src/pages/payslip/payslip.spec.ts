@@ -7,15 +7,14 @@ import { Fingerprint } from '@/platform/fingerprint';
 import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/screens/navigation';
 import { sandbox } from '@/settings';
+import { button } from '@/testing/controls';
 import { employee, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
+import { sentTo } from '@/testing/servers';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const list = () => page.getByRole('heading', { name: 'Pay Slip' });
 const rows = () => page.getByRole('heading', { level: 2 });
 const stack = () => [...document.querySelectorAll('ion-nav > .ion-page')].map(({ localName }) => localName);
-const sent = ({ requests }: Sandbox, name: string) =>
-  requests.filter(({ operation }) => operation.endsWith(`/${name}`)).map(({ body }) => body);
 
 interface Gate {
   as?: number;
@@ -64,7 +63,7 @@ describe('the roads to the payslips', () => {
     const traces = JSON.stringify([logged.mock.calls, { ...localStorage }]);
     for (const secret of [
       'zelk123',
-      sent(server, 'checkOTPpayslip')[1]['password'],
+      sentTo(server, 'checkOTPpayslip')[1]['password'],
       'Basic pay',
       'payfrom',
       btoa('Ma Aye Chan'),
@@ -118,14 +117,14 @@ describe('the roads to the payslips', () => {
     server.restore('servicePaySlip/getPaySlipPeriod');
     await button('Confirm').click();
     await expect.poll(stack).toEqual(['page-home-paperless', 'page-requestpayslip']);
-    expect(sent(server, 'checkOTPEmail').map(({ otpCode }) => otpCode)).toEqual(['012345', '111111', '111111']);
+    expect(sentTo(server, 'checkOTPEmail').map(({ otpCode }) => otpCode)).toEqual(['012345', '111111', '111111']);
   });
 
   it('asks for the finger at once, and again by its button', async () => {
     const verify = vi.fn().mockResolvedValueOnce(false).mockResolvedValue(true);
     const server = await openGate({ finger: { available: async () => 'finger', verify } });
     await expect.poll(() => verify).toHaveBeenCalledOnce();
-    expect(sent(server, 'getPaySlipPeriod')).toEqual([]);
+    expect(sentTo(server, 'getPaySlipPeriod')).toEqual([]);
     await button('Fingerprint').click();
     await expect.element(list()).toBeVisible();
   });
@@ -150,7 +149,7 @@ describe('the roads to the payslips', () => {
     const release = server.hold('servicePaySlip/checkOTPpayslip');
     await confirm('Password', 'zelk123');
     await button('Confirm').click();
-    await expect.poll(() => sent(server, 'checkOTPpayslip')).toHaveLength(1);
+    await expect.poll(() => sentTo(server, 'checkOTPpayslip')).toHaveLength(1);
     const navigation = TestBed.inject(Navigation);
     const opens = vi.spyOn(navigation, 'pushAboveRoot');
     await navigation.pop();
@@ -170,7 +169,7 @@ describe('the list of payslips', () => {
     const { server } = await openList('20000101', '20991231');
     await scrollToEnd(() => expect(rows().elements()).toHaveLength(24));
     await expect.element(page.getByText('No more data is available!')).toBeInTheDocument();
-    expect(sent(server, 'getTempPayOutPutDatasetByempID').map(({ pager }) => pager)).toEqual(
+    expect(sentTo(server, 'getTempPayOutPutDatasetByempID').map(({ pager }) => pager)).toEqual(
       [10, 15, 20, 25].map((size) => ({ size })),
     );
   });

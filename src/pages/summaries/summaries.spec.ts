@@ -1,14 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { attendance } from '@sandbox/company/attendance';
 import { today } from '@sandbox/company/days';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
+import { press } from '@/testing/controls';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
-import { press, sentTo } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
+import { sentTo, serverError } from '@/testing/servers';
 
 const counting = 'serviceAdmin/getATTRecordList';
 const officers = 'serviceAttendance/getRoSummary';
@@ -19,9 +20,6 @@ const tiles = () => [...document.querySelectorAll<HTMLElement>('app-count-board 
 const countOf = (label: string) =>
   parseInt(tiles().find((tile) => tile.textContent.includes(label))?.textContent ?? '');
 const people = () => [...document.querySelectorAll('app-people-list .name')].map((name) => name.textContent);
-const outOfReach = () => {
-  throw new Unreachable(500);
-};
 
 describe.each([
   ['CheckSummaryPage', administrator, 9],
@@ -117,7 +115,7 @@ describe("another officer's summary", () => {
   it("never shows the user's own copy", async () => {
     const { server } = await openScreen('SummaryDetailRoPage', { paramNo: 1, empsk: officer }, { as: officer });
     await expect.poll(people).toContain('Ma Aye Chan');
-    server.on(officers, outOfReach);
+    server.on(officers, serverError);
     await TestBed.inject(Navigation).setRoot('SummaryDetailRoPage', { paramNo: 1, empsk: 1021 });
     await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
     expect(people()).toEqual([]);

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/media/camera';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { openScreen } from '@/testing/open-screen';
-import { Unreachable } from '../../../sandbox/sandbox';
+import { outOfReach } from '@/testing/servers';
 import { AttendancePhotos } from './attendance-photos';
 
 const camera = { provide: Camera, useValue: { takePhoto: async () => new File(['jpeg'], 'picture.jpg') } };
@@ -22,10 +22,7 @@ describe('attendance photos', () => {
       {},
       {
         providers: [camera],
-        prepare: (server) =>
-          server.on('file/fileuploadMobile', () => {
-            throw new Unreachable();
-          }),
+        prepare: (server) => server.on('file/fileuploadMobile', outOfReach),
       },
     );
     const { name } = (await TestBed.inject(AttendancePhotos).take('timein'))!;

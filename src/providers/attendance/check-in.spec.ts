@@ -4,13 +4,11 @@ import { Position } from '@/platform/position/position';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
-import { type Sandbox, Unreachable } from '../../../sandbox/sandbox';
+import { outOfReach, sentTo } from '@/testing/servers';
+import { type Sandbox } from '../../../sandbox/sandbox';
 
 const office = { latitude: 16.8253, longitude: 96.1289 };
 const warehouse = { latitude: 16.8701, longitude: 96.0588 };
-const outOfReach = () => {
-  throw new Unreachable();
-};
 
 /** Presses the check-in button of the home screen. */
 async function checkIn(fix: object | undefined, { as = officer, prepare, photo }: Circumstances = {}) {
@@ -32,8 +30,7 @@ async function checkIn(fix: object | undefined, { as = officer, prepare, photo }
   await TestBed.inject(CheckinLocations).getLocationList(2);
   const button = screen.page.getByRole('button', { name: 'Check In' });
   await button.dblClick();
-  const sent = (operation: string) =>
-    screen.server.requests.filter((request) => request.operation === operation).map(({ body }) => body);
+  const sent = (operation: string) => sentTo(screen.server, operation);
   const confirm = async () => {
     await expect.element(screen.page.getByPlaceholder('Write details here...')).toBeVisible();
     await button.last().dblClick();

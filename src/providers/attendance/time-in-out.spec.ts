@@ -10,8 +10,9 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { employee, officer, openScreen } from '@/testing/open-screen';
+import { outOfReach, sentTo, serverError } from '@/testing/servers';
 import { signedIn } from '../../../sandbox/company/sign-in';
-import { type Sandbox, Unreachable } from '../../../sandbox/sandbox';
+import { type Sandbox } from '../../../sandbox/sandbox';
 
 const phoneAt = (latitude: number, longitude: number) => ({
   provide: Position,
@@ -20,8 +21,7 @@ const phoneAt = (latitude: number, longitude: number) => ({
 const atHeadOffice = phoneAt(16.8253, 96.1289);
 const elsewhere = phoneAt(16.8, 96.1);
 
-const saved = ({ requests }: Sandbox) =>
-  requests.filter(({ operation }) => operation === 'serviceAttendance/saveInOut').map(({ body }) => body);
+const saved = (server: Sandbox) => sentTo(server, 'serviceAttendance/saveInOut');
 const today = () => format(new Date(), 'yyyyMMdd');
 
 /** Opens the home screen of a phone that knows the registered places. */
@@ -44,10 +44,6 @@ async function signIn(server: Sandbox, empSK: number) {
   await TestBed.inject(Navigation).setRoot('HomePage');
 }
 
-function unreachable(): never {
-  throw new Unreachable();
-}
-
 /** The first record arrives, but its answer does not. */
 function breakFirstSave(server: Sandbox) {
   const save = server.answerTo('serviceAttendance/saveInOut');
@@ -56,7 +52,7 @@ function breakFirstSave(server: Sandbox) {
     const answer = save(body, asked);
     if (!broken) return answer;
     broken = false;
-    return unreachable();
+    return outOfReach();
   });
 }
 
@@ -167,7 +163,7 @@ describe('a time in or out', () => {
       prepare: breakFirstSave,
     });
     const upload = server.answerTo('file/fileuploadMobile');
-    server.on('file/fileuploadMobile', unreachable);
+    server.on('file/fileuploadMobile', outOfReach);
     await button('Time In').click();
     await page.getByRole('checkbox', { name: 'Camera' }).click();
     await confirm('Time In');
@@ -185,7 +181,7 @@ describe('a time in or out', () => {
   it('leaves no word of a lost connection beside it once it is recorded', async () => {
     const { page, server, button, confirm } = await openHome();
     const homeData = server.answerTo('serviceLogin/loginservices');
-    server.on('serviceLogin/loginservices', unreachable);
+    server.on('serviceLogin/loginservices', outOfReach);
     document.dispatchEvent(new Event('visibilitychange'));
     await expect.element(page.getByText('No connection to the server')).toBeVisible();
 
@@ -199,7 +195,7 @@ describe('a time in or out', () => {
   it('waits for its user when they sign out before it was sent', async () => {
     const { page, server, button, confirm } = await openHome();
     const save = server.answerTo('serviceAttendance/saveInOut');
-    server.on('serviceAttendance/saveInOut', unreachable);
+    server.on('serviceAttendance/saveInOut', outOfReach);
     await button('Time In').click();
     await confirm('Time In');
     await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
@@ -256,7 +252,7 @@ describe('a time in or out', () => {
 
   it.each(['Try again', 'Time In'])('that was taken elsewhere meanwhile is not sent on "%s"', async (name) => {
     const { page, server, button, confirm } = await openHome();
-    server.on('serviceAttendance/saveInOut', unreachable);
+    server.on('serviceAttendance/saveInOut', outOfReach);
     await button('Time In').click();
     await confirm('Time In');
     await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
@@ -272,9 +268,7 @@ describe('a time in or out', () => {
     const { page, server, button, confirm } = await openHome({ providers: [elsewhere] });
     const save = server.answerTo('serviceAttendance/saveInOut');
     const clock = server.answerTo('serviceAttendance/getServerTimeIn');
-    const fail = () => {
-      throw new Unreachable(500);
-    };
+    const fail = serverError;
     server.on('serviceAttendance/saveInOut', (body, asked) => (body['t8'] ? fail() : save(body, asked)));
     await button('Time In').click();
     await page.getByLabelText('Place').fill("U Ba's shop");
@@ -324,7 +318,7 @@ describe('a time in or out', () => {
   it.each([
     ['refuses it', () => ({ state: false, t1: '08:05' }), 'Nothing can be recorded here at this time.'],
     ['refuses without a time', () => ({ state: 0, t1: null }), 'Nothing can be recorded here at this time.'],
-    ['cannot be reached', unreachable, 'Nothing can be recorded now: the server cannot be reached.'],
+    ['cannot be reached', outOfReach, 'Nothing can be recorded now: the server cannot be reached.'],
   ])('is impossible while the server %s', async (_, answer, told) => {
     const { page, server, button } = await openHome({
       prepare: (sandbox) => sandbox.on('serviceAttendance/getServerTimeIn', answer),

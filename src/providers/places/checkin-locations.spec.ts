@@ -5,7 +5,7 @@ import { Events } from '@/providers/events';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { Session } from '@/providers/session/session';
 import { openScreen } from '@/testing/open-screen';
-import { Unreachable } from '../../../sandbox/sandbox';
+import { outOfReach } from '@/testing/servers';
 
 const place = (t1: string, n2: number, n3: number, more: object = {}) => ({
   t1,
@@ -73,9 +73,7 @@ describe('the registered places', () => {
   it('stay when the server is out of reach, which the caller hears', async () => {
     const { server, locations, database } = await open(place('Gate', 1, 1));
     await locations.getLocationList(2);
-    server.on('serviceAttendance/getLocation', () => {
-      throw new Unreachable();
-    });
+    server.on('serviceAttendance/getLocation', outOfReach);
     await expect(locations.getLocationList(2)).rejects.toMatchObject({ status: 0 });
     expect(await database.rows('location_checkin')).toHaveLength(1);
   });

@@ -4,6 +4,7 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { GeoproviderProvider } from '@/providers/places/geoprovider';
 import { Navigation } from '@/providers/screens/navigation';
 import { employee, openScreen } from '@/testing/open-screen';
+import { sentTo } from '@/testing/servers';
 
 describe('the home screen', () => {
   it('tells once each time it opens at which place of attendance the user is', async () => {
@@ -14,8 +15,7 @@ describe('the home screen', () => {
     const position = { provide: Position, useValue: { fix: async () => fixes.shift() } };
     const { server } = await openScreen('HomePage', {}, { providers: [position] });
     await TestBed.inject(CheckinLocations).getLocationList(2);
-    const reports = () =>
-      server.requests.filter(({ operation }) => operation.endsWith('saveTrackingData')).map(({ body }) => body);
+    const reports = () => sentTo(server, 'saveTrackingData');
 
     const latest = TestBed.inject(GeoproviderProvider);
     latest.setLatLng(16.8256, 96.1291);

@@ -12,6 +12,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { patience } from '@/providers/qr/office-qr-events';
 import { Session } from '@/providers/session/session';
 import { administrator, openScreen } from '@/testing/open-screen';
+import { sentTo } from '@/testing/servers';
 import { today } from '@sandbox/company/days';
 import { type Body, type Sandbox, Unreachable } from '../../../sandbox/sandbox';
 
@@ -55,8 +56,7 @@ async function scan(code: string | object, { as, fix = async () => office, prepa
     for (const read of scans.splice(0)) read(text);
   };
   await again();
-  const sent = (operation: string) =>
-    screen.server.requests.filter((request) => request.operation === operation).map(({ body }) => body);
+  const sent = (operation: string) => sentTo(screen.server, operation);
   return { ...screen, again, opened, sent };
 }
 

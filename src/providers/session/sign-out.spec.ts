@@ -10,11 +10,7 @@ import { Session } from '@/providers/session/session';
 import { SignIn } from '@/providers/session/sign-in';
 import { SignOut } from '@/providers/session/sign-out';
 import { employee, openScreen } from '@/testing/open-screen';
-import { Unreachable } from '../../../sandbox/sandbox';
-
-function unreachable(): never {
-  throw new Unreachable();
-}
+import { outOfReach } from '@/testing/servers';
 
 async function openHome(circumstances: Parameters<typeof openScreen>[2] = {}) {
   const screen = await openScreen('HomePage', {}, circumstances);
@@ -78,14 +74,14 @@ describe('signing out', () => {
 
   it('lets a user out whose deregistration is still on its way', async () => {
     const { server, session, signOut } = await openHome();
-    server.on('serviceReg/unregisterEmployee', unreachable);
+    server.on('serviceReg/unregisterEmployee', outOfReach);
     await Promise.all([signOut.deregister(), signOut.logOut()]);
     expect(session.user()).toBeUndefined();
   });
 
   it('works without a server, which the user is told', async () => {
     const { page, session, signOut } = await openHome({
-      prepare: (server) => server.on('serviceRegistrationAPI/logout', unreachable),
+      prepare: (server) => server.on('serviceRegistrationAPI/logout', outOfReach),
     });
     await signOut.logOut();
     expect(session.user()).toBeUndefined();
@@ -96,10 +92,10 @@ describe('signing out', () => {
     const { server, session, signOut } = await openHome();
     server.on('serviceReg/unregisterEmployee', () => ({ state: false }));
     await signOut.deregister();
-    server.on('serviceAttendance/checkvalidUser1', unreachable);
+    server.on('serviceAttendance/checkvalidUser1', outOfReach);
     expect(await signOut.checktologout()).toBe(false);
     server.on('serviceAttendance/checkvalidUser1', () => ({}));
-    server.on('serviceLogin/LoginOut', unreachable);
+    server.on('serviceLogin/LoginOut', outOfReach);
     expect(await signOut.checktologout()).toBe(false);
     expect(session.user()?.empSK).toBe(employee);
   });

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { Unreachable } from '@sandbox/sandbox';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { openScreen } from '@/testing/open-screen';
+import { outOfReach } from '@/testing/servers';
 import { FeedbackCopies } from './feedback-copies';
 
 describe('FeedbackCopies', () => {
@@ -26,9 +26,7 @@ describe('FeedbackCopies', () => {
     const { server } = await openScreen('ThemePage');
     const [copies, store] = [TestBed.inject(FeedbackCopies), TestBed.inject(KeyValueStore)];
     await copies.refresh(1, 2);
-    server.on('serviceFeedback/getfeedbackQList', () => {
-      throw new Unreachable();
-    });
+    server.on('serviceFeedback/getfeedbackQList', outOfReach);
     await copies.refresh(1, 2);
     expect(await store.get('requestfeedbackque')).toContainEqual(expect.objectContaining({ key: 701 }));
   });

@@ -1,4 +1,5 @@
 import { administrator, openScreen } from '@/testing/open-screen';
+import { sentTo } from '@/testing/servers';
 
 const update = 'serviceLogin/UpdateDeviceid';
 
@@ -19,8 +20,6 @@ describe('change of device', () => {
     await change.click();
     await expect.element(page.getByText('Unknown device')).toBeVisible();
     await expect.element(device).toHaveValue('phone-2');
-    expect(server.requests.filter(({ operation }) => operation === update).map(({ body }) => body)).toMatchObject([
-      { t1: '+959700000003', t2: 'phone-2', empSK: administrator },
-    ]);
+    expect(sentTo(server, update)).toMatchObject([{ t1: '+959700000003', t2: 'phone-2', empSK: administrator }]);
   });
 });

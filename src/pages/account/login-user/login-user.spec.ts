@@ -1,4 +1,5 @@
 import { administrator, openScreen } from '@/testing/open-screen';
+import { sentTo } from '@/testing/servers';
 import { type Answer, Unreachable } from '../../../../sandbox/sandbox';
 
 const list = 'serviceLogin/LoginUserList1';
@@ -22,7 +23,7 @@ async function openList(failing = '') {
     {},
     { as: administrator, prepare: (server) => server.on(list, answer) },
   );
-  const asked = () => server.requests.filter(({ operation }) => operation === list).map(({ body }) => body);
+  const asked = () => sentTo(server, list);
   return { page, server, asked };
 }
 

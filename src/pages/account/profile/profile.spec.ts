@@ -5,16 +5,12 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import type { EmployeeProfile } from '@/records/account';
 import { openScreen } from '@/testing/open-screen';
-import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+import { outOfReach, sentTo } from '@/testing/servers';
+import { type Sandbox } from '../../../../sandbox/sandbox';
 
 const flags = 'serviceLogin/checkFlagEditProfile';
 const record = 'serviceSummary/readByprofile';
 const upload = 'file/fileuploadMobile';
-const outOfReach = () => {
-  throw new Unreachable();
-};
-const bodies = ({ requests }: Sandbox, name: string) =>
-  requests.filter(({ operation }) => operation === name).map(({ body }) => body);
 
 /** Opens the profile over another screen, at a tenant. */
 async function openProfile(domain = 'demo', prepare?: (server: Sandbox) => void) {
@@ -45,7 +41,7 @@ describe('profile', () => {
     const { page, server } = await openProfile(domain, (server) =>
       server.on(flags, granted ? () => granted : outOfReach),
     );
-    await expect.poll(() => bodies(server, flags)).toHaveLength(1);
+    await expect.poll(() => sentTo(server, flags)).toHaveLength(1);
     for (const [label, isEnabled] of Object.entries(fields)) {
       const field = expect.element(page.getByLabelText(new RegExp(`^${label}`)));
       await (isEnabled ? field.toBeEnabled() : field.toBeDisabled());
@@ -85,12 +81,12 @@ describe('profile', () => {
     await name.fill('Ma Aye Aye Chan');
     await page.getByText('Update').click();
     await hasClosed();
-    expect(bodies(server, 'serviceLogin/updateProfile')).toMatchObject([
+    expect(sentTo(server, 'serviceLogin/updateProfile')).toMatchObject([
       { empname: 'Ma Aye Aye Chan', t3: '19900815' },
     ]);
     expect(session.user()?.userName).toBe('Ma Aye Aye Chan');
     await expect
-      .poll(() => bodies(server, 'chat/serviceChat/updateProfileforupdate'))
+      .poll(() => sentTo(server, 'chat/serviceChat/updateProfileforupdate'))
       .toMatchObject([{ t2: 'Ma Aye Aye Chan', t3: 'DEMO', t18: 'ayechan.svg' }]);
   });
 
@@ -101,7 +97,7 @@ describe('profile', () => {
     });
     await page.getByRole('button', { name: 'Update' }).click();
     await hasClosed();
-    expect(bodies(server, 'serviceLogin/updateProfile')).toMatchObject([{ t3: '' }]);
+    expect(sentTo(server, 'serviceLogin/updateProfile')).toMatchObject([{ t3: '' }]);
   });
 
   it('saves the name of a new photo only once the photo has arrived', async () => {
@@ -113,7 +109,7 @@ describe('profile', () => {
     };
     await takePhoto();
     await expect.element(page.getByText('Photo upload failed!')).toBeVisible();
-    expect(bodies(server, 'serviceLogin/saveProfilePhoto')).toEqual([]);
+    expect(sentTo(server, 'serviceLogin/saveProfilePhoto')).toEqual([]);
 
     server.restore(upload);
     await takePhoto();
@@ -121,7 +117,7 @@ describe('profile', () => {
     const photo = session.user()!.t2;
     expect(photo).toMatch(/^me_\d{6}_\d{8}\.jpg$/);
     expect(server.files.has(`employee/${photo}`)).toBe(true);
-    expect(bodies(server, 'serviceLogin/saveProfilePhoto')).toMatchObject([{ empid: 'V-003', t8: photo }]);
+    expect(sentTo(server, 'serviceLogin/saveProfilePhoto')).toMatchObject([{ empid: 'V-003', t8: photo }]);
   });
 
   it('saves nothing that the server does not call saved', async () => {

@@ -7,17 +7,15 @@ import { SignOut } from '@/providers/session/sign-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { employee, openScreen, startApp } from '@/testing/open-screen';
 import { signedIn } from '../../../../sandbox/company/sign-in';
-import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+import { type Sandbox } from '../../../../sandbox/sandbox';
 import { faultIn, signInId } from '@/providers/session/sign-in-id';
+import { outOfReach } from '@/testing/servers';
 
 const signIn = async ({ page }: Awaited<ReturnType<typeof startApp>>, id: string) => {
   await page.getByLabelText('Enter Email/Mobile').fill(id);
   await page.getByRole('button', { name: 'Sign in' }).click();
 };
 const homeShows = () => expect.poll(() => document.querySelector('page-home')).not.toBeNull();
-const outOfReach = () => {
-  throw new Unreachable();
-};
 const requestsTo = (server: Sandbox, name: string) => server.requests.filter(({ operation }) => operation === name);
 const checkRegister = 'serviceRegistrationAPI/checkRegister';
 const noLookup = (server: Sandbox) => server.on('serviceDomain/checkFlagAutoDomain', () => ({ autoDomain: false }));

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantConfig } from '@/providers/servers/tenant-config';
@@ -7,11 +7,9 @@ import { configValue } from '@/records/config-list';
 import type { QrDisplaySettings } from '@/records/qr';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
+import { serverError } from '@/testing/servers';
 
 const update = 'serviceLogin/updateConfig';
-const fail = () => {
-  throw new Unreachable(500);
-};
 const changes = (server: Sandbox) => server.requests.filter(({ operation }) => operation === update);
 const qrData = () => TestBed.inject(KeyValueStore).get('qrData');
 
@@ -47,14 +45,14 @@ describe('the configuration', () => {
     await expect.element(page.getByText('Not now')).toBeVisible();
     await expect.element(page.getByRole('radio', { name: 'Email' })).toBeChecked();
 
-    server.on(update, fail);
+    server.on(update, serverError);
     await page.getByRole('switch', { name: /Break Mode|Off/ }).click();
     await expect.element(page.getByText('[002-71]', { exact: false })).toBeVisible();
     await expect.element(page.getByRole('switch', { name: /Break Mode|Off/ })).not.toBeChecked();
   });
 
   it('shows the stored list when the server does not give it', async () => {
-    const { page } = await open((server) => server.on('serviceRegistrationAPI/getVantorConfigList', fail));
+    const { page } = await open((server) => server.on('serviceRegistrationAPI/getVantorConfigList', serverError));
     await expect.element(page.getByText('[002-67]', { exact: false })).toBeVisible();
   });
 });
@@ -80,7 +78,7 @@ describe("the settings of the office's QR code", () => {
   });
 
   it('are read and kept when the places cannot be', async () => {
-    const { page } = await open((server) => server.on('serviceAttendance/getLocation', fail), stored);
+    const { page } = await open((server) => server.on('serviceAttendance/getLocation', serverError), stored);
     await expect.element(page.getByRole('button', { name: /Old Depot/ })).toBeInTheDocument();
     await page.getByRole('button', { name: 'Longer' }).click();
     await expect.poll(qrData).toMatchObject({ ...stored, t1: 'V-001', t2: 'Daw Khin Thiri', domain: 'demo', n10: 5 });

@@ -1,8 +1,8 @@
 import type { Sandbox } from '@sandbox/sandbox';
 import { administrator, openScreen } from '@/testing/open-screen';
+import { sentTo } from '@/testing/servers';
 
-const saved = (server: Sandbox) =>
-  server.requests.filter(({ operation }) => operation === 'serviceShift/saveShift').map(({ body }) => body);
+const saved = (server: Sandbox) => sentTo(server, 'serviceShift/saveShift');
 
 describe('a shift', () => {
   it('is added once it is complete and the server takes it', async () => {

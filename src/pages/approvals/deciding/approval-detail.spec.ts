@@ -7,9 +7,10 @@ import { trainingRequests } from '@sandbox/company/requests/training';
 import { travelRequests } from '@sandbox/company/requests/travel';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
-import { button, giveReason, openGroup, openInbox, reasonSetting, sent, showStatus } from '@/testing/approval-inbox';
+import { giveReason, openGroup, openInbox, reasonSetting, sent, showStatus } from '@/testing/approval-inbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
+import { button } from '@/testing/controls';
 import { administrator, officer } from '@/testing/open-screen';
 
 const saveOvertime = 'serviceOvertime/saveOvertime';

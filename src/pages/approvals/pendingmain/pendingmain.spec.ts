@@ -2,22 +2,21 @@ import { TestBed } from '@angular/core/testing';
 import { dailyLogs } from '@sandbox/company/daily-logs';
 import { inboxOf, waitingApprovals } from '@sandbox/company/requests/inbox';
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
-import { button, giveReason, openGroup, openInbox, reasonSetting, sent, showStatus } from '@/testing/approval-inbox';
+import { giveReason, openGroup, openInbox, reasonSetting, sent, showStatus } from '@/testing/approval-inbox';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { Language } from '@/providers/texts/language';
 import { choose } from '@/testing/choose';
+import { button } from '@/testing/controls';
 import { administrator, officer } from '@/testing/open-screen';
+import { outOfReach } from '@/testing/servers';
 
 const approveAll = 'serviceApproval/approveAll';
 const waiting = (server: Sandbox) => inboxOf(server, server.company.person(officer)!);
 const storedCount = () => TestBed.inject(KeyValueStore).get('approvalNotiCount');
 const always = { state: true, fromDate: '20000101', todate: '29991231' };
-const outOfReach = () => {
-  throw new Unreachable();
-};
 
 async function decide(verdict: 'Approve' | 'Reject') {
   await button(verdict).click();

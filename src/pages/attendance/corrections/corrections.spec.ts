@@ -10,8 +10,9 @@ import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { attApproval } from '@/records/correction';
 import { choose } from '@/testing/choose';
+import { press } from '@/testing/controls';
 import { employee, officer, openScreen, signIn } from '@/testing/open-screen';
-import { press, sentTo } from '@/testing/requests';
+import { sentTo } from '@/testing/servers';
 
 const sent = (server: Sandbox, operation: string) => sentTo(server, `serviceAttApproval/${operation}`);
 const reason = page.getByRole('textbox', { name: /^Reason/ });

@@ -2,12 +2,12 @@ import { getDebugNode } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { attendance } from '@sandbox/company/attendance';
 import { today } from '@sandbox/company/days';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { attendanceRecord } from '@/records/attendance';
 import { employee, openScreen } from '@/testing/open-screen';
-import { sentTo } from '@/testing/requests';
+import { sentTo, serverError } from '@/testing/servers';
 
 const sent = (server: Sandbox, operation: string) => sentTo(server, `serviceAttendance/${operation}`);
 const rows = () =>
@@ -50,9 +50,7 @@ describe('the history of times in and out', () => {
     const prepare = (server: Sandbox) => server.on('serviceAttendance/readInOut', () => ({ dataList }));
     const { page, server } = await openScreen('AttendanceRootPage', {}, { prepare });
     await expect.poll(rows).toHaveLength(12);
-    server.on('serviceAttendance/readInOut', () => {
-      throw new Unreachable(500);
-    });
+    server.on('serviceAttendance/readInOut', serverError);
     pull();
     await expect.element(page.getByText("Can't connect right now. [002-26]")).toBeVisible();
     await expect.element(page.getByLabelText('Loading')).not.toBeInTheDocument();

@@ -8,8 +8,8 @@ import { Session } from '@/providers/session/session';
 import { unregisteredCheckin } from '@/records/attendance';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
-import { sentTo } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
+import { sentTo } from '@/testing/servers';
 
 const listing = 'serviceSummary/readLocUnregiterList';
 const assigning = 'serviceAttendance/updateInOutRecordByAdmin';

@@ -1,25 +1,18 @@
 import { TestBed } from '@angular/core/testing';
 import { conversation, listed } from '@sandbox/company/chat/conversations';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Position } from '@/platform/position/position';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
+import { button, press, says } from '@/testing/controls';
 import { conversationNames, openChat, openCollaboration } from '@/testing/open-chat';
+import { outOfReach } from '@/testing/servers';
 
 const [firstAid, englishClass, salesTeam, lunch, donationDay] = [501, 503, 504, 511, 520];
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const says = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible();
 const tick = (name: string) => page.getByRole('checkbox', { name, exact: false }).click();
 const isClosed = (screen: string) => expect.poll(() => document.querySelector(screen), { timeout: 3000 }).toBeNull();
-const outOfReach = () => {
-  throw new Unreachable(0);
-};
-
-async function press(...names: (string | RegExp)[]) {
-  for (const name of names) await button(name).last().click();
-}
 
 describe('choosing participants', () => {
   it('creates a group of the user and those who stay ticked, also after a refusal', async () => {

@@ -1,13 +1,11 @@
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
-import { Unreachable } from '@sandbox/sandbox';
 import { choose } from '@/testing/choose';
+import { press } from '@/testing/controls';
 import { officer, openScreen } from '@/testing/open-screen';
-import { openOfTeam, pick, press, readyCamera, sentTo, takePhoto } from '@/testing/requests';
+import { openOfTeam, pick, readyCamera, takePhoto } from '@/testing/requests';
+import { sentTo, serverError } from '@/testing/servers';
 
 const save = 'serviceOvertime/saveOvertime';
-const outOfReach = () => {
-  throw new Unreachable(500);
-};
 
 describe('claims', () => {
   beforeEach(() => vi.setSystemTime('2026-05-08T18:00'));
@@ -61,7 +59,7 @@ describe('claims', () => {
 
   it('updates a taxi with its places, its receipt and its currency, also without the list of currencies', async () => {
     const { page, server } = await openScreen('RequestclaimPage');
-    server.on('serviceOvertime/getcurrencylist', outOfReach);
+    server.on('serviceOvertime/getcurrencylist', serverError);
     await expect.element(page.getByText('Payment ~ paid')).toBeVisible();
     await page.getByText(/6,500/).click();
     await pick('Start Time', '10:00');

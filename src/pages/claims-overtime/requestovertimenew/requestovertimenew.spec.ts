@@ -1,7 +1,9 @@
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
 import { choose } from '@/testing/choose';
+import { press } from '@/testing/controls';
 import { officer, openScreen } from '@/testing/open-screen';
-import { openOfTeam, pick, press, sentTo } from '@/testing/requests';
+import { openOfTeam, pick } from '@/testing/requests';
+import { sentTo } from '@/testing/servers';
 import { slots } from './slots';
 
 const save = 'serviceOvertime/saveOvertime';

@@ -1,12 +1,13 @@
 import { page } from 'vitest/browser';
 import { referenceSchedule } from '@/records/group-tracking';
 import { choose } from '@/testing/choose';
+import { press, says } from '@/testing/controls';
 import { administrator, openScreen } from '@/testing/open-screen';
-import { pick, press, sentTo } from '@/testing/requests';
+import { pick } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
+import { sentTo } from '@/testing/servers';
 import { periodFields, periodOf } from './schedule/period';
 
-const says = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 const type = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text);
 
 describe('References and their schedules', () => {

@@ -4,13 +4,12 @@ import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { groupCheckIn } from '@/records/group-tracking';
 import { choose } from '@/testing/choose';
+import { press, says } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
-import { press, sentTo } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
+import { sentTo } from '@/testing/servers';
 import { getGroupData } from './day-records';
 import { mailAddress } from './email-summary/email-summary';
-
-const says = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 
 async function openSummary() {
   const { server } = await openScreen('ThemePage');

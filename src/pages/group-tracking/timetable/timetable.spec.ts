@@ -1,17 +1,17 @@
 import { TestBed } from '@angular/core/testing';
 import { classes } from '@sandbox/areas/group-tracking/timetables';
-import { Unreachable } from '@sandbox/engine/exchange';
 import type { Sandbox } from '@sandbox/sandbox';
 import { format } from 'date-fns';
 import { page } from 'vitest/browser';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
+import { press, says } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
-import { pick, press, sentTo } from '@/testing/requests';
+import { pick } from '@/testing/requests';
+import { sentTo, serverError } from '@/testing/servers';
 import { convertTime } from './entry-rows';
 import { firstError, whileEditing } from './plan';
 
-const says = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 const header = 'serviceAttendance/readGroupNRefByGroup';
 const create = 'serviceAttendance/createSchedule';
 const update = 'serviceAttendance/updateGroupDetail';
@@ -27,11 +27,7 @@ async function open(isInstructor: boolean, prepare?: (server: Sandbox) => void) 
 
 describe('The timetable of a class', () => {
   it('is created only with the key of its group, which is read again when it is missing', async () => {
-    const server = await open(true, (server) =>
-      server.on(header, () => {
-        throw new Unreachable(500);
-      }),
-    );
+    const server = await open(true, (server) => server.on(header, serverError));
     await press('Create');
     await says('Please choose day');
     await page.getByRole('checkbox', { name: format(new Date(), 'EEE') }).click();

@@ -6,8 +6,9 @@ import { page } from 'vitest/browser';
 import { Position } from '@/platform/position/position';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
+import { press } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
-import { press, sentTo } from '@/testing/requests';
+import { sentTo } from '@/testing/servers';
 import type { UserAttendancePage } from './user-attendance';
 
 const says = (text: string) => expect.element(page.getByText(text)).toBeVisible();

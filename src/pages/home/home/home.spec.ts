@@ -8,6 +8,7 @@ import { footerRows, HomeData } from '@/providers/menus/home-data';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { administrator, openScreen } from '@/testing/open-screen';
 import type { MenuItem } from '@/records/menu';
+import { outOfReach, sentTo } from '@/testing/servers';
 import { homeFooter, homeTiles } from '../../../../sandbox/company/menus';
 import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
 
@@ -18,8 +19,7 @@ const providers = [{ provide: Position, useValue: position }];
 const at = (hour: number) => (server: Sandbox) => {
   server.now = () => new Date(new Date().setHours(hour, 30));
 };
-const saved = ({ requests }: Sandbox) =>
-  requests.filter(({ operation }) => operation === 'serviceAttendance/saveInOut').map(({ body }) => body);
+const saved = (server: Sandbox) => sentTo(server, 'serviceAttendance/saveInOut');
 
 describe('the home screen', () => {
   it('shows the stored menus until the server answers, and records no times before', async () => {
@@ -84,9 +84,7 @@ describe('the home screen', () => {
     resume();
     await expect.element(page.getByText('Timed in')).toBeVisible();
 
-    server.on('serviceLogin/loginservices', () => {
-      throw new Unreachable();
-    });
+    server.on('serviceLogin/loginservices', outOfReach);
     vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) });
     resume();
     await expect.element(page.getByText('Timed in')).not.toBeInTheDocument();

@@ -1,14 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
-import { Unreachable } from '../../../../sandbox/sandbox';
+import { outOfReach } from '@/testing/servers';
 
 it('registers the home, refills the places and stays open until the server has answered', async () => {
   const { page, server } = await openScreen('HomePage');
   const save = server.answerTo('serviceLocationWFH/savelocation');
-  server.on('serviceLocationWFH/savelocation', () => {
-    throw new Unreachable();
-  });
+  server.on('serviceLocationWFH/savelocation', outOfReach);
   const name = '#WFH - Ma Aye Chan';
   const closed = TestBed.inject(Navigation).dialog('PopoverConfirmLocationPage', {
     name,

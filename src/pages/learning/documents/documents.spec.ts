@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Browser } from '@/platform/browser';
 import { Downloads } from '@/platform/files/downloads';
@@ -7,6 +7,7 @@ import { FileOpener } from '@/platform/files/file-opener';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
+import { outOfReach } from '@/testing/servers';
 import { isForBrowser } from './document-opener';
 
 /** A busy machine takes long to start the viewer's worker, and to draw with it. */
@@ -83,9 +84,7 @@ describe('documents', () => {
       server.files.set('order/Allowances.CSV', new Blob([content]));
       await openAgain(content);
     }
-    const unreachable = () => {
-      throw new Unreachable();
-    };
+    const unreachable = outOfReach;
     server.on('serviceOrder/getOrderList', unreachable);
     server.files.set('order/Allowances.CSV', unreachable);
     await openAgain('second');

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { Unreachable } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { NetworkProvider } from '@/platform/network/network';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { openScreen } from '@/testing/open-screen';
+import { outOfReach } from '@/testing/servers';
 
 const save = 'serviceFeedback/saveFeedbackAns';
 
@@ -43,9 +43,7 @@ describe('feedback', () => {
     const { server } = await openScreen('FeedbacklistPage');
     await expect.poll(() => TestBed.inject(KeyValueStore).get('requestfeedbackque')).toHaveLength(3);
     vi.spyOn(TestBed.inject(NetworkProvider), 'checkNetwork').mockReturnValue(false);
-    server.distort = () => {
-      throw new Unreachable();
-    };
+    server.distort = outOfReach;
     await page.getByText(/First Aid/).click();
     await expect.element(page.getByRole('button', { name: /trainer.*Good/ })).toBeVisible();
     await page.getByRole('button', { name: 'Update' }).click();

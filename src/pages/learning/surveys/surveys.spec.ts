@@ -1,15 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { surveys } from '@sandbox/areas/learning/surveys';
-import { Sandbox, Unreachable } from '@sandbox/sandbox';
+import { Sandbox } from '@sandbox/sandbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { surveyRow } from '@/records/survey';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
+import { sentTo, serverError } from '@/testing/servers';
 
 const save = 'serviceQuestion/savevote';
 const trip = { data: surveyRow(surveys(new Sandbox())[0]) };
-const sent = (server: Sandbox, name: string) =>
-  server.requests.filter(({ operation }) => operation === name).map(({ body }) => body);
 
 describe('surveys', () => {
   it('sends only answered questions, shows the own answers, and goes back from them to the list', async () => {
@@ -24,10 +23,10 @@ describe('surveys', () => {
     await expect
       .poll(() => [...document.querySelectorAll('page-survey-answer li')].map((li) => li.textContent))
       .toEqual(['Hiking', 'Karaoke']);
-    expect(sent(server, save)).toMatchObject([
+    expect(sentTo(server, save)).toMatchObject([
       { n1: 1003, n4: 342, choiceList: [{ n2: 3421, choicesys: [34214, 34210] }] },
     ]);
-    expect(sent(server, 'serviceQuestion/searchQueList')).toMatchObject([
+    expect(sentTo(server, 'serviceQuestion/searchQueList')).toMatchObject([
       { start: 1, end: 30 },
       { start: 1, end: 60 },
     ]);
@@ -51,13 +50,11 @@ describe('surveys', () => {
     server.on(save, () => ({ state: true }));
     await submit.click();
     await expect.element(page.getByText(/were not saved/)).toBeVisible();
-    server.on(save, () => {
-      throw new Unreachable(500);
-    });
+    server.on(save, serverError);
     await submit.click();
     await expect.element(page.getByText(/Can't connect/)).toBeVisible();
     const vote = { choiceList: [{ choicesys: [34211, 34212, 34213, 34214, 34215] }] };
-    expect(sent(server, save)).toMatchObject([vote, vote]);
+    expect(sentTo(server, save)).toMatchObject([vote, vote]);
   });
 
   it('pages, and shows an administrator the votes from the highest down', async () => {

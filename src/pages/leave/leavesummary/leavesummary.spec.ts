@@ -4,15 +4,13 @@ import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { leaveBalance, type LeaveRow } from '@/records/leave';
 import { employee, officer, openScreen } from '@/testing/open-screen';
-import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+import { outOfReach } from '@/testing/servers';
+import { type Sandbox } from '../../../../sandbox/sandbox';
 
 const annual = { t1: 'Annual Leave', t2: '10', t3: '2', t4: '0.5', t5: '3', t9: '20000101', t10: '29991231' };
 const casual = { ...annual, t1: 'Casual Leave', t2: '5', t3: '0', t4: '6' };
 const balances = (server: Sandbox) =>
   server.on('serviceSummary/getleavesummary', () => ({ arraylist: [annual, casual] }));
-const outOfReach = () => {
-  throw new Unreachable();
-};
 
 describe('leave summary', () => {
   it('adds up the days of a member of the team, and opens the requests behind each figure', async () => {

@@ -2,10 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { Events } from '@/providers/events';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
-import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+import { sentTo, serverError } from '@/testing/servers';
+import { type Sandbox } from '../../../../sandbox/sandbox';
 
-const searches = ({ requests }: Sandbox) =>
-  requests.filter(({ operation }) => operation === 'serviceLeave/searchLeavetaken').map(({ body }) => body);
+const searches = (server: Sandbox) => sentTo(server, 'serviceLeave/searchLeavetaken');
 
 async function openFilters(as: number) {
   const app = await openScreen(
@@ -81,10 +81,7 @@ describe('leave list', () => {
       'RequestleavePage',
       {},
       {
-        prepare: (server) =>
-          server.on('serviceLeave/searchLeavetaken', () => {
-            throw new Unreachable(500);
-          }),
+        prepare: (server) => server.on('serviceLeave/searchLeavetaken', serverError),
       },
     );
     await expect.element(page.getByText("Can't connect right now. [002-298]")).toBeVisible();

@@ -7,15 +7,13 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import type { LeaveRecord } from '@/records/leave';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
-import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+import { outOfReach } from '@/testing/servers';
+import { type Sandbox } from '../../../../sandbox/sandbox';
 
 const saved = ({ requests }: Sandbox) =>
   requests
     .filter(({ operation }) => operation === 'serviceLeave/saveLeavetaken')
     .map(({ body }) => body as unknown as LeaveRecord);
-const outOfReach = () => {
-  throw new Unreachable();
-};
 const twoDays = (server: Sandbox) => server.on('serviceLeave/getDuration', () => 2);
 
 /** Opens the form over the list, so that it can close. */

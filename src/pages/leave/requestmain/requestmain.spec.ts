@@ -1,5 +1,6 @@
 import { openScreen } from '@/testing/open-screen';
-import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+import { outOfReach } from '@/testing/servers';
+import { type Sandbox } from '../../../../sandbox/sandbox';
 
 const menu = 'servicemenu/getSubMenuList1';
 const tile = (t1: string, t4: string, t7: string) => ({ syskey: 1, t1, t2: t1, t3: '', t4, t5: '', t7, n5: 1, n7: 0 });
@@ -36,10 +37,7 @@ describe('request hub', () => {
   });
 
   it('can be asked for again when the server could not be reached', async () => {
-    const prepare = (server: Sandbox) =>
-      server.on(menu, () => {
-        throw new Unreachable();
-      });
+    const prepare = (server: Sandbox) => server.on(menu, outOfReach);
     const { page, server } = await openScreen('RequestmainPage', {}, { prepare });
     const retry = page.getByRole('button', { name: 'Try again' });
     await expect.element(retry).toBeVisible();

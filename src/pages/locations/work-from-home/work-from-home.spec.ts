@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Position } from '@/platform/position/position';
 import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
-import { Unreachable } from '../../../../sandbox/sandbox';
+import { outOfReach } from '@/testing/servers';
 
 const operation = 'serviceLocationWTF/savelocation';
 
@@ -23,9 +23,7 @@ describe('the registration of a home', () => {
 
     await page.getByRole('checkbox', { name: 'Location Type' }).click();
     await page.getByLabelText('Latitude/Longitude').fill('16.80,96.15');
-    server.on(operation, () => {
-      throw new Unreachable();
-    });
+    server.on(operation, outOfReach);
     await save.click();
     await expect.element(page.getByText("Can't connect right now. [005-62]")).toBeVisible();
 

@@ -1,21 +1,17 @@
 import { TestBed } from '@angular/core/testing';
 import { appraisalsOf } from '@sandbox/areas/performance/appraisals';
-import { type Body, type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Body, type Sandbox } from '@sandbox/sandbox';
 import { type Locator, page, userEvent } from 'vitest/browser';
 import type { ScreenParams } from '@/app/screens';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { choose } from '@/testing/choose';
+import { button } from '@/testing/controls';
 import { administrator, drawApp, employee, officer, signIn } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
+import { sentTo, serverError } from '@/testing/servers';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const rows = () => page.getByText(/^Applied date/);
-const sent = ({ requests }: Sandbox, name: string) =>
-  requests.filter(({ operation }) => operation.endsWith(`/${name}`)).map(({ body }) => body);
-const fails = () => {
-  throw new Unreachable(500);
-};
 
 async function openList(
   as: number,
@@ -59,12 +55,14 @@ async function slideAndDelete(row: number) {
 
 describe('the list of appraisals', () => {
   it('opens no form until it knows which one the tenant has, and asks again after a failure', async () => {
-    const server = await openList(employee, 'harbour', (server) => server.on('serviceAppraisal/getAPARakFlag', fails));
+    const server = await openList(employee, 'harbour', (server) =>
+      server.on('serviceAppraisal/getAPARakFlag', serverError),
+    );
     await expect.element(page.getByText(/\[002-18]/)).toBeVisible();
     server.restore('serviceAppraisal/getAPARakFlag');
     const release = server.hold('serviceAppraisal/getAPARakFlag');
     await button('New appraisal').click();
-    await expect.poll(() => sent(server, 'getAPARakFlag')).toHaveLength(2);
+    await expect.poll(() => sentTo(server, 'getAPARakFlag')).toHaveLength(2);
     expect(button('Save').query()).toBeNull();
     release();
     await expect.element(page.getByLabelText('Employee Name')).toBeVisible();
@@ -73,7 +71,7 @@ describe('the list of appraisals', () => {
   it('loads on past the pages that "Self" hides', async () => {
     const server = await openList(administrator, 'demo');
     await expect.poll(() => rows().elements()).toHaveLength(2);
-    expect(sent(server, 'getAPAHeaderByTemplateNDate').slice(0, 2)).toMatchObject([
+    expect(sentTo(server, 'getAPAHeaderByTemplateNDate').slice(0, 2)).toMatchObject([
       { pager: { size: 10 } },
       { pager: { size: 20 } },
     ]);
@@ -115,11 +113,11 @@ describe('the fixed form', () => {
       .nth(1)
       .fill('Well done');
     await send('Update');
-    expect(sent(server, 'saveAppraisal')).toMatchObject([
+    expect(sentTo(server, 'saveAppraisal')).toMatchObject([
       { appraisalHeaderData: { syskey: 0, n1: employee, n2: 0, t6: '', n3: 1, n4: 1 } },
       { appraisalHeaderData: { n1: employee, t5: 'Ma Aye Chan', n2: officer, t6: 'U Zaw Min' } },
     ]);
-    expect((sent(server, 'saveAppraisal')[1]['arlData'] as Body[])[0]).toMatchObject({
+    expect((sentTo(server, 'saveAppraisal')[1]['arlData'] as Body[])[0]).toMatchObject({
       t3: 'Closed twelve deals',
       n4: 74,
       n5: 75,
@@ -140,8 +138,8 @@ describe('the fixed form', () => {
     });
     await button('New appraisal').click();
     await send('Save');
-    expect(sent(server, 'getAPAHeaderByTemplateNDate')[0]).toMatchObject({ n1: employee, mstatus: 1 });
-    expect(sent(server, 'saveAppraisal')).toMatchObject([{ appraisalHeaderData: { n1: employee } }]);
+    expect(sentTo(server, 'getAPAHeaderByTemplateNDate')[0]).toMatchObject({ n1: employee, mstatus: 1 });
+    expect(sentTo(server, 'saveAppraisal')).toMatchObject([{ appraisalHeaderData: { n1: employee } }]);
   });
 
   it('brings the answers back with their template, and saves nothing while they could not be read', async () => {
@@ -150,7 +148,7 @@ describe('the fixed form', () => {
     await expect.element(page.getByRole('textbox', { name: /^Description/ }).first()).toBeVisible();
     await choose('Template', 'All-round review (360°)');
     await expect.element(page.getByText('Sub-Coordinator').first()).toBeInTheDocument();
-    server.on('serviceAppraisal/getAPATemplate', fails);
+    server.on('serviceAppraisal/getAPATemplate', serverError);
     await choose('Template', 'Annual review');
     await expect.element(button('Try again')).toBeVisible();
     await expect.element(button('Update')).toBeDisabled();
@@ -185,7 +183,7 @@ describe('the flexible form', () => {
     await expect.element(button(/^Approval 2\(HR Manager\)/).first()).toBeDisabled();
     await rate(button(/^Approval 1/).nth(1), 'Very good = 80');
     await send('Save');
-    const [first] = sent(server, 'saveUpdatedAppraisal');
+    const [first] = sentTo(server, 'saveUpdatedAppraisal');
     expect(first).toMatchObject({
       appraisalHeaderData: { syskey: 0, n1: employee, n2: officer, t6: 'U Zaw Min', n7: 1, n4: 0 },
       arlData: [
@@ -202,7 +200,7 @@ describe('the flexible form', () => {
     await expect.element(button(/^Approval 1/).first()).toBeDisabled();
     await rate(button(/^Approval 2/).nth(1), 'Good = 60');
     await send('Update');
-    expect(sent(server, 'saveUpdatedAppraisal')[1]).toMatchObject({
+    expect(sentTo(server, 'saveUpdatedAppraisal')[1]).toMatchObject({
       appraisalHeaderData: { n2: officer, t6: 'U Zaw Min' },
       arlData: [{}, { n4: 74, n5: 73 }, {}, {}],
     });
@@ -212,12 +210,12 @@ describe('the flexible form', () => {
     const server = await openList(officer, 'harbour');
     await button('New appraisal').click();
     await pick('Aye Chan');
-    server.on('serviceEmployee/getROofemployee', fails);
+    server.on('serviceEmployee/getROofemployee', serverError);
     await pick('Su Mon');
     await choose('Template', 'All-round review');
     await expect.element(button(/^Approval 1\(Self\)/).first()).toBeInTheDocument();
     await send('Save');
-    const { appraisalHeaderData } = sent(server, 'saveUpdatedAppraisal')[0];
+    const { appraisalHeaderData } = sentTo(server, 'saveUpdatedAppraisal')[0];
     expect(appraisalHeaderData).toMatchObject({ t5: 'Ma Su Mon', t6: '', n3: 2 });
     expect((appraisalHeaderData as Body)['n2']).toBeUndefined();
   });
@@ -230,7 +228,7 @@ describe('the flexible form', () => {
     await page.getByRole('searchbox').fill('%');
     await userEvent.keyboard('{Enter}');
     await expect.element(page.getByText('No result found')).toBeVisible();
-    expect(sent(server, 'getEmployeeList')).toMatchObject([
+    expect(sentTo(server, 'getEmployeeList')).toMatchObject([
       { start: 1, end: 20 },
       { start: 21, end: 40 },
       { start: 41, end: 60 },

@@ -6,10 +6,10 @@ import { throwError } from 'rxjs';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
+import { button } from '@/testing/controls';
 import { employee, openScreen } from '@/testing/open-screen';
 import { ToDoList } from './todolist/to-do-list';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const last = ({ requests }: Sandbox, name: string) =>
   requests.findLast(({ operation }) => operation.endsWith(`/${name}`))?.body;
 const inMay = (server: Sandbox) => {

@@ -1,15 +1,12 @@
 import { TestBed } from '@angular/core/testing';
-import { Unreachable } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
+import { serverError } from '@/testing/servers';
 
 const mood = (name: string) => page.getByRole('button', { name });
 const marked = () => page.getByRole('button', { pressed: true });
 const pins = () => [...document.querySelectorAll('dd')].map(({ textContent }) => Number(textContent));
-const fails = () => {
-  throw new Unreachable(500);
-};
 
 describe('moods', () => {
   it('counts a mood that was changed once', async () => {
@@ -44,7 +41,7 @@ describe('moods', () => {
 
   it.each([
     ['refused', () => ({ state: false, msgDesc: 'Too late for today.' }), 'Too late for today.'],
-    ['failed', fails, "Can't connect right now. [002-]"],
+    ['failed', serverError, "Can't connect right now. [002-]"],
   ])('keeps a choice over a late reading of today, and returns to it when the next has %s', async (_, answer, told) => {
     let release!: () => void;
     const { server } = await openScreen(
@@ -65,7 +62,7 @@ describe('moods', () => {
     const { server } = await openScreen(
       'EmotionGraphPage',
       {},
-      { prepare: (server) => server.on('serviceDailyLog/readEmojiCount', fails) },
+      { prepare: (server) => server.on('serviceDailyLog/readEmojiCount', serverError) },
     );
     await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
     expect(pins()).toEqual([]);

@@ -1,7 +1,9 @@
 import { generalRequests } from '@sandbox/company/requests/general';
 import { choose } from '@/testing/choose';
+import { press } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
-import { press, readyCamera, sentTo, takePhoto } from '@/testing/requests';
+import { readyCamera, takePhoto } from '@/testing/requests';
+import { sentTo } from '@/testing/servers';
 
 const save = 'serviceGeneral/saveGeneral';
 

@@ -1,5 +1,5 @@
+import { press } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
-import { press } from '@/testing/requests';
 
 describe('training requests', () => {
   it('asks for a course, changes it and withdraws it', async () => {

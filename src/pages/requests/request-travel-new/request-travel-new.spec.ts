@@ -1,10 +1,11 @@
 import { page, userEvent } from 'vitest/browser';
 import { travelRequests } from '@sandbox/company/requests/travel';
-import { Unreachable } from '@sandbox/sandbox';
 import { keyList, travelModes } from '@/records/travel';
 import { choose } from '@/testing/choose';
+import { press } from '@/testing/controls';
 import { officer, openScreen } from '@/testing/open-screen';
-import { openOfTeam, pick, press, readyCamera, sentTo, takePhoto } from '@/testing/requests';
+import { openOfTeam, pick, readyCamera, takePhoto } from '@/testing/requests';
+import { sentTo, serverError } from '@/testing/servers';
 
 const save = 'serviceTravel/saveTravelRequest';
 
@@ -51,9 +52,7 @@ describe('travel requests', () => {
 
   it('saves no change before its added picture has arrived, and sends only that one', async () => {
     const { server } = await openScreen('RequestTravelPage', {}, { providers: [readyCamera] });
-    server.on('file/fileuploadMobile', () => {
-      throw new Unreachable(500);
-    });
+    server.on('file/fileuploadMobile', serverError);
     await page.getByText(/TR-805/).click();
     await takePhoto();
     await press('Update');

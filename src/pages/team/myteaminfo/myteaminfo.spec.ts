@@ -6,8 +6,9 @@ import { Dialer } from '@/platform/dialer';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
+import { press } from '@/testing/controls';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
-import { press, sentTo } from '@/testing/requests';
+import { sentTo } from '@/testing/servers';
 
 const week = 'serviceAttendance/readMyDay';
 const footer = () =>

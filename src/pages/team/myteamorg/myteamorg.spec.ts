@@ -7,9 +7,10 @@ import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/screens/navigation';
 import { TeamCopies } from '@/providers/team/team-copies';
 import { choose } from '@/testing/choose';
+import { press } from '@/testing/controls';
 import { administrator, officer, openScreen } from '@/testing/open-screen';
-import { press, sentTo } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
+import { sentTo } from '@/testing/servers';
 
 const chart = 'serviceAttendance/orgchart1';
 const everybody = 'serviceAttendance/getALLEmpDetailList1';

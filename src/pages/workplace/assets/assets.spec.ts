@@ -1,12 +1,12 @@
-import { Unreachable } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Camera } from '@/platform/media/camera';
 import { Position } from '@/platform/position/position';
+import { button } from '@/testing/controls';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
+import { outOfReach, sentTo } from '@/testing/servers';
 
 const dataorg = { syskey: employee, t2: 'Ma Aye Chan' };
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 describe('assets', () => {
   it('saves a record with its position, and only once its photo has arrived', async () => {
@@ -20,8 +20,7 @@ describe('assets', () => {
         ],
       },
     );
-    const saved = () =>
-      server.requests.filter(({ operation }) => operation.endsWith('saveAssetAssignment')).map(({ body }) => body);
+    const saved = () => sentTo(server, 'saveAssetAssignment');
     await button('Add').nth(1).click();
     await button('OK').click();
     await expect.element(page.getByText('Please fill description.')).toBeVisible();
@@ -29,9 +28,7 @@ describe('assets', () => {
 
     await page.getByRole('textbox', { name: 'Description' }).fill('A scratch');
     await button('Take Photo').click();
-    server.on('file/fileuploadMobile', () => {
-      throw new Unreachable();
-    });
+    server.on('file/fileuploadMobile', outOfReach);
     await button('OK').click();
     await expect.element(page.getByText('Photo upload failed!')).toBeVisible();
     expect(saved()).toEqual([]);

@@ -1,9 +1,11 @@
 import { bookings, carRequests } from '@sandbox/areas/workplace/reservations';
-import { Sandbox, Unreachable } from '@sandbox/sandbox';
+import { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { carRequest, roomBooking } from '@/records/reservation';
 import { choose } from '@/testing/choose';
+import { button } from '@/testing/controls';
 import { administrator, openScreen } from '@/testing/open-screen';
+import { serverError } from '@/testing/servers';
 import { newReservation, ofBooking, ofCarRequest } from './reservation';
 import { checks, type Draft, rights, saveRequest } from './reservation-new/rules';
 
@@ -17,7 +19,6 @@ const draft: Draft = {
   description: 'Work',
 };
 const trip = { type: 3, from: 'A', to: 'B' };
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 describe('the rules of a reservation', () => {
   const room = (fields: object) => ofBooking(roomBooking({ syskey: 1, userid: me.userId, ...fields }));
@@ -74,10 +75,7 @@ describe('the rules of a reservation', () => {
 describe('reservations', () => {
   it('shows bookings without their rooms, and deletes one', async () => {
     await openScreen('ReservationListPage', undefined, {
-      prepare: (server) =>
-        server.on('serviceReservation/getRooms', () => {
-          throw new Unreachable(500);
-        }),
+      prepare: (server) => server.on('serviceReservation/getRooms', serverError),
     });
     await page.getByText('09:00 AM ~ 12:00 PM').click();
     await button('Delete').click();

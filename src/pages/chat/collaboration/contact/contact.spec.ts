@@ -3,11 +3,11 @@ import { page, userEvent } from 'vitest/browser';
 import { DeviceContacts } from '@/platform/contacts';
 import { Dialer } from '@/platform/dialer';
 import { Navigation } from '@/providers/screens/navigation';
+import { button } from '@/testing/controls';
 import { openCollaboration, requestsTo, sendText } from '@/testing/open-chat';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const names = () => [...document.querySelectorAll('app-person-row .name')].map(({ textContent }) => textContent);
 const search = (text: string) => page.getByRole('searchbox').fill(text);
 

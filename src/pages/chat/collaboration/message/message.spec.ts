@@ -1,15 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { conversation, postMessage, unreadMessages } from '@sandbox/company/chat/conversations';
-import { Unreachable } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { chatChannel } from '@/records/chat';
+import { button } from '@/testing/controls';
 import { conversationNames, openCollaboration } from '@/testing/open-chat';
 import { scrollToEnd } from '@/testing/scroll-to-end';
+import { outOfReach } from '@/testing/servers';
 import { getTransformDate, kindOf, lastMessageOf, marked, picturedIn, titleOf } from './entry';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const hold = (name: string) =>
   document.querySelector<HTMLElement>(`[aria-label^="Options of"][aria-label$="${name}"]`)!.click();
 const entry = (members: number, fields: object) =>
@@ -86,9 +86,7 @@ describe('the list of conversations', () => {
     await expect.poll(() => conversationNames()).not.toContain('Lunch');
     expect(conversation(server, 511)).toBeUndefined();
 
-    server.on('chat/serviceChat/searchChatList1', () => {
-      throw new Unreachable(0);
-    });
+    server.on('chat/serviceChat/searchChatList1', outOfReach);
     await TestBed.inject(Navigation).setRoot('MessagePage');
     await expect.element(page.getByText("Can't connect right now. [005-176]")).toBeVisible();
     await expect.poll(() => conversationNames()).toContain('Sales Team');

@@ -1,7 +1,6 @@
 import { getDebugNode, type ProviderToken } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { conversation } from '@sandbox/company/chat/conversations';
-import { Unreachable } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Sender } from '@/pages/chat/conversation/state/sender';
 import { Browser } from '@/platform/browser';
@@ -15,15 +14,15 @@ import { Position } from '@/platform/position/position';
 import { Events } from '@/providers/events';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
+import { button, says } from '@/testing/controls';
 import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
 import { openScreen } from '@/testing/open-screen';
+import { serverError } from '@/testing/servers';
 import { Documents } from './documents';
 import { MemberCards } from './member-cards';
 import { Recordings } from './recordings';
 
 const [firstAid, salesTeam, withZawMin] = [501, 504, 505];
-const button = (name: string | RegExp) => page.getByRole('button', { name });
-const says = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible();
 const withPhone = (...services: [unknown, object][]) => ({
   providers: services.map(([provide, useValue]) => ({ provide, useValue })),
 });
@@ -207,9 +206,7 @@ describe('a group', () => {
     const { server } = await openChat(salesTeam);
     vi.spyOn(TestBed.inject(Navigation), 'menu').mockResolvedValue(0);
     const push = vi.spyOn(TestBed.inject(Navigation), 'push').mockResolvedValue();
-    server.on('serviceAttendance/readGroupNRefByGroup', () => {
-      throw new Unreachable(500);
-    });
+    server.on('serviceAttendance/readGroupNRefByGroup', serverError);
     await button('Group menu').click();
     await expect
       .poll(() => push.mock.calls)

@@ -1,18 +1,16 @@
 import { TestBed } from '@angular/core/testing';
 import { conversation } from '@sandbox/company/chat/conversations';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { chatMember } from '@/records/chat';
 import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
+import { outOfReach } from '@/testing/servers';
 
 const [firstAid, salesTeam, withZawMin, withHtetNaing] = [501, 504, 505, 506];
 const sendMessage = 'chat/serviceChat/sendMessage1';
 const readPage = 'chat/serviceChat/getConversationForAll';
-const outOfReach = () => {
-  throw new Unreachable();
-};
 const copy = async () => JSON.stringify(await TestBed.inject(LocalDatabase).rows('MessageDetail'));
 const frames = () => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
 const scroller = () => document.querySelector<HTMLIonContentElement>('page-chat ion-content')!.getScrollElement();

@@ -1,0 +1,17 @@
+import { Unreachable } from '@sandbox/engine/exchange';
+import type { Sandbox } from '@sandbox/sandbox';
+
+/** The bodies that were sent to an operation, oldest first. It goes by its whole name, or by the last part alone. */
+export function sentTo({ requests }: Sandbox, name: string) {
+  return requests.filter(({ operation }) => `/${operation}`.endsWith(`/${name}`)).map(({ body }) => body);
+}
+
+/** Stands in for an operation whose server gives no answer. */
+export function outOfReach(): never {
+  throw new Unreachable();
+}
+
+/** Stands in for an operation that breaks down on its server. */
+export function serverError(): never {
+  throw new Unreachable(500);
+}
