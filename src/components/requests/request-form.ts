@@ -56,6 +56,20 @@ export interface RequestScreen<R extends object> {
       display: contents;
     }
 
+    /* A name needs more room than a number. */
+    .halves {
+      display: flex;
+    }
+
+    ion-textarea {
+      flex: 1;
+      min-width: 0;
+    }
+
+    ion-textarea:first-child {
+      flex: 2;
+    }
+
     app-status-dot {
       margin-inline: var(--app-space-m);
       /* A grey dot is lost on a dark title bar. */

@@ -36,11 +36,6 @@ import { statusCode, statusNames } from '@/records/request';
       color: var(--app-text);
       font-size: var(--app-text-m);
     }
-
-    h2 {
-      margin: var(--app-space-xl) var(--app-space-l) 0;
-      font-size: var(--app-text-m);
-    }
   `,
 })
 export class LeaveFigures implements OnInit {

@@ -1,5 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
+import { Component, inject, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -8,7 +7,6 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { idCard, refresh } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { DeleteOption } from '@/components/lists/delete-option';
@@ -16,6 +14,7 @@ import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
 import { TitleBar } from '@/components/frame/title-bar';
+import { SearchField } from '@/components/lists/search-field';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -33,11 +32,9 @@ const loginUserList = record({ dataList: list(loginUserEntry), m_totalCount: num
 @Component({
   selector: 'page-login-user',
   templateUrl: './login-user.html',
-  styleUrl: './login-user.css',
   imports: [
     BusySpinner,
     DeleteOption,
-    IonButton,
     IonContent,
     IonIcon,
     IonItem,
@@ -46,10 +43,10 @@ const loginUserList = record({ dataList: list(loginUserEntry), m_totalCount: num
     IonItemSliding,
     IonLabel,
     IonList,
-    IonSearchbar,
     LoadMore,
     NoData,
     Refresher,
+    SearchField,
     TitleBar,
   ],
 })
@@ -60,7 +57,7 @@ export class LoginUserPage {
 
   protected readonly textData = texts({ title: ['Login User', 'Login စာရင်း'] });
   protected readonly icons = { idCard, refresh };
-  protected readonly searchData = signal('');
+  private readonly field = viewChild.required(SearchField);
   /** The text that the list was searched for; empty for the plain list. */
   private searched = '';
   protected readonly totalcount = signal(0);
@@ -70,17 +67,16 @@ export class LoginUserPage {
     void this.list.reload();
   }
 
-  protected async search() {
-    const text = this.searchData().trim();
+  protected async search(typed: string) {
+    const text = typed.trim();
     if (!text) return this.overlays.toast('Please fill search data!');
     this.searched = text;
     await this.list.reload();
   }
 
   /** A search ends when its text is taken away. */
-  protected async searchItems(text: string) {
-    this.searchData.set(text);
-    if (!text && this.searched) await this.refresh();
+  protected async endSearch() {
+    if (this.searched) await this.refresh();
   }
 
   protected async changeID(data: LoginUserEntry, row: IonItemSliding) {
@@ -114,7 +110,7 @@ export class LoginUserPage {
   }
 
   protected readonly refresh = () => {
-    this.searchData.set('');
+    this.field().clear();
     this.searched = '';
     return this.list.reload();
   };

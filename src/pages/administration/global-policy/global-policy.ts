@@ -16,7 +16,6 @@ import { type ShiftDefinition, shiftDefinition } from '@/records/administration'
 @Component({
   selector: 'page-global-policy',
   templateUrl: './global-policy.html',
-  styles: 'h2 { font-weight: 600 }',
   imports: [AddButton, IonContent, IonItem, IonLabel, IonList, ListStatus, TitleBar],
 })
 export class GlobalPolicyPage {

@@ -82,3 +82,8 @@ export function registeredContacts(callSites: { page: number; search: number }) 
     },
   };
 }
+
+/** Whether somebody's number holds a text, or their name does in any case. */
+export function matches({ t1, t2 }: { t1: string; t2: string }, text: string): boolean {
+  return t1.includes(text) || t2.toLowerCase().includes(text.toLowerCase());
+}

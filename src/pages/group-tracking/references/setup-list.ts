@@ -18,7 +18,7 @@ export const pageSize = 10;
 @Component({
   selector: 'app-setup-list',
   templateUrl: './setup-list.html',
-  styles: ':host { display: contents } h2 { font-weight: 600 } p { white-space: pre-line }',
+  styles: ':host { display: contents } p { white-space: pre-line }',
   imports: [AddButton, IonContent, IonItem, IonLabel, IonList, ListStatus, LoadMore, TitleBar],
 })
 export class SetupList<R extends { syskey: number; t1: string }> implements OnInit {

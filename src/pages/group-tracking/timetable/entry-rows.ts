@@ -25,7 +25,7 @@ export function convertTime(time: string): string {
 @Component({
   selector: 'app-entry-rows',
   templateUrl: './entry-rows.html',
-  styles: ':host { display: contents } h2 { font-weight: 600 }',
+  styles: ':host { display: contents }',
   imports: [
     AddButton,
     DeleteOption,

@@ -12,7 +12,7 @@ import { shownAmount } from './amount';
   template: `
     <app-title-bar [text]="textData().title" />
     <ion-content>
-      <dl class="uni">
+      <dl class="uni card">
         @for (line of carryData().encodepayrollPreviewList; track $index) {
           <div>
             <dt>{{ line.description }}</dt>
@@ -24,7 +24,8 @@ import { shownAmount } from './amount';
   `,
   styles: `
     dl {
-      margin: 0;
+      padding: 0;
+      overflow: hidden;
     }
 
     div {
@@ -38,7 +39,7 @@ import { shownAmount } from './amount';
     }
 
     div:nth-child(even) {
-      background: var(--app-surface);
+      background: color-mix(in srgb, var(--app-band) 50%, transparent);
     }
 
     dd {

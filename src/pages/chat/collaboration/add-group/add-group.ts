@@ -9,13 +9,13 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
+import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { type CompanyContact, companyContact } from '@/records/chat';
 import { list, number, record } from '@/records/reader';
 import { ContactSource } from '@/pages/chat/shared/contact-source';
-import { SearchField } from '@/pages/chat/shared/search-field';
 import { ContactRegistration } from './contact-registration';
 
 const pageSize = 10;

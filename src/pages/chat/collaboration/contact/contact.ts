@@ -9,13 +9,13 @@ import { AddButton } from '@/components/lists/add-button';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
+import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import type { ChatContact } from '@/records/chat';
 import { Calls } from '@/providers/calls';
 import { ContactAdding } from '@/pages/chat/shared/contact-adding';
-import { SearchField } from '@/pages/chat/shared/search-field';
 import { Contacts } from './contacts';
 
 /** The people that the user can write to or call. */

@@ -3,8 +3,7 @@ import { DeviceContacts } from '@/platform/contacts';
 import { growingList } from '@/providers/lists/growing-list';
 import { Session } from '@/providers/session/session';
 import type { ChatContact } from '@/records/chat';
-import { ContactSource, registeredContacts } from '@/pages/chat/shared/contact-source';
-import { matches } from '@/pages/chat/shared/search-field';
+import { ContactSource, matches, registeredContacts } from '@/pages/chat/shared/contact-source';
 import { type ContactRow, withPhoneBook } from './phone-book';
 
 /**

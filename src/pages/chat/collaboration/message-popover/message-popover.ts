@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
+import { KeyMenu, type MenuEntry } from '@/components/menus/key-menu';
 import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
-import { KeyMenu, type MenuEntry } from '@/pages/chat/shared/key-menu';
 
 /** Make the class active, make it inactive, delete the group, do nothing. */
 type Key = '0' | '1' | '2' | '00';

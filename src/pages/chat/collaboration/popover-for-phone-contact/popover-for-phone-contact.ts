@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { callOutline, chatbubblesOutline } from 'ionicons/icons';
+import { KeyMenu, type MenuEntry } from '@/components/menus/key-menu';
 import { closer } from '@/providers/screens/navigation';
-import { KeyMenu, type MenuEntry } from '@/pages/chat/shared/key-menu';
 
 type Key = 'Call' | 'Message';
 

@@ -1,6 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonList } from '@ionic/angular/ion-list';
+import { KeyMenu } from '@/components/menus/key-menu';
 import { closer } from '@/providers/screens/navigation';
 import { messageKinds } from '@/records/chat';
 
@@ -9,14 +8,8 @@ const keys = { Copy: '1', Delete: '2', DownLoad: '3', Open: '4', Edit: '5' };
 /** The actions on one message as a menu, which hands back the key of the chosen one. No screen opens it at present. */
 @Component({
   selector: 'page-popover-msg',
-  imports: [IonItem, IonList],
-  template: `
-    <ion-list lines="none">
-      @for (name of popoverItemList(); track name) {
-        <ion-item button (click)="close(keys[name])">{{ name }}</ion-item>
-      }
-    </ion-list>
-  `,
+  imports: [KeyMenu],
+  template: '<app-key-menu [entries]="entries()" (chosen)="close($event)" />',
 })
 export class PopoverMsgPage {
   readonly close = closer<string>();
@@ -25,8 +18,10 @@ export class PopoverMsgPage {
   /** "self" for a message of the user's own. */
   readonly status1 = input('');
 
-  protected readonly keys = keys;
-  protected readonly popoverItemList = computed((): (keyof typeof keys)[] => {
+  protected readonly entries = computed(() =>
+    this.popoverItemList().map((name) => ({ key: keys[name], name, isDrastic: name === 'Delete' })),
+  );
+  private readonly popoverItemList = computed((): (keyof typeof keys)[] => {
     const { t3, t15, t20, popstatus } = this.data();
     if (t15) return popstatus ? ['Copy', 'Delete', 'Open'] : ['Copy', 'Delete'];
     if (t3) return ['Open', 'Delete'];

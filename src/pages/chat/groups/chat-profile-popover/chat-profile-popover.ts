@@ -1,10 +1,10 @@
 import { Component, computed, input } from '@angular/core';
 import { personAddOutline, personOutline, walkOutline } from 'ionicons/icons';
+import { KeyMenu, type MenuEntry } from '@/components/menus/key-menu';
 import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 import type { ChatMember } from '@/records/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
-import { KeyMenu, type MenuEntry } from '@/pages/chat/shared/key-menu';
 
 const icons = {
   add: personAddOutline,

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { KeyMenu } from '@/components/menus/key-menu';
 import { closer } from '@/providers/screens/navigation';
 import { Language, type TextPair } from '@/providers/texts/language';
-import { KeyMenu } from '@/pages/chat/shared/key-menu';
 
 const entries = [
   { key: 0, label: ['Group Information', 'အဖွဲ့၏အချက်အလက်'], forClass: false },

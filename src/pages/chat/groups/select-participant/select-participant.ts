@@ -9,6 +9,7 @@ import { closeCircle } from 'ionicons/icons';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
+import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { closer, Navigation } from '@/providers/screens/navigation';
@@ -20,7 +21,6 @@ import { ContactAdding } from '@/pages/chat/shared/contact-adding';
 import { ContactSource, registeredContacts } from '@/pages/chat/shared/contact-source';
 import type { GroupChat, Participant } from '@/pages/chat/shared/group-operations';
 import { isTyped } from '@/pages/chat/shared/one-field-dialog';
-import { SearchField } from '@/pages/chat/shared/search-field';
 import { shortName } from '@/pages/chat/shared/short-name';
 
 type Person = Pick<ChatContact, 'syskey' | 't2' | 't18'>;

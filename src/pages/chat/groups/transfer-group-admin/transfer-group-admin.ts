@@ -9,6 +9,8 @@ import { swapHorizontal } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
+import { SearchField } from '@/components/lists/search-field';
+import { matches } from '@/pages/chat/shared/contact-source';
 import { Events } from '@/providers/events';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -16,7 +18,6 @@ import { texts } from '@/providers/texts/language';
 import type { ChatChannel } from '@/records/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
-import { matches, SearchField } from '@/pages/chat/shared/search-field';
 
 /** The admin of a group hands the role to another member. No control leads here at present. */
 @Component({

@@ -49,7 +49,9 @@ const windowSize = 30;
     </ion-content>
   `,
   styles: `
-    h2 {
+    /* Only what is unanswered stands out. */
+    ion-label h2 {
+      font-weight: 400;
       overflow: hidden;
       text-overflow: ellipsis;
       white-space: nowrap;

@@ -6,7 +6,7 @@ import { Language, texts } from '@/providers/texts/language';
 /** How many characters are searched for as they are typed. */
 const leastText = 3;
 
-/** The field above a list of people. */
+/** The field above a list whose server searches it. */
 @Component({
   selector: 'app-search-field',
   imports: [IonButton, IonSearchbar],
@@ -64,9 +64,4 @@ export class SearchField {
   protected text(): string {
     return this.bar().value ?? '';
   }
-}
-
-/** Whether somebody's number holds a text, or their name does in any case. */
-export function matches({ t1, t2 }: { t1: string; t2: string }, text: string): boolean {
-  return t1.includes(text) || t2.toLowerCase().includes(text.toLowerCase());
 }
