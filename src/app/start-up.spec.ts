@@ -11,8 +11,9 @@ import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { employee, officer, startApp } from '@/testing/open-screen';
+import { outOfReach } from '@/testing/servers';
 import { signedIn } from '../../sandbox/company/sign-in';
-import { type Sandbox, Unreachable } from '../../sandbox/sandbox';
+import { type Sandbox } from '../../sandbox/sandbox';
 
 const badge = vi.fn();
 const subscribe = vi.fn();
@@ -53,9 +54,7 @@ beforeEach(() => vi.clearAllMocks());
 describe('the start of the app', () => {
   it('draws the home screen without a server', async () => {
     const { page } = await startSignedIn((server) => {
-      server.handle = () => {
-        throw new Unreachable();
-      };
+      server.handle = outOfReach;
     });
     await expect.element(page.getByRole('heading', { name: 'Vantor Zelk' })).toBeVisible();
   });

@@ -2,18 +2,17 @@ import { getDebugNode } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { configListOf } from '@sandbox/company/configuration';
 import { menuKey } from '@sandbox/company/menus';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
+import { sentTo, serverError } from '@/testing/servers';
 import { Dashboard } from './dashboard';
 
 const heads = 'serviceEmployee/getAllEmpMnFPercent';
 const menu = 'servicemenu/getSubMenuList1';
 const slides = () => [...document.querySelectorAll('page-infographic section')].map((slide) => slide.ariaLabel);
-const sent = (server: Sandbox, name: string) =>
-  server.requests.filter(({ operation }) => operation.endsWith(name)).map(({ body }) => body);
 const debugged = (screen: string) => getDebugNode(document.querySelector(screen))!;
 
 function open(prepare?: (server: Sandbox) => void) {
@@ -41,8 +40,8 @@ describe('the dashboard', () => {
     release();
     await expect.poll(slides).toHaveLength(19);
     await expect.element(page.getByText('Completed: 11')).toBeInTheDocument();
-    expect(sent(server, 'getPcCountByStatus')).toMatchObject([{ domain: 'zeb001' }]);
-    expect(sent(server, 'getEmptotCountByfunction')).toMatchObject([{ domain: 'demo', subdivSK: 0 }]);
+    expect(sentTo(server, 'getPcCountByStatus')).toMatchObject([{ domain: 'zeb001' }]);
+    expect(sentTo(server, 'getEmptotCountByfunction')).toMatchObject([{ domain: 'demo', subdivSK: 0 }]);
     expect([...server.unknown]).toEqual([]);
   });
 
@@ -54,8 +53,8 @@ describe('the dashboard', () => {
     await choose('Branch', 'Nay Pyi Taw');
     await expect.element(page.getByText('Total : 7')).toBeVisible();
     release();
-    expect(sent(server, 'getEmptotCountByDept').map((body) => body['branchsyskey'])).toEqual([undefined, 42, 43]);
-    expect(sent(server, 'getEmpCountByBranch')).toHaveLength(1);
+    expect(sentTo(server, 'getEmptotCountByDept').map((body) => body['branchsyskey'])).toEqual([undefined, 42, 43]);
+    expect(sentTo(server, 'getEmpCountByBranch')).toHaveLength(1);
 
     for (const place of [2, 3]) {
       await page.getByRole('button', { name: 'Next chart' }).click();
@@ -77,12 +76,12 @@ describe('the dashboard', () => {
     server.on('serviceEmployee/getsubdivlist', () => ({}));
     await choose('Organization', 'Golden Teak Retail');
     await expect.element(page.getByText('Total : 17')).toBeVisible();
-    expect(sent(server, heads).at(-1)).toMatchObject({ orgSK: 2, subdivSK: 0 });
+    expect(sentTo(server, heads).at(-1)).toMatchObject({ orgSK: 2, subdivSK: 0 });
 
     server.restore('serviceEmployee/getsubdivlist');
     await debugged('page-infographic').injector.get(Dashboard).getchangeDivision(1);
     await expect.element(page.getByText('Total : 19')).toBeVisible();
-    expect(sent(server, menu)).toHaveLength(2);
+    expect(sentTo(server, menu)).toHaveLength(2);
   });
 
   it('shows its charts when there is no organisation to choose', async () => {
@@ -90,7 +89,7 @@ describe('the dashboard', () => {
       server.on('serviceEmployee/getemployeeInfo', () => ({ state: true, allorgAdmin: true })),
     );
     await expect.element(page.getByText('Total : 19')).toBeVisible();
-    expect(sent(server, heads)[0]['orgSK']).toBeUndefined();
+    expect(sentTo(server, heads)[0]['orgSK']).toBeUndefined();
   });
 
   it('shows the fixed set when its menu lists no charts', async () => {
@@ -100,9 +99,9 @@ describe('the dashboard', () => {
     });
     await expect.poll(slides).toHaveLength(10);
     expect(slides()).toContain('OT Hours by Branch');
-    expect(sent(server, 'getOTHoursByBranch')).toHaveLength(1);
-    expect(sent(server, 'getPcCountByStatus')).toMatchObject([{ domain: 'demo' }]);
-    expect(sent(server, 'serviceLogin/getSubMenuList')).toEqual([]);
+    expect(sentTo(server, 'getOTHoursByBranch')).toHaveLength(1);
+    expect(sentTo(server, 'getPcCountByStatus')).toMatchObject([{ domain: 'demo' }]);
+    expect(sentTo(server, 'serviceLogin/getSubMenuList')).toEqual([]);
   });
 
   it('no longer asks for a chart that is switched off, and takes a new one up', async () => {
@@ -119,16 +118,14 @@ describe('the dashboard', () => {
     menuList.push({ syskey: 10, t1: 'Yearly Salary' });
     await TestBed.inject(Navigation).pop();
     await expect.poll(slides).toEqual(['Departments', 'Branches', 'Yearly Salary']);
-    expect(sent(server, heads)).toHaveLength(1);
+    expect(sentTo(server, heads)).toHaveLength(1);
     expect(await TestBed.inject(KeyValueStore).get('dashboardConfig')).toHaveLength(5);
   });
 
   it('tells a chart without rows from one that failed, which it offers to ask for again', async () => {
     const { page, server } = await open((server) => {
       server.on('serviceEmployee/getEmptotCountByDept', () => ({ state: false }));
-      server.on(heads, () => {
-        throw new Unreachable(500);
-      });
+      server.on(heads, serverError);
     });
     await expect.element(page.getByText('[002-155]', { exact: false })).toBeVisible();
     await expect.element(page.getByText('No Result Found for Departments!')).toBeInTheDocument();

@@ -1,17 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { conversation, listed } from '@sandbox/company/chat/conversations';
 import { dailyLogs } from '@sandbox/company/daily-logs';
-import { Unreachable } from '@sandbox/engine/exchange';
 import { page } from 'vitest/browser';
 import { Position } from '@/platform/position/position';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
-import { press } from '@/testing/controls';
+import { press, says } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
-import { sentTo } from '@/testing/servers';
+import { sentTo, serverError } from '@/testing/servers';
 import type { UserAttendancePage } from './user-attendance';
 
-const says = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 const groupCheck = 'serviceAttendance/readGroupNRefByGroup';
 const save = 'serviceChat/saveOtherCheckin';
 
@@ -55,9 +53,7 @@ describe("Others' Attendance", () => {
   it('says why it could not record, and can be tried again', async () => {
     const server = await open();
     await choose('ID', 'Ma Su Mon');
-    server.on(groupCheck, () => {
-      throw new Unreachable(500);
-    });
+    server.on(groupCheck, serverError);
     await press('Track User');
     await says("Can't connect right now. [002-119]");
     server.on(groupCheck, () => ({ n3: 0, n4: 0 }));

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Navigation } from '@/providers/screens/navigation';
 import { employee, openScreen } from '@/testing/open-screen';
-import { Unreachable } from '../../../../sandbox/sandbox';
+import { outOfReach } from '@/testing/servers';
 import { HomeTiles } from './home-tiles';
 
 async function openTiles() {
@@ -12,9 +12,7 @@ async function openTiles() {
 describe('the tiles of the home screen', () => {
   it('lead to the kinds of documents that the user is known to have', async () => {
     const { page, server, tiles, push } = await openTiles();
-    server.on('serviceOrder/getwarningletterList', () => {
-      throw new Unreachable();
-    });
+    server.on('serviceOrder/getwarningletterList', outOfReach);
     server.on('serviceOrder/getSelfOrderList', () => ({ totalCount: 2 }));
     await tiles.open({ t4: 'HandbooklistPage' });
     const menu = ['Regulations', 'Others', 'Self'].map((name) => expect.objectContaining({ name }));

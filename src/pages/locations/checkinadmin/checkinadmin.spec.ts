@@ -1,7 +1,8 @@
 import { Position } from '@/platform/position/position';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
-import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+import { outOfReach } from '@/testing/servers';
+import { type Sandbox } from '../../../../sandbox/sandbox';
 
 const phone = { provide: Position, useValue: { fix: async () => ({ latitude: 16.81234567, longitude: 96.1 }) } };
 const as = administrator;
@@ -90,10 +91,7 @@ describe('the form of a place', () => {
       createdate: '',
       modifieddate: '',
     } as const;
-    const prepare = (server: Sandbox) =>
-      server.on('serviceAttendance/readType1', () => {
-        throw new Unreachable();
-      });
+    const prepare = (server: Sandbox) => server.on('serviceAttendance/readType1', outOfReach);
     const { page, server } = await openScreen('CheckinadminPage', { carrydata }, { as, prepare });
     await expect.element(page.getByText("Can't connect right now. [005-63]")).toBeVisible();
     await page.getByLabelText('Address').fill('');

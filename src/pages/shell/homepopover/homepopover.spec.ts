@@ -4,7 +4,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import type { InOutRecord } from '@/records/attendance';
 import { employee, openScreen } from '@/testing/open-screen';
-import { Unreachable } from '../../../../sandbox/sandbox';
+import { outOfReach } from '@/testing/servers';
 
 const unsent = /^A time in or out has not been sent yet/;
 
@@ -55,9 +55,7 @@ describe('settings', () => {
 
   it('say before a sign-out that a time is still unsent', async () => {
     const { page, server } = await openSettings();
-    server.on('serviceAttendance/saveInOut', () => {
-      throw new Unreachable();
-    });
+    server.on('serviceAttendance/saveInOut', outOfReach);
     const time = { t1: `${employee}`, t3: '20250106', t4: '09:00', t5: 'In' } as InOutRecord;
     await expect(TestBed.inject(InOutOutbox).send(time)).rejects.toThrow();
     await page.getByText('Logout demo').click();

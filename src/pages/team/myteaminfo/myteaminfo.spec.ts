@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { menuKey } from '@sandbox/company/menus';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Dialer } from '@/platform/dialer';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
@@ -8,7 +8,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
-import { sentTo } from '@/testing/servers';
+import { sentTo, serverError } from '@/testing/servers';
 
 const week = 'serviceAttendance/readMyDay';
 const footer = () =>
@@ -42,9 +42,7 @@ describe("a member's details", () => {
   it('go back week by week, and skip none that failed', async () => {
     const { server } = await openScreen('MyteaminfoPage', { empSK: employee }, { as: officer });
     await expect.element(page.getByText('Monday').first()).toBeVisible();
-    server.on(week, () => {
-      throw new Unreachable(500);
-    });
+    server.on(week, serverError);
     await press('The week before');
     await expect.element(page.getByText("Can't connect right now. [002-186]")).toBeVisible();
     server.restore(week);
