@@ -35,6 +35,9 @@ function floorRules(floor, index) {
   if (index === 0) return [];
   const above = refuse(`^@/(${floors.slice(0, index).join('|')})/`, `${floor}/ may not import from a floor above it.`);
   if (floor === 'tour') return importRules(floor, wayUp, above);
+  // Node runs the records for the sandbox and knows no '@/': they reach each other by a way up.
+  if (floor === 'records')
+    return importRules(floor, refuse('^[.][.]/[.][.]/', 'Stay within records/.'), above, sandbox);
   if (floor !== 'pages') return importRules(floor, wayUp, above, sandbox);
   return readdirSync('src/pages').map((area) => {
     const message = "Open another screen by its name instead; what areas share lies in 'components' and below.";

@@ -1,5 +1,5 @@
 import * as areas from './areas/index.ts';
-import { attendance, attendanceRules } from './company/attendance.ts';
+import { attendance, attendanceRules } from './company/attendance/attendance.ts';
 import { World } from './company/world.ts';
 
 export type { Answer, Body, Reply } from './company/world.ts';

@@ -1,9 +1,9 @@
 import { sandbox as settings } from '../../src/settings.ts';
-import type { DeviceEntry, EmployeeProfile, LoginUserEntry } from '../../src/records/account.ts';
-import { changedPasswords, passwordOf } from '../company/passwords.ts';
+import type { DeviceEntry, EmployeeProfile, LoginUserEntry } from '../../src/records/account/account.ts';
+import { changedPasswords, passwordOf } from '../company/access/passwords.ts';
+import { signedIn } from '../company/access/sign-in.ts';
 import type { Person } from '../company/people.ts';
 import { personalData } from '../company/profiles.ts';
-import { signedIn } from '../company/sign-in.ts';
 import type { Answer, Answers, World } from '../company/world.ts';
 
 /** The codes of the tenants, at all of which the same people work. */

@@ -1,10 +1,10 @@
 import { format } from 'date-fns';
-import type { InOutRecord } from '../../src/records/attendance.ts';
-import type { HomeServiceData } from '../../src/records/home.ts';
-import { attendance, attendanceRules, lastRecord } from '../company/attendance.ts';
-import type { Person } from '../company/people.ts';
+import type { InOutRecord } from '../../src/records/attendance/attendance.ts';
+import type { HomeServiceData } from '../../src/records/home/home.ts';
+import { homeFooter, homeTiles, subMenu } from '../company/access/menus.ts';
+import { attendance, attendanceRules, lastRecord } from '../company/attendance/attendance.ts';
 import { today } from '../company/days.ts';
-import { homeFooter, homeTiles, subMenu } from '../company/menus.ts';
+import type { Person } from '../company/people.ts';
 import { waitingRequests } from '../company/requests/counts.ts';
 import { waitingApprovals } from '../company/requests/inbox.ts';
 import type { Answer, Answers, Body, World } from '../company/world.ts';

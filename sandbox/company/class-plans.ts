@@ -1,5 +1,5 @@
 import { addDays } from 'date-fns';
-import type { TrainingClassPlan } from '../../src/records/training.ts';
+import type { TrainingClassPlan } from '../../src/records/requests/training.ts';
 import { dayText } from './days.ts';
 import { store } from './world.ts';
 

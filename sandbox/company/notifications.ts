@@ -1,5 +1,5 @@
 import { format, subHours } from 'date-fns';
-import type { Notification } from '../../src/records/notification.ts';
+import type { Notification } from '../../src/records/home/notification.ts';
 import { store, type World } from './world.ts';
 
 const texts: [notitype: Notification['notitype'], t3: string][] = [

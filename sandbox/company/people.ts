@@ -1,4 +1,4 @@
-import type { EmployeeListItem } from '../../src/records/employee.ts';
+import type { EmployeeListItem } from '../../src/records/account/employee.ts';
 import { branches } from './organisations.ts';
 
 /** Somebody who works for the sandbox's tenants. */

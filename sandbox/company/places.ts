@@ -1,4 +1,4 @@
-import type { CheckinLocation, LocationType, MatchedPlace } from '../../src/records/locations.ts';
+import type { CheckinLocation, LocationType, MatchedPlace } from '../../src/records/attendance/locations.ts';
 import { store, type World } from './world.ts';
 
 export const homeType: LocationType = { syskey: 203652, t1: 'Home' };

@@ -1,4 +1,4 @@
-import type { ProfileChangeRequest } from '../../src/records/approval.ts';
+import type { ProfileChangeRequest } from '../../src/records/requests/approval.ts';
 import { store, type World } from './world.ts';
 
 /** Everybody's NRC number (`t4`), date of birth (`t5`) and address (`t6`), by their key. */

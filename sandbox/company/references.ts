@@ -1,4 +1,4 @@
-import type { JobReference } from '../../src/records/group-tracking.ts';
+import type { JobReference } from '../../src/records/chat/group-tracking.ts';
 import { store } from './world.ts';
 
 /** The key of the oldest reference, to which the first aid class is linked. */

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { menuKey } from '@sandbox/company/menus';
+import { menuKey } from '@sandbox/company/access/menus';
 import { page } from 'vitest/browser';
 import { type ScreenName, screens } from '@/app/screens';
 import { Speech } from '@/platform/media/speech';

@@ -6,8 +6,8 @@ import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
-import { type ChatChannel, chatMember } from '@/records/chat';
-import { type PushPayload, pushPayload } from '@/records/notification';
+import { type ChatChannel, chatMember } from '@/records/chat/chat';
+import { type PushPayload, pushPayload } from '@/records/home/notification';
 
 /** What a push is about, by its `notitype`. */
 const chat = 2;

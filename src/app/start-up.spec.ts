@@ -12,7 +12,7 @@ import { SignOut } from '@/providers/session/sign-out';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { employee, officer, startApp } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
-import { signedIn } from '../../sandbox/company/sign-in';
+import { signedIn } from '../../sandbox/company/access/sign-in';
 import { type Sandbox } from '../../sandbox/sandbox';
 
 const badge = vi.fn();

@@ -4,8 +4,8 @@ import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/screens/overlays';
 import { StorePage } from '@/providers/store-page';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply } from '@/records/account/session';
 import { record, text } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 const versionReply = record({
   ...serviceReply.fields,

@@ -1,8 +1,8 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 import { Subject } from 'rxjs';
-import type { ConfigListEntry } from '@/records/config-list';
-import type { EmployeeListItem } from '@/records/employee';
-import type { CheckinLocation } from '@/records/locations';
+import type { EmployeeListItem } from '@/records/account/employee';
+import type { ConfigListEntry } from '@/records/administration/config-list';
+import type { CheckinLocation } from '@/records/attendance/locations';
 
 /** Every event that screens and services tell each other, with its payload. */
 export interface AppEvents {

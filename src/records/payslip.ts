@@ -1,5 +1,5 @@
 import { list, record, text } from './reader.ts';
-import { resultReply } from './session.ts';
+import { resultReply } from './account/session.ts';
 
 /** Whether the payslips may be shown, and the days that their list begins with, as "yyyyMMdd". */
 export const payslipPeriod = record({ ...resultReply.fields, payfrom: text, payto: text });

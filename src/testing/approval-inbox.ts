@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { menuKey } from '@sandbox/company/menus';
+import { menuKey } from '@sandbox/company/access/menus';
 import type { Body } from '@sandbox/company/world';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';

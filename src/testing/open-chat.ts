@@ -3,7 +3,7 @@ import { conversation, listed, postMessage } from '@sandbox/company/chat/convers
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
-import type { ChatChannel } from '@/records/chat';
+import type { ChatChannel } from '@/records/chat/chat';
 import { openScreen } from './open-screen';
 
 /** Opens one of the employee's conversations by its key, or whatever entry is given. */

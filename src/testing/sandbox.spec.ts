@@ -1,8 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import * as areas from '@sandbox/areas';
+import { workdays } from '@sandbox/company/attendance/workdays';
 import { employee } from '@sandbox/company/people';
-import { workdays } from '@sandbox/company/workdays';
 import { type Reply, Sandbox } from '@sandbox/sandbox';
 import { firstValueFrom } from 'rxjs';
 import { StoredFiles } from '@/providers/storage/stored-files';

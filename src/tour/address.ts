@@ -6,7 +6,7 @@ import { StartUp } from '@/app/start-up';
 import { Device } from '@/platform/device';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { userData } from '@/records/session';
+import { userData } from '@/records/account/session';
 import type { Row } from '@/tour/row';
 import { rows } from '@/tour/rows';
 import { visit } from '@/tour/visit';

@@ -1,5 +1,5 @@
 import { addMonths, endOfMonth, startOfMonth, subMonths } from 'date-fns';
-import { timeKinds } from '../../../src/records/overtime.ts';
+import { timeKinds } from '../../../src/records/requests/overtime.ts';
 import { dayText } from '../../company/days.ts';
 import { branches, organisations } from '../../company/organisations.ts';
 import { payOf } from '../../company/pay.ts';

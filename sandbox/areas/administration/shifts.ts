@@ -1,4 +1,4 @@
-import { type ShiftDefinition, shiftDefinition } from '../../../src/records/administration.ts';
+import { type ShiftDefinition, shiftDefinition } from '../../../src/records/administration/administration.ts';
 import { type Answers, nextKey, store, type World } from '../../company/world.ts';
 
 const shiftList = store((): ShiftDefinition[] => [

@@ -1,5 +1,5 @@
 import { addDays } from 'date-fns';
-import { jobReference, type ReferenceSchedule, referenceSchedule } from '../../../src/records/group-tracking.ts';
+import { jobReference, type ReferenceSchedule, referenceSchedule } from '../../../src/records/chat/group-tracking.ts';
 import { dayText } from '../../company/days.ts';
 import { administrator } from '../../company/people.ts';
 import { places } from '../../company/places.ts';

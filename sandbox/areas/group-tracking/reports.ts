@@ -1,5 +1,5 @@
+import { dailyLogs, saveDailyLog } from '../../company/attendance/daily-logs.ts';
 import { chatAccount, chatKey, conversation, postMessage } from '../../company/chat/conversations.ts';
-import { dailyLogs, saveDailyLog } from '../../company/daily-logs.ts';
 import type { Person } from '../../company/people.ts';
 import type { Answers, World } from '../../company/world.ts';
 

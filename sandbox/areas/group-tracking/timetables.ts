@@ -1,5 +1,5 @@
 import { addDays, eachDayOfInterval, format, parseISO } from 'date-fns';
-import { type ClassScheduleEntry, classScheduleEntry } from '../../../src/records/group-tracking.ts';
+import { type ClassScheduleEntry, classScheduleEntry } from '../../../src/records/chat/group-tracking.ts';
 import { dayText } from '../../company/days.ts';
 import { type Answers, nextKey, store, type World } from '../../company/world.ts';
 

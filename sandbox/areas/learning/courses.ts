@@ -1,5 +1,5 @@
 import { addDays, format } from 'date-fns';
-import type { CourseBlock, CourseEnrolment, SiteCourse } from '../../../src/records/course.ts';
+import type { CourseBlock, CourseEnrolment, SiteCourse } from '../../../src/records/learning/course.ts';
 import { employee } from '../../company/people.ts';
 import { type Answers, store, type World } from '../../company/world.ts';
 import { landscape } from './samples.ts';

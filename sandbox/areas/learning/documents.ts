@@ -1,5 +1,5 @@
 import { subDays } from 'date-fns';
-import type { OrderDocument, PublicDocument } from '../../../src/records/document.ts';
+import type { OrderDocument, PublicDocument } from '../../../src/records/learning/document.ts';
 import { dayText } from '../../company/days.ts';
 import { employee, forgetful } from '../../company/people.ts';
 import type { Answers, World } from '../../company/world.ts';

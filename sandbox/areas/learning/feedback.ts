@@ -1,4 +1,4 @@
-import type { FeedbackQuestion } from '../../../src/records/feedback.ts';
+import type { FeedbackQuestion } from '../../../src/records/learning/feedback.ts';
 import { classPlans } from '../../company/class-plans.ts';
 import { today } from '../../company/days.ts';
 import { employee } from '../../company/people.ts';

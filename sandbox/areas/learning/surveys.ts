@@ -1,5 +1,5 @@
 import { addDays, subDays } from 'date-fns';
-import type { SurveyQuestion, SurveyRow, SurveySubQuestion } from '../../../src/records/survey.ts';
+import type { SurveyQuestion, SurveyRow, SurveySubQuestion } from '../../../src/records/learning/survey.ts';
 import { dayText } from '../../company/days.ts';
 import { type Answers, store, type World } from '../../company/world.ts';
 import { landscape } from './samples.ts';

@@ -4,7 +4,7 @@ import {
   type AppraisalData,
   appraisalHeader,
   type AppraisalHeader,
-} from '../../../src/records/appraisal.ts';
+} from '../../../src/records/performance/appraisal.ts';
 import { dayText } from '../../company/days.ts';
 import { administrator, listed, type Person } from '../../company/people.ts';
 import { type Answer, type Answers, nextKey, store, type World } from '../../company/world.ts';

@@ -1,5 +1,5 @@
 import { eachDayOfInterval, startOfMonth } from 'date-fns';
-import type { EmojiType } from '../../../src/records/mood.ts';
+import type { EmojiType } from '../../../src/records/performance/mood.ts';
 import { dayText, today } from '../../company/days.ts';
 import { employee } from '../../company/people.ts';
 import { type Answers, store, type World } from '../../company/world.ts';

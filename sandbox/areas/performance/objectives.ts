@@ -1,5 +1,11 @@
 import { addDays, addQuarters, endOfQuarter, format, startOfQuarter } from 'date-fns';
-import { okrItem, type OkrItem, type OKRPeriod, todoItem, type TodoItem } from '../../../src/records/okr.ts';
+import {
+  okrItem,
+  type OkrItem,
+  type OKRPeriod,
+  todoItem,
+  type TodoItem,
+} from '../../../src/records/performance/okr.ts';
 import { dayText, today } from '../../company/days.ts';
 import { type Answer, type Answers, nextKey, store, type World } from '../../company/world.ts';
 

@@ -1,4 +1,4 @@
-import type { Rating, TemplateEntry } from '../../../src/records/appraisal.ts';
+import type { Rating, TemplateEntry } from '../../../src/records/performance/appraisal.ts';
 
 /** A question's title and description, and its sub-questions, which only the flexible form asks. */
 type Question = [t1: string, t2: string, subQuestions?: string[]];

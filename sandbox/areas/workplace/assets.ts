@@ -1,5 +1,5 @@
 import { subDays } from 'date-fns';
-import { assetAssignment, type AssetSetup } from '../../../src/records/asset.ts';
+import { assetAssignment, type AssetSetup } from '../../../src/records/workplace/asset.ts';
 import { dayText } from '../../company/days.ts';
 import { administrator, employee } from '../../company/people.ts';
 import { accept, keep, paper, withdraw } from '../../company/requests/keeping.ts';

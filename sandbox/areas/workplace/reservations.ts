@@ -5,7 +5,7 @@ import {
   carStatus,
   type RoomBooking,
   roomBooking,
-} from '../../../src/records/reservation.ts';
+} from '../../../src/records/workplace/reservation.ts';
 import { today } from '../../company/days.ts';
 import type { Person } from '../../company/people.ts';
 import { accept, keep, withdraw } from '../../company/requests/keeping.ts';

@@ -1,5 +1,5 @@
 import { format } from 'date-fns';
-import { type ChatChannel, type ChatMember, type ChatMessage, chatMessage } from '../../../src/records/chat.ts';
+import { type ChatChannel, type ChatMember, type ChatMessage, chatMessage } from '../../../src/records/chat/chat.ts';
 import type { Person } from '../people.ts';
 import { dayText } from '../days.ts';
 import { store, type World } from '../world.ts';

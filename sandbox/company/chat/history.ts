@@ -1,5 +1,5 @@
 import { subMinutes } from 'date-fns';
-import { type ChatMessage, messageKinds } from '../../../src/records/chat.ts';
+import { type ChatMessage, messageKinds } from '../../../src/records/chat/chat.ts';
 import { firstAidReference } from '../references.ts';
 import type { World } from '../world.ts';
 import type { Founding, MeetingPlace } from './conversations.ts';

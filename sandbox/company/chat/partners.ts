@@ -1,4 +1,4 @@
-import type { ChatContact } from '../../../src/records/chat.ts';
+import type { ChatContact } from '../../../src/records/chat/chat.ts';
 
 const firms: [name: string, position: string, firm: string][] = [
   ['U Aung Myo', 'Buyer', 'Hledan Mart'],

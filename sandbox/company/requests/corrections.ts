@@ -1,15 +1,23 @@
-import type { InOutRecord } from '../../../src/records/attendance.ts';
+import type { InOutRecord } from '../../../src/records/attendance/attendance.ts';
+import { joinPlace, splitPlace } from '../../../src/records/attendance/place-text.ts';
 import {
   type AttApproval,
   attApproval,
   type CorrectableRecord,
   correctionTypes,
-} from '../../../src/records/correction.ts';
-import { joinPlace, splitPlace } from '../../../src/records/place-text.ts';
+} from '../../../src/records/requests/correction.ts';
 import { today } from '../days.ts';
 import type { Person } from '../people.ts';
 import { places } from '../places.ts';
-import { clockOf, hoursOf, isIncomplete, isUnregistered, keyOfTime, timeByKey, timeRecords } from '../time-records.ts';
+import {
+  clockOf,
+  hoursOf,
+  isIncomplete,
+  isUnregistered,
+  keyOfTime,
+  timeByKey,
+  timeRecords,
+} from '../attendance/time-records.ts';
 import { type Body, nextKey, store, type World } from '../world.ts';
 import { keep } from './keeping.ts';
 

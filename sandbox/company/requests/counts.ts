@@ -1,4 +1,4 @@
-import { correctionTypes } from '../../../src/records/correction.ts';
+import { correctionTypes } from '../../../src/records/requests/correction.ts';
 import type { World } from '../world.ts';
 import { correctionRequests } from './corrections.ts';
 import { generalRequests } from './general.ts';

@@ -4,8 +4,8 @@ import {
   type GeneralRequest,
   generalRequest,
   generalStatuses,
-} from '../../../src/records/general.ts';
-import type { SetupEntry } from '../../../src/records/request.ts';
+} from '../../../src/records/requests/general.ts';
+import type { SetupEntry } from '../../../src/records/requests/request.ts';
 import { dayText } from '../days.ts';
 import type { Person } from '../people.ts';
 import { type Body, nextKey, store, type World } from '../world.ts';

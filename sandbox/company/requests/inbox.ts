@@ -1,7 +1,7 @@
-import type { ApprovalBundle } from '../../../src/records/approval.ts';
-import { correctionTypes } from '../../../src/records/correction.ts';
-import { entryKinds } from '../../../src/records/daily-log.ts';
-import { dailyLogs } from '../daily-logs.ts';
+import { entryKinds } from '../../../src/records/attendance/daily-log.ts';
+import type { ApprovalBundle } from '../../../src/records/requests/approval.ts';
+import { correctionTypes } from '../../../src/records/requests/correction.ts';
+import { dailyLogs } from '../attendance/daily-logs.ts';
 import type { Person } from '../people.ts';
 import { profileChanges } from '../profiles.ts';
 import type { World } from '../world.ts';

@@ -1,5 +1,5 @@
 import { addBusinessDays, addMonths } from 'date-fns';
-import type { LeaveBalance, LeaveRecord, LeaveRow, LeaveType } from '../../../src/records/leave.ts';
+import type { LeaveBalance, LeaveRecord, LeaveRow, LeaveType } from '../../../src/records/requests/leave.ts';
 import type { Person } from '../people.ts';
 import { dayText, today } from '../days.ts';
 import { nextKey, store, type World } from '../world.ts';

@@ -6,7 +6,7 @@ import {
   type OvertimeRow,
   overtimeRow,
   timeKinds,
-} from '../../../src/records/overtime.ts';
+} from '../../../src/records/requests/overtime.ts';
 import { dayText, today } from '../days.ts';
 import type { Person } from '../people.ts';
 import { type Body, nextKey, store, type World } from '../world.ts';

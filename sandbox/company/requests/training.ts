@@ -1,5 +1,5 @@
 import { subDays } from 'date-fns';
-import { type TrainingRequest, trainingRequest } from '../../../src/records/training.ts';
+import { type TrainingRequest, trainingRequest } from '../../../src/records/requests/training.ts';
 import { dayText, today } from '../days.ts';
 import type { Person } from '../people.ts';
 import { type Body, nextKey, store, type World } from '../world.ts';

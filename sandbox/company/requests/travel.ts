@@ -1,6 +1,6 @@
 import { addDays } from 'date-fns';
-import type { SetupEntry } from '../../../src/records/request.ts';
-import { type TravelRequest, travelRequest } from '../../../src/records/travel.ts';
+import type { SetupEntry } from '../../../src/records/requests/request.ts';
+import { type TravelRequest, travelRequest } from '../../../src/records/requests/travel.ts';
 import { dayText, today } from '../days.ts';
 import type { Person } from '../people.ts';
 import { type Body, nextKey, store, type World } from '../world.ts';

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { calendar, locationOutline } from 'ionicons/icons';
 import { WeekRow } from '@/components/daily-log/week-row';
 import type { MyDayGroup } from '@/providers/daily-log/week';
-import type { MyDayRow } from '@/records/daily-log';
+import type { MyDayRow } from '@/records/attendance/daily-log';
 
 /** The days of a week, each with its rows. */
 @Component({

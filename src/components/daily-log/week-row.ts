@@ -6,7 +6,7 @@ import { calendarOutline, cloudUpload, ellipse, locationOutline, timeOutline } f
 import { StatusDot } from '@/components/requests/status-dot';
 import { inOutDetail, kindOfRow } from '@/providers/daily-log/week';
 import { Navigation } from '@/providers/screens/navigation';
-import { decisionOn, entryKinds, type MyDayRow } from '@/records/daily-log';
+import { decisionOn, entryKinds, type MyDayRow } from '@/records/attendance/daily-log';
 
 /** One row of a week. A time in or out with a photo opens its detail; how an entry opens is up to the screen. */
 @Component({

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { LoadingBar } from '@/components/frame/loading-bar';
 import { AppIcon } from '@/components/menus/app-icon';
-import type { NextAction } from '@/records/attendance';
+import type { NextAction } from '@/records/attendance/attendance';
 
 export interface FooterAction {
   label: string;

@@ -7,7 +7,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { texts } from '@/providers/texts/language';
 import { SignOut } from '@/providers/session/sign-out';
 import { SubMenus } from '@/providers/menus/sub-menus';
-import type { MenuItem } from '@/records/menu';
+import type { MenuItem } from '@/records/home/menu';
 
 /** The menu behind an entry, as the content of its screen: the stored copy first, then the server's. */
 @Component({

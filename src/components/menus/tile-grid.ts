@@ -1,7 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { AppIcon } from '@/components/menus/app-icon';
 import { Language } from '@/providers/texts/language';
-import type { MenuItem } from '@/records/menu';
+import type { MenuItem } from '@/records/home/menu';
 
 /** A menu that the server composes, as tiles in rows of three. */
 @Component({

@@ -11,7 +11,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { PersonRow } from '@/components/people/person-row';
-import type { EmployeeListItem } from '@/records/employee';
+import type { EmployeeListItem } from '@/records/account/employee';
 
 /** A whole screen to choose one employee from: a search field in the title bar, and the people that it finds. */
 @Component({

@@ -3,7 +3,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { texts } from '@/providers/texts/language';
-import type { MatchedPlace } from '@/records/locations';
+import type { MatchedPlace } from '@/records/attendance/locations';
 
 /** The registered place where the user is: named, chosen among several, or typed where there is none. */
 @Component({

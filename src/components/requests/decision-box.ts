@@ -2,7 +2,7 @@ import { Component, computed, input, model } from '@angular/core';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import type { RequestRow } from '@/providers/requests/request-kind';
-import { statusNames, type RequestStatus } from '@/records/request';
+import { statusNames, type RequestStatus } from '@/records/requests/request';
 
 /** Who approved or rejected a request and why, and the choice between the two for a user who may decide again. */
 @Component({

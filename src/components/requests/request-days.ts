@@ -4,8 +4,8 @@ import { DateField } from '@/components/forms/date-field';
 import { appliedDay } from '@/providers/requests/request-kind';
 import type { Span } from '@/providers/requests/span';
 import { formDay } from '@/providers/texts/time-texts';
-import type { OvertimeRow } from '@/records/overtime';
-import { isDecided, requestStatus } from '@/records/request';
+import type { OvertimeRow } from '@/records/requests/overtime';
+import { isDecided, requestStatus } from '@/records/requests/request';
 
 /**
  * The days of a request that travels as an overtime record: when it was made, what it is about, and when it was

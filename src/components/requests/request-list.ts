@@ -12,7 +12,7 @@ import { Language } from '@/providers/texts/language';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
-import { statusNames, type RequestStatus } from '@/records/request';
+import { statusNames, type RequestStatus } from '@/records/requests/request';
 
 /** What the user wants opened: a request of the list, or a new one. */
 export interface Opened<R> {

@@ -17,7 +17,7 @@ import { personText, type RequestKind } from '@/providers/requests/request-kind'
 import { Requests } from '@/providers/requests/requests';
 import type { ServerList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
-import { statusNames } from '@/records/request';
+import { statusNames } from '@/records/requests/request';
 
 /** The content of a screen that lists requests. One that the user may delete slides aside for that. */
 @Component({

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { statuses } from '@/records/request';
+import { statuses } from '@/records/requests/request';
 
 /** A dot in the colour of a request's status, given as its number, its letter or its word; none for a new request. */
 @Component({

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { menuKey, subMenu } from '@sandbox/company/menus';
+import { menuKey, subMenu } from '@sandbox/company/access/menus';
 import { administrator } from '@sandbox/company/people';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import type { Tour } from '@/tour/row';

@@ -1,9 +1,9 @@
-import { menuKey } from '@sandbox/company/menus';
+import { menuKey } from '@sandbox/company/access/menus';
 import { officer } from '@sandbox/company/people';
 import { profileChanges } from '@sandbox/company/profiles';
 import { inboxOf } from '@sandbox/company/requests/inbox';
 import type { World } from '@sandbox/company/world';
-import { travelRow } from '@/records/travel';
+import { travelRow } from '@/records/requests/travel';
 import type { Tour } from '@/tour/row';
 import type { approvalsScreens } from './screens';
 

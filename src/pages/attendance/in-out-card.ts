@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import type { InOut } from '@/records/attendance';
+import type { InOut } from '@/records/attendance/attendance';
 
 /** A card about one time in or out: its head tells which of the two it is, and of which day. */
 @Component({

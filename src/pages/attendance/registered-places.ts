@@ -1,7 +1,7 @@
 import { computed, inject } from '@angular/core';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
-import { checkinLocation } from '@/records/locations';
+import { checkinLocation } from '@/records/attendance/locations';
 
 /** The registered places that an employee's time can be given: the server's, not the phone's copy of them. */
 export function registeredPlaces(employee: () => number, callSite?: number) {

@@ -1,6 +1,6 @@
 import { employee, forgetful, officer } from '@sandbox/company/people';
 import { correctionRequests } from '@sandbox/company/requests/corrections';
-import { attendanceRecord, unregisteredCheckin } from '@/records/attendance';
+import { attendanceRecord, unregisteredCheckin } from '@/records/attendance/attendance';
 import type { Tour } from '@/tour/row';
 import type { attendanceScreens } from './screens';
 

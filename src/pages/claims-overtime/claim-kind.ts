@@ -1,7 +1,7 @@
 import { overtimeBasis, overtimeDecision, overtimeHead, overtimeRemoval } from '@/providers/requests/overtime-kind';
 import { type RequestKind, type RequestRow, statusText } from '@/providers/requests/request-kind';
 import { shownDay } from '@/providers/texts/time-texts';
-import type { OvertimeRow } from '@/records/overtime';
+import type { OvertimeRow } from '@/records/requests/overtime';
 
 const payments: Record<string, RequestRow['notice']> = {
   0: { text: 'Payment ~ pending', color: 'danger' },

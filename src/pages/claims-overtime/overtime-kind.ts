@@ -1,5 +1,5 @@
 import { timeKind, timeRow } from '@/providers/requests/overtime-kind';
-import { timeKinds } from '@/records/overtime';
+import { timeKinds } from '@/records/requests/overtime';
 
 export const overtimeKind = timeKind(timeKinds.overtime, {
   title: ['Overtime', 'အချိန်ပို'],

@@ -6,7 +6,7 @@ import { checkInvalidChar } from '@/providers/daily-log/word-mask';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type CalendarImportItem, calendarImportItem } from '@/records/daily-log';
+import { type CalendarImportItem, calendarImportItem } from '@/records/attendance/daily-log';
 import { anything, list, record } from '@/records/reader';
 import { calendarItems, datesOf, type Days, dayText, olderDays, readDays, thisMonth } from './calendar-items';
 

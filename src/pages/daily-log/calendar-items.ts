@@ -1,6 +1,6 @@
 import { addDays, eachDayOfInterval, format, isValid, max, min } from 'date-fns';
 import type { DeviceEvent } from '@/platform/calendar';
-import type { CalendarImportItem } from '@/records/daily-log';
+import type { CalendarImportItem } from '@/records/attendance/daily-log';
 
 /** Days from today, both included: -1 is yesterday. */
 export type Days = readonly [first: number, last: number];

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { dailyLogs, decideDailyLog } from '@sandbox/company/daily-logs';
+import { dailyLogs, decideDailyLog } from '@sandbox/company/attendance/daily-logs';
 import { type Sandbox, Unreachable } from '@sandbox/sandbox';
 import { format, subDays } from 'date-fns';
 import { page } from 'vitest/browser';

@@ -3,7 +3,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type MenuItem, menuItem } from '@/records/menu';
+import { type MenuItem, menuItem } from '@/records/home/menu';
 import { list, record } from '@/records/reader';
 
 const mainMenu = record({ menuList: list(menuItem), footer: list(menuItem), footerList: list(menuItem) });

@@ -4,7 +4,7 @@ import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
-import type { MyDayRow } from '@/records/daily-log';
+import type { MyDayRow } from '@/records/attendance/daily-log';
 import type { CalendarImport } from './calendar-import';
 
 /** One week of the user's own, into which the phone's calendar is imported. It begins with this week. */

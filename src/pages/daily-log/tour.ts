@@ -1,4 +1,4 @@
-import { dailyLogs } from '@sandbox/company/daily-logs';
+import { dailyLogs } from '@sandbox/company/attendance/daily-logs';
 import { employee } from '@sandbox/company/people';
 import type { Tour } from '@/tour/row';
 import type { dailyLogScreens } from './screens';

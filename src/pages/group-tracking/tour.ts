@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
+import { dailyLogs } from '@sandbox/company/attendance/daily-logs';
 import { conversation, listed } from '@sandbox/company/chat/conversations';
-import { dailyLogs } from '@sandbox/company/daily-logs';
 import { administrator } from '@sandbox/company/people';
 import type { World } from '@sandbox/company/world';
 import { KeyValueStore } from '@/platform/storage/key-value-store';

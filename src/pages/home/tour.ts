@@ -1,6 +1,6 @@
 import { subDays } from 'date-fns';
+import { menuKey } from '@sandbox/company/access/menus';
 import { dayText } from '@sandbox/company/days';
-import { menuKey } from '@sandbox/company/menus';
 import { placesAtHeadOffice } from '@sandbox/company/places';
 import type { Tour } from '@/tour/row';
 import type { homeScreens } from './screens';

@@ -1,5 +1,5 @@
 import { timeKind } from '@/providers/requests/overtime-kind';
-import { timeKinds } from '@/records/overtime';
+import { timeKinds } from '@/records/requests/overtime';
 
 export const lateArrivalKind = timeKind(timeKinds.lateArrival, {
   title: ['Late Arrival', 'နောက်ကျရန်'],

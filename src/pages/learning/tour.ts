@@ -2,7 +2,7 @@ import { courses, described } from '@sandbox/areas/learning/courses';
 import { surveys } from '@sandbox/areas/learning/surveys';
 import { administrator } from '@sandbox/company/people';
 import type { World } from '@sandbox/company/world';
-import { surveyRow } from '@/records/survey';
+import { surveyRow } from '@/records/learning/survey';
 import type { Tour } from '@/tour/row';
 import type { learningScreens } from './screens';
 

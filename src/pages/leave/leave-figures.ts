@@ -15,9 +15,9 @@ import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { type ListReader, rowsIn, type ServerList, serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
-import { type LeaveBalance, leaveBalance, leaveStatusCount } from '@/records/leave';
 import { number, record } from '@/records/reader';
-import { statusCode, statusNames } from '@/records/request';
+import { type LeaveBalance, leaveBalance, leaveStatusCount } from '@/records/requests/leave';
+import { statusCode, statusNames } from '@/records/requests/request';
 
 /** The leave of one employee in figures. Each opens the requests or absences that it counts. */
 @Component({

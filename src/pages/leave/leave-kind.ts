@@ -1,10 +1,10 @@
 import { personText, type RequestKind, statusText } from '@/providers/requests/request-kind';
 import { type ListQuestion, rowsIn, rowsOf } from '@/providers/lists/server-list';
 import { shownDay } from '@/providers/texts/time-texts';
-import { type LeaveRow, leaveRow, nameOfLeave } from '@/records/leave';
+import type { UserData } from '@/records/account/session';
 import { asItCame, flag, list, record } from '@/records/reader';
-import { requestStatus, statusCode, statuses } from '@/records/request';
-import type { UserData } from '@/records/session';
+import { type LeaveRow, leaveRow, nameOfLeave } from '@/records/requests/leave';
+import { requestStatus, statusCode, statuses } from '@/records/requests/request';
 
 export const leaveKind: RequestKind<LeaveRow> = {
   title: ['Leave', 'ခွင့်'],

@@ -6,7 +6,7 @@ import { Events } from '@/providers/events';
 import { Language, texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { type ListQuestion, serverList } from '@/providers/lists/server-list';
-import type { LeaveRow } from '@/records/leave';
+import type { LeaveRow } from '@/records/requests/leave';
 
 /** The leave requests behind a figure of the summary. */
 @Component({

@@ -1,4 +1,4 @@
-import { menuKey } from '@sandbox/company/menus';
+import { menuKey } from '@sandbox/company/access/menus';
 import { employee, officer } from '@sandbox/company/people';
 import { leaveBalances, leaveRequests } from '@sandbox/company/requests/leave';
 import type { World } from '@sandbox/company/world';

@@ -1,7 +1,7 @@
+import { latestPositions, routeOf, tracksOf } from '@sandbox/company/attendance/tracks';
 import { today } from '@sandbox/company/days';
 import { administrator, employee, officer } from '@sandbox/company/people';
 import { places } from '@sandbox/company/places';
-import { latestPositions, routeOf, tracksOf } from '@sandbox/company/tracks';
 import type { Tour } from '@/tour/row';
 import type { locationsScreens } from './screens';
 

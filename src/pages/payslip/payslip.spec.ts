@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { configListOf } from '@sandbox/company/configuration';
+import { configListOf } from '@sandbox/company/access/configuration';
 import { knownByEmail } from '@sandbox/company/people';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page, userEvent } from 'vitest/browser';

@@ -10,7 +10,7 @@ import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
 import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
-import type { AppraisalHeader } from '@/records/appraisal';
+import type { AppraisalHeader } from '@/records/performance/appraisal';
 
 /** Something that a form's questions wait for. */
 export interface Source {

@@ -1,7 +1,7 @@
 import { computed } from '@angular/core';
 import type { Choice } from '@/components/forms/choice-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
-import { okrPeriod } from '@/records/okr';
+import { okrPeriod } from '@/records/performance/okr';
 
 export const task = '3';
 export const deal = '4';

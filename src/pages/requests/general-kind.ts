@@ -1,8 +1,8 @@
 import { rowsOf } from '@/providers/lists/server-list';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { shownDay } from '@/providers/texts/time-texts';
-import { type GeneralRequest, generalRequest } from '@/records/general';
 import { flag, list, record } from '@/records/reader';
+import { type GeneralRequest, generalRequest } from '@/records/requests/general';
 
 export const generalKind: RequestKind<GeneralRequest> = {
   title: ['General', 'အထွေထွေ'],

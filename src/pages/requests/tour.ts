@@ -1,7 +1,7 @@
 import { generalRequests } from '@sandbox/company/requests/general';
 import { trainingRequests } from '@sandbox/company/requests/training';
 import { travelRequests } from '@sandbox/company/requests/travel';
-import { travelRow } from '@/records/travel';
+import { travelRow } from '@/records/requests/travel';
 import type { Tour } from '@/tour/row';
 import type { requestsScreens } from './screens';
 

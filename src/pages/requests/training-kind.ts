@@ -1,8 +1,8 @@
 import { rowsIn } from '@/providers/lists/server-list';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { shownDay } from '@/providers/texts/time-texts';
-import { statuses } from '@/records/request';
-import { type TrainingRequest, trainingRequest } from '@/records/training';
+import { statuses } from '@/records/requests/request';
+import { type TrainingRequest, trainingRequest } from '@/records/requests/training';
 
 export const trainingKind: RequestKind<TrainingRequest> = {
   title: ['Training Request', 'သင်တန်း'],

@@ -3,8 +3,8 @@ import { type RequestKind, statusText } from '@/providers/requests/request-kind'
 import { travelBody } from '@/providers/requests/travel-body';
 import { shownDay } from '@/providers/texts/time-texts';
 import { list, record } from '@/records/reader';
-import { statusCode } from '@/records/request';
-import { travelRequest, type TravelRow, travelRow } from '@/records/travel';
+import { statusCode } from '@/records/requests/request';
+import { travelRequest, type TravelRow, travelRow } from '@/records/requests/travel';
 
 export const travelKind: RequestKind<TravelRow> = {
   title: ['Travel', 'ခရီး'],

@@ -1,5 +1,5 @@
 import type { TextPair } from '@/providers/texts/language';
-import type { CheckSummaryCounts, OfficerCounts, SummaryListKey } from '@/records/summaries';
+import type { CheckSummaryCounts, OfficerCounts, SummaryListKey } from '@/records/attendance/summaries';
 
 /** One kind of attendance: how it shows, and where the two summaries find its count and its people. */
 export interface Category {

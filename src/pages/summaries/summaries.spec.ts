@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { attendance } from '@sandbox/company/attendance';
+import { attendance } from '@sandbox/company/attendance/attendance';
 import { today } from '@sandbox/company/days';
 import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';

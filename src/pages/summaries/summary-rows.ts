@@ -3,8 +3,8 @@ import { KeyValueStore, type StoredValues } from '@/platform/storage/key-value-s
 import { PagedList } from '@/providers/lists/paged-list';
 import { settle } from '@/providers/log';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import type { SummaryListKey } from '@/records/attendance/summaries';
 import { having, type Reader, record, type RecordReader, type Fields, text } from '@/records/reader';
-import type { SummaryListKey } from '@/records/summaries';
 
 type SummaryKey = SummaryListKey | 'checksummaryNS' | 'roSummary';
 

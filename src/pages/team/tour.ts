@@ -1,6 +1,6 @@
 import { chatKey, conversationsOf, listed } from '@sandbox/company/chat/conversations';
 import { employee, officer } from '@sandbox/company/people';
-import { foundEmployee } from '@/records/qr';
+import { foundEmployee } from '@/records/attendance/qr';
 import type { Tour } from '@/tour/row';
 import type { teamScreens } from './screens';
 

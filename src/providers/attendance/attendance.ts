@@ -3,7 +3,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { Session } from '@/providers/session/session';
-import type { InOut, InOutRecord, LastRecord, NextAction } from '@/records/attendance';
+import type { InOut, InOutRecord, LastRecord, NextAction } from '@/records/attendance/attendance';
 
 /** How long the prompt of an attendance action waits for the user. */
 export const promptPatience = 90_000;

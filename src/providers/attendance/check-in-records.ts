@@ -7,9 +7,9 @@ import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { SavedEntry } from '@/records/daily-log';
+import { serviceReply } from '@/records/account/session';
+import type { SavedEntry } from '@/records/attendance/daily-log';
 import { anything, list, number, optional, record, text } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** Where a check-in is made. */
 export interface CheckInPlace {

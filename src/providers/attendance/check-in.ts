@@ -17,7 +17,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { MatchedPlace } from '@/records/locations';
+import type { MatchedPlace } from '@/records/attendance/locations';
 import { number, record } from '@/records/reader';
 
 type Coordinates = Pick<Fix, 'latitude' | 'longitude'>;

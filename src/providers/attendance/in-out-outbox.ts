@@ -10,7 +10,7 @@ import { Session, SessionEnded } from '@/providers/session/session';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordToday, shownDay, timeFormat } from '@/providers/texts/time-texts';
-import { type InOutRecord, type InOutReply, inOutReply, serverTimeReply } from '@/records/attendance';
+import { type InOutRecord, type InOutReply, inOutReply, serverTimeReply } from '@/records/attendance/attendance';
 
 /** A record that lies on this phone, with what the server said if it has refused it before. */
 interface Waiting {

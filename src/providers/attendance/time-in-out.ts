@@ -15,8 +15,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
-import { type InOutRecord, serverTimeReply } from '@/records/attendance';
-import type { MatchedPlace } from '@/records/locations';
+import { type InOutRecord, serverTimeReply } from '@/records/attendance/attendance';
+import type { MatchedPlace } from '@/records/attendance/locations';
 import { record, text } from '@/records/reader';
 
 const officeHours = record({ end: text });

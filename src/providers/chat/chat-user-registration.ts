@@ -4,8 +4,8 @@ import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply, type UserData } from '@/records/account/session';
 import { anything, number, record, text } from '@/records/reader';
-import { serviceReply, type UserData } from '@/records/session';
 
 /** The numbers of the two requests in the network-failure toast; without the first, nothing is said of its failure. */
 interface CallSites {

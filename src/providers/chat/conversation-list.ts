@@ -4,7 +4,7 @@ import { Global } from '@/providers/global';
 import { ChatServer } from '@/providers/servers/chat-server';
 import type { Asking } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
-import { type ChatChannel, chatChannel } from '@/records/chat';
+import { type ChatChannel, chatChannel } from '@/records/chat/chat';
 import { anything, list, record } from '@/records/reader';
 
 const listReply = record({ data: list(chatChannel) });

@@ -12,9 +12,9 @@ import { Session, SessionEnded } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { texts } from '@/providers/texts/language';
-import { type DailyLogEntry, type MyDayRow, myDayRow, type SavedEntry } from '@/records/daily-log';
+import { serviceReply } from '@/records/account/session';
+import { type DailyLogEntry, type MyDayRow, myDayRow, type SavedEntry } from '@/records/attendance/daily-log';
 import { number, record, text } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** The fields of an unsent entry that the tenant server takes. */
 const batchFields = [

@@ -1,4 +1,4 @@
-import { myDayRow } from '@/records/daily-log';
+import { myDayRow } from '@/records/attendance/daily-log';
 import { inOutDetail, weekOf } from './week';
 import { checkInvalidChar, removeInvalidChar } from './word-mask';
 

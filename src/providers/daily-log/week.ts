@@ -2,9 +2,9 @@ import { format, isValid, parseISO } from 'date-fns';
 import { removeInvalidChar } from '@/providers/daily-log/word-mask';
 import { type ListQuestion, rowsIn } from '@/providers/lists/server-list';
 import { secondsOf, shownDay } from '@/providers/texts/time-texts';
-import type { InOutDetail } from '@/records/attendance';
-import { decisionOn, entryKinds, type MyDayRow, myDayRow } from '@/records/daily-log';
-import { splitPlace, unregistered } from '@/records/place-text';
+import type { InOutDetail } from '@/records/attendance/attendance';
+import { decisionOn, entryKinds, type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
+import { splitPlace, unregistered } from '@/records/attendance/place-text';
 
 /** One day of a week's list. */
 export interface MyDayGroup {

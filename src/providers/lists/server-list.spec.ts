@@ -4,9 +4,9 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import type { Asking, Expecting } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { leaveRow } from '@/records/leave';
+import type { UserData } from '@/records/account/session';
 import { flag } from '@/records/reader';
-import type { UserData } from '@/records/session';
+import { leaveRow } from '@/records/requests/leave';
 import { rowsIn, serverList } from './server-list';
 
 const storeKey = 'searchLeavetaken';

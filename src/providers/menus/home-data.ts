@@ -7,9 +7,9 @@ import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordToday } from '@/providers/texts/time-texts';
-import type { LastRecord } from '@/records/attendance';
-import { type AttendanceFlags, type FooterRows, type HomeServiceData, homeServiceData } from '@/records/home';
-import type { MenuItem } from '@/records/menu';
+import type { LastRecord } from '@/records/attendance/attendance';
+import { type AttendanceFlags, type FooterRows, type HomeServiceData, homeServiceData } from '@/records/home/home';
+import type { MenuItem } from '@/records/home/menu';
 
 const noCounts = { approvals: 0, requests: 0, team: 0, teamOvertime: 0 };
 

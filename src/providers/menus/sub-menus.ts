@@ -3,7 +3,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { log } from '@/providers/log';
 import type { Asking } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { menu, type MenuItem } from '@/records/menu';
+import { menu, type MenuItem } from '@/records/home/menu';
 
 interface MenuAsking extends Asking {
   /** Whether the older operation is asked when the menu has no entries: some tenants' menus are known to it only. */

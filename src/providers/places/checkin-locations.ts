@@ -9,7 +9,7 @@ import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { checkinLocation, type MatchedPlace } from '@/records/locations';
+import { checkinLocation, type MatchedPlace } from '@/records/attendance/locations';
 import { list, record } from '@/records/reader';
 
 const placesReply = record({ dataList: list(checkinLocation) });

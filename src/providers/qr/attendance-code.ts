@@ -9,8 +9,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { serverTimeReply } from '@/records/attendance';
-import { foundEmployee, type OfficeQrRecord, officeQrRecord, type QrPayload } from '@/records/qr';
+import { serverTimeReply } from '@/records/attendance/attendance';
+import { foundEmployee, type OfficeQrRecord, officeQrRecord, type QrPayload } from '@/records/attendance/qr';
 
 /** What the codes of employees and of offices lead to: one attendance, to be confirmed or done. */
 @Service()

@@ -6,9 +6,9 @@ import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { QrPayload } from '@/records/qr';
+import { serviceReply } from '@/records/account/session';
+import type { QrPayload } from '@/records/attendance/qr';
 import { number, record } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** What the code of a chat group leads to: its members check in, anybody else may join. */
 @Service()

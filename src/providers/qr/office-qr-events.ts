@@ -3,7 +3,7 @@ import { filter, firstValueFrom, Observable, Subject, takeUntil } from 'rxjs';
 import { LiveEvents } from '@/platform/network/live-events';
 import { Global } from '@/providers/global';
 import { Session } from '@/providers/session/session';
-import { type OfficeQrRecord, type QrResponse, qrResponse } from '@/records/qr';
+import { type OfficeQrRecord, type QrResponse, qrResponse } from '@/records/attendance/qr';
 import { anything, type Reader } from '@/records/reader';
 
 /** How long an employee waits for the answer, in milliseconds. */

@@ -10,7 +10,7 @@ import { AttendanceCode } from '@/providers/qr/attendance-code';
 import { GroupCode } from '@/providers/qr/group-code';
 import { WebSignIn } from '@/providers/qr/web-sign-in';
 import { Session } from '@/providers/session/session';
-import { type QrPayload, readQr } from '@/records/qr';
+import { type QrPayload, readQr } from '@/records/attendance/qr';
 
 /** Reads a QR code and does what it is for. Anybody can print a code: nothing in it is taken for granted. */
 @Service()

@@ -7,7 +7,7 @@ import { SecondProduct } from '@/providers/qr/second-product';
 import type { RequestServer } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type QrPayload, type WebCodeCheck, webCodeCheck } from '@/records/qr';
+import { type QrPayload, type WebCodeCheck, webCodeCheck } from '@/records/attendance/qr';
 import { number, record } from '@/records/reader';
 
 /** What a web page tells of a sign-in: a role above 0 when the user is in. */

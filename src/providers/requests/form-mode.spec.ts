@@ -1,4 +1,4 @@
-import type { UserData } from '@/records/session';
+import type { UserData } from '@/records/account/session';
 import { formMode } from './form-mode';
 import type { RequestKind } from './request-kind';
 

@@ -1,7 +1,7 @@
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { recordToday } from '@/providers/texts/time-texts';
-import { isDecided } from '@/records/request';
-import type { UserData } from '@/records/session';
+import type { UserData } from '@/records/account/session';
+import { isDecided } from '@/records/requests/request';
 
 /** What a form lets the user do with a request: fill in, change or delete, decide again, or only look. */
 export type FormMode = 'new' | 'own' | 'decide' | 'look';

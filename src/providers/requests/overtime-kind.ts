@@ -8,10 +8,10 @@ import {
 } from '@/providers/requests/request-kind';
 import { formTime, minuteOfDay, type Span } from '@/providers/requests/span';
 import { formDay, recordDay, shownDay } from '@/providers/texts/time-texts';
-import { type OvertimeRow, overtimeRow } from '@/records/overtime';
+import type { UserData } from '@/records/account/session';
 import { flag, list, record } from '@/records/reader';
-import { requestStatus, type RequestStatus, statusCode, statuses } from '@/records/request';
-import type { UserData } from '@/records/session';
+import { type OvertimeRow, overtimeRow } from '@/records/requests/overtime';
+import { requestStatus, type RequestStatus, statusCode, statuses } from '@/records/requests/request';
 
 type Kind = RequestKind<OvertimeRow>;
 

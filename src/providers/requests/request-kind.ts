@@ -3,8 +3,8 @@ import type { TextPair } from '@/providers/texts/language';
 import type { DayRange } from '@/providers/lists/chosen-days';
 import type { ListKey, ListQuestion } from '@/providers/lists/server-list';
 import { recordToday, shownDay } from '@/providers/texts/time-texts';
-import { isDecided, requestStatus, type RequestStatus } from '@/records/request';
-import type { UserData } from '@/records/session';
+import type { UserData } from '@/records/account/session';
+import { isDecided, requestStatus, type RequestStatus } from '@/records/requests/request';
 
 /** What lists and forms show of one request, whatever its kind. */
 export interface RequestRow {

@@ -5,7 +5,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
 
 /** Saves and deletes requests of every kind, and tells the lists that show them. */
 @Service()

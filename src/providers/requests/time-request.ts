@@ -5,7 +5,7 @@ import { overtimeApplication, spanFields, spanOf, type TimeKind } from '@/provid
 import { daysBetween, daysOutOfOrder, decimalHours, hoursText, spanFault, spanOfNow } from '@/providers/requests/span';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
-import type { OvertimeRow } from '@/records/overtime';
+import type { OvertimeRow } from '@/records/requests/overtime';
 
 /** The inputs of the screen that shows the request. */
 interface Opening {

@@ -1,7 +1,7 @@
 import { minuteOfDay } from '@/providers/requests/span';
-import { statusCode } from '@/records/request';
-import type { UserData } from '@/records/session';
-import type { TravelRow } from '@/records/travel';
+import type { UserData } from '@/records/account/session';
+import { statusCode } from '@/records/requests/request';
+import type { TravelRow } from '@/records/requests/travel';
 
 /** A travel request as it is saved, whoever sends it: its applicant, or somebody who has decided about it. */
 export function travelBody(travel: Omit<TravelRow, 'approvedDate' | 'approvedName'>, sender: UserData): object {

@@ -5,7 +5,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { type Doing, type Expecting, saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { serviceReply, type UserData } from '@/records/session';
+import { serviceReply, type UserData } from '@/records/account/session';
 
 const user = { empSK: 7, sessionID: 'first' } as UserData;
 

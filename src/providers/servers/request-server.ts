@@ -5,8 +5,8 @@ import { NetworkProvider } from '@/platform/network/network';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
+import { serviceReply } from '@/records/account/session';
 import { anything, flag, optional, type Reader, record } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** How long a server may take before it counts as out of reach. */
 const patience = 60_000;

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Events } from '@/providers/events';
 import { TenantConfig } from '@/providers/servers/tenant-config';
-import { configValue } from '@/records/config-list';
+import { configValue } from '@/records/administration/config-list';
 import { administrator, openScreen } from '@/testing/open-screen';
 
 it('a changed configuration is told and stored; a refusal or a reply without a list changes nothing', async () => {

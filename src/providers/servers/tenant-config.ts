@@ -3,15 +3,15 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import type { Asking } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply } from '@/records/account/session';
 import {
   type Config,
   configChange,
   type ConfigListEntry,
   configListEntry,
   type ConfigSection,
-} from '@/records/config-list';
+} from '@/records/administration/config-list';
 import { list, optional, record } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 const reply = record({ dataList: optional(list(configListEntry)) });
 

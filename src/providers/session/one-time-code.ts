@@ -1,7 +1,7 @@
 import { inject, Service, type WritableSignal } from '@angular/core';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply } from '@/records/account/session';
 import { flag, number, optional, record } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** An e-mail is on its way with a true `state`, a text message with the `status` 0. */
 const sentReply = record({ state: flag, status: optional(number) });

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Session } from '@/providers/session/session';
-import type { UserData } from '@/records/session';
+import type { UserData } from '@/records/account/session';
 
 describe('a session', () => {
   it('begins also on a phone that cannot store it, and is over at the next start', async () => {

@@ -2,7 +2,7 @@ import { computed, inject, linkedSignal, Service, signal, type WritableSignal } 
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
 import { settle } from '@/providers/log';
-import { type TenantAddress, type UserData, userData } from '@/records/session';
+import { type TenantAddress, type UserData, userData } from '@/records/account/session';
 
 /** The session that asked for something has ended: nobody waits for the answer any more. */
 export class SessionEnded extends Error {}

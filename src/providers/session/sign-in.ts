@@ -8,8 +8,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import type { Asking } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply, type UserData, userData } from '@/records/account/session';
 import { record, text } from '@/records/reader';
-import { serviceReply, type UserData, userData } from '@/records/session';
 
 /** The tenant server's answer to a sign-in. One that accepts the user is their record too. */
 const signInReply = record({

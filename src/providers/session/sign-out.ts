@@ -11,8 +11,8 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply } from '@/records/account/session';
 import { anything } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** How long somebody who leaves waits for the server to hear of it. */
 const goodbye = 10_000;

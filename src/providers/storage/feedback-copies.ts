@@ -3,7 +3,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Session } from '@/providers/session/session';
 import type { Query } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { feedbackClass, feedbackQuestion, type FeedbackQuestionCopy } from '@/records/feedback';
+import { feedbackClass, feedbackQuestion, type FeedbackQuestionCopy } from '@/records/learning/feedback';
 import { list, type Reader } from '@/records/reader';
 
 /** Keeps the training classes that wait for feedback, with their questions, for times without a network. */

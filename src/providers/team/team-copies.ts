@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { log, settle } from '@/providers/log';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { LocalDatabase } from '@/providers/storage/local-database';
-import { type TeamReply, teamReply } from '@/records/team';
+import { type TeamReply, teamReply } from '@/records/attendance/team';
 
 /** The user's own team, and all employees as an administrator sees them. */
 export type TeamCopy = 'myteam_home' | 'myteam_admin';

@@ -18,7 +18,7 @@ import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type DeviceEntry, deviceEntry, type LoginUserEntry } from '@/records/account';
+import { type DeviceEntry, deviceEntry, type LoginUserEntry } from '@/records/account/account';
 import { list, record } from '@/records/reader';
 
 /** The choice of the one device that an account may be signed in on. */

@@ -11,8 +11,8 @@ import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { resultReply } from '@/records/account/session';
 import { number, record } from '@/records/reader';
-import { resultReply } from '@/records/session';
 
 const resetReply = record({
   ...resultReply.fields,

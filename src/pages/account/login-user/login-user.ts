@@ -20,9 +20,9 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type LoginUserEntry, loginUserEntry } from '@/records/account';
+import { type LoginUserEntry, loginUserEntry } from '@/records/account/account';
+import { serviceReply } from '@/records/account/session';
 import { list, number, record } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 const pageSize = 10;
 

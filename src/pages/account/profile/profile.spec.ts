@@ -3,7 +3,7 @@ import { Camera } from '@/platform/media/camera';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
-import type { EmployeeProfile } from '@/records/account';
+import type { EmployeeProfile } from '@/records/account/account';
 import { openScreen } from '@/testing/open-screen';
 import { outOfReach, sentTo } from '@/testing/servers';
 import { type Sandbox } from '../../../../sandbox/sandbox';

@@ -24,9 +24,9 @@ import { Session } from '@/providers/session/session';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { formDay, recordDay } from '@/providers/texts/time-texts';
-import { type EmployeeProfile, employeeProfile } from '@/records/account';
+import { type EmployeeProfile, employeeProfile } from '@/records/account/account';
+import { serviceReply, type UserData } from '@/records/account/session';
 import { flag, optional, record } from '@/records/reader';
-import { serviceReply, type UserData } from '@/records/session';
 
 const refusal = 'Update profile failed!';
 

@@ -13,7 +13,7 @@ import { Session } from '@/providers/session/session';
 import { SignIn } from '@/providers/session/sign-in';
 import { signInId } from '@/providers/session/sign-in-id';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { resultReply, serviceReply, type UserData, userData } from '@/records/session';
+import { resultReply, serviceReply, type UserData, userData } from '@/records/account/session';
 
 /** Asks a newly registered user for their name, and for the address that they did not sign in with. */
 @Component({

@@ -13,8 +13,12 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { type EmployeeNameEntry, employeeNameEntry, reportingMethodEntry } from '@/records/administration';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
+import {
+  type EmployeeNameEntry,
+  employeeNameEntry,
+  reportingMethodEntry,
+} from '@/records/administration/administration';
 import { EmployeeField } from './employee-field';
 
 /** Assigns an employee to a reporting officer. */

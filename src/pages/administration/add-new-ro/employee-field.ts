@@ -4,7 +4,7 @@ import { ErrorLine } from '@/components/forms/error-line';
 import { LoadMore } from '@/components/lists/load-more';
 import { matching } from '@/pages/administration/search';
 import { growingList } from '@/providers/lists/growing-list';
-import type { EmployeeNameEntry } from '@/records/administration';
+import type { EmployeeNameEntry } from '@/records/administration/administration';
 
 /** A field for an employee's name, with the names that fit what is typed under it. */
 @Component({

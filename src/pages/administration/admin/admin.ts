@@ -8,7 +8,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantConfig } from '@/providers/servers/tenant-config';
 import { TeamCopies } from '@/providers/team/team-copies';
-import type { MenuItem } from '@/records/menu';
+import type { MenuItem } from '@/records/home/menu';
 
 /** The tools that their target keys name, and that take no parameters. */
 const tools = [

@@ -14,7 +14,7 @@ import { Queue } from '@/platform/queue';
 import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
 import { TenantConfig } from '@/providers/servers/tenant-config';
 import { texts } from '@/providers/texts/language';
-import { type Config, type ConfigSection, configValue } from '@/records/config-list';
+import { type Config, type ConfigSection, configValue } from '@/records/administration/config-list';
 import { QrSetup } from './qr-setup';
 
 /** The sections that offer a choice, with the icon of each option. Sections and options name their own texts. */

@@ -12,8 +12,8 @@ import { settle } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { type CheckinLocation, checkinLocation } from '@/records/locations';
-import type { QrDisplaySettings } from '@/records/qr';
+import { type CheckinLocation, checkinLocation } from '@/records/attendance/locations';
+import type { QrDisplaySettings } from '@/records/attendance/qr';
 
 /** A new display takes times in and out, asks for no confirmation, and shows each for the shortest time. */
 const atFirst = { t3: '', t4: '', t5: '', n7: 0, n8: 3, n9: 1, n10: 1 };

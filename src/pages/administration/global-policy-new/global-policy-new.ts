@@ -15,7 +15,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { clockTime, timeAt } from '@/providers/texts/time-texts';
-import type { ShiftDefinition } from '@/records/administration';
+import type { ShiftDefinition } from '@/records/administration/administration';
 
 const newShift = { t1: '', t2: '', t3: '09:30', t4: '17:30', n2: 0, n15: 0 };
 const invalid = 'Invalid Time';

@@ -10,7 +10,7 @@ import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { clockTime } from '@/providers/texts/time-texts';
-import { type ShiftDefinition, shiftDefinition } from '@/records/administration';
+import { type ShiftDefinition, shiftDefinition } from '@/records/administration/administration';
 
 /** The tenant's shifts. */
 @Component({

@@ -10,7 +10,7 @@ import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { texts } from '@/providers/texts/language';
 import { recordToday, shownDay } from '@/providers/texts/time-texts';
-import { holidayEntry } from '@/records/holiday';
+import { holidayEntry } from '@/records/administration/holiday';
 
 /** The tenant's holidays, the last one first. */
 @Component({

@@ -9,7 +9,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { settle } from '@/providers/log';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { Language, texts } from '@/providers/texts/language';
-import type { DashboardChartEntry } from '@/records/dashboard';
+import type { DashboardChartEntry } from '@/records/administration/dashboard';
 
 /** Switches the dashboard's charts on and off. The dashboard finds the switches in the store when it shows again. */
 @Component({

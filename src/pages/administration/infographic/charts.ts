@@ -1,5 +1,5 @@
-import type { ChartSection } from '@/records/config-list';
-import type { ChartCopyKey } from '@/records/dashboard';
+import type { ChartSection } from '@/records/administration/config-list';
+import type { ChartCopyKey } from '@/records/administration/dashboard';
 import type { Reader } from '@/records/reader';
 import { amounts, columns, counts, headCounts, hours, maxima, pipeline, type Shaped, yearlySalary } from './figures';
 

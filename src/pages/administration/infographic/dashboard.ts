@@ -6,8 +6,8 @@ import { settle } from '@/providers/log';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { organisationCheck, type UnitEntry, unitList } from '@/records/dashboard';
-import { destinationList } from '@/records/travel';
+import { organisationCheck, type UnitEntry, unitList } from '@/records/administration/dashboard';
+import { destinationList } from '@/records/requests/travel';
 import { ChartData } from './chart-data';
 import { charts, chartsOf, type DashboardChart, fixedSet } from './charts';
 

@@ -1,6 +1,6 @@
 import { format, isValid, parse } from 'date-fns';
 import type { Figure } from '@/components/charts/figure';
-import { type ChartRow, chartRow, type PipelineGroup, pipelineGroup } from '@/records/dashboard';
+import { type ChartRow, chartRow, type PipelineGroup, pipelineGroup } from '@/records/administration/dashboard';
 import { asItCame, list, type Reader, reader, record } from '@/records/reader';
 
 /** A reply as its chart shows it, with the rows that it was made of; nothing when it has none. */

@@ -1,7 +1,7 @@
 import { getDebugNode } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { configListOf } from '@sandbox/company/configuration';
-import { menuKey } from '@sandbox/company/menus';
+import { configListOf } from '@sandbox/company/access/configuration';
+import { menuKey } from '@sandbox/company/access/menus';
 import { type Sandbox } from '@sandbox/sandbox';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';

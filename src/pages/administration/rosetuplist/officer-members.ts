@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { NoData } from '@/components/lists/no-data';
 import { PersonRow } from '@/components/people/person-row';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
-import { type ReportingOfficerEntry, underRoEmployee } from '@/records/administration';
+import { type ReportingOfficerEntry, underRoEmployee } from '@/records/administration/administration';
 
 /** The employees who report to one officer. */
 @Component({

@@ -15,7 +15,7 @@ import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
-import { type ReportingOfficerEntry, reportingOfficerEntry } from '@/records/administration';
+import { type ReportingOfficerEntry, reportingOfficerEntry } from '@/records/administration/administration';
 import { OfficerMembers } from './officer-members';
 
 /** The tenant's reporting officers; a row opens to those who report to its officer. */

@@ -6,7 +6,7 @@ import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { texts } from '@/providers/texts/language';
-import { rosterDayEntry } from '@/records/administration';
+import { rosterDayEntry } from '@/records/administration/administration';
 
 /** The days by their codes. Servers have two for Wednesday. */
 const dayNames = new Map(

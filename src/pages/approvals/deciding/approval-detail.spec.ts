@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { dailyLogs } from '@sandbox/company/daily-logs';
+import { dailyLogs } from '@sandbox/company/attendance/daily-logs';
 import { personalData, profileChanges } from '@sandbox/company/profiles';
 import { leaveRequests } from '@sandbox/company/requests/leave';
 import { overtimeRequests } from '@sandbox/company/requests/overtime';

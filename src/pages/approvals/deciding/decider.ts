@@ -3,8 +3,8 @@ import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply } from '@/records/account/session';
 import { flag, number, reader } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 import type { Decision } from './decision';
 
 /** Any true value; a text counts only when it spells one out, for an error page is a text too. */

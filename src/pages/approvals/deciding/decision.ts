@@ -1,5 +1,5 @@
 import type { TextPair } from '@/providers/texts/language';
-import type { RequestStatus } from '@/records/request';
+import type { RequestStatus } from '@/records/requests/request';
 
 /** What an approver can make of a request. */
 export type Verdict = Extract<RequestStatus, 'approved' | 'rejected'>;

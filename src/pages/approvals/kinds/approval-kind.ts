@@ -7,10 +7,10 @@ import { formTime, minuteOfDay, type Span } from '@/providers/requests/span';
 import type { FileForm } from '@/providers/storage/stored-files';
 import type { TextPair } from '@/providers/texts/language';
 import { formDay, shownDay, timeAt } from '@/providers/texts/time-texts';
-import type { ApprovalBundle } from '@/records/approval';
-import type { LeaveRow } from '@/records/leave';
-import type { RequestStatus, SetupEntry } from '@/records/request';
-import type { UserData } from '@/records/session';
+import type { UserData } from '@/records/account/session';
+import type { ApprovalBundle } from '@/records/requests/approval';
+import type { LeaveRow } from '@/records/requests/leave';
+import type { RequestStatus, SetupEntry } from '@/records/requests/request';
 
 /** Who decides what, at which tenant. */
 export interface Deciding {

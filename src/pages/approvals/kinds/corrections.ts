@@ -1,9 +1,9 @@
 import { rowsIn } from '@/providers/lists/server-list';
 import { recordToday, shownDay } from '@/providers/texts/time-texts';
-import { type AttApproval, correctionTypes } from '@/records/correction';
-import { type CheckinLocation, checkinLocation } from '@/records/locations';
+import { type CheckinLocation, checkinLocation } from '@/records/attendance/locations';
 import { asItCame } from '@/records/reader';
-import { statusCode } from '@/records/request';
+import { type AttApproval, correctionTypes } from '@/records/requests/correction';
+import { statusCode } from '@/records/requests/request';
 import {
   applicantLine,
   type ApprovalKind,

@@ -1,7 +1,7 @@
 import { removeInvalidChar } from '@/providers/daily-log/word-mask';
 import { rowsIn } from '@/providers/lists/server-list';
-import { type DailyLogEntry, type DailyLogType, dailyLogType } from '@/records/daily-log';
-import { statusCode } from '@/records/request';
+import { type DailyLogEntry, type DailyLogType, dailyLogType } from '@/records/attendance/daily-log';
+import { statusCode } from '@/records/requests/request';
 import { applicantLine, type ApprovalKind, dayField, daysText, nameIn, textField, timeField } from './approval-kind';
 
 export const dailyLog: ApprovalKind<DailyLogEntry, DailyLogType> = {

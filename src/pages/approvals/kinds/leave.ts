@@ -1,7 +1,7 @@
 import { attachmentsOf } from '@/providers/requests/attachments';
-import { type LeaveRow, nameOfLeave } from '@/records/leave';
 import { asItCame } from '@/records/reader';
-import { statusCode } from '@/records/request';
+import { type LeaveRow, nameOfLeave } from '@/records/requests/leave';
+import { statusCode } from '@/records/requests/request';
 import { applicantLine, type ApprovalKind, dayField, daysLine, daysText, textField, timeField } from './approval-kind';
 
 const reversible = ['approved', 'rejected', 'completed'] as const;

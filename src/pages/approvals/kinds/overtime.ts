@@ -4,8 +4,8 @@ import { overtimeDecision, spanFields, spanOf } from '@/providers/requests/overt
 import { decimalHours, hoursText, type Span, spanFault, spanMinutes } from '@/providers/requests/span';
 import type { TextPair } from '@/providers/texts/language';
 import { shownDay } from '@/providers/texts/time-texts';
-import type { OvertimeRow } from '@/records/overtime';
 import { asItCame } from '@/records/reader';
+import type { OvertimeRow } from '@/records/requests/overtime';
 import {
   applicantLine,
   type ApprovalKind,

@@ -1,7 +1,7 @@
 import { rowsOf } from '@/providers/lists/server-list';
 import { shownDay } from '@/providers/texts/time-texts';
-import { type CurrentProfile, currentProfile, type ProfileChangeRequest } from '@/records/approval';
-import { statusCode } from '@/records/request';
+import { type CurrentProfile, currentProfile, type ProfileChangeRequest } from '@/records/requests/approval';
+import { statusCode } from '@/records/requests/request';
 import { type DetailKind, textField } from './approval-kind';
 
 /** The inbox counts these requests, but has no group for them. */

@@ -1,9 +1,9 @@
 import { rowsOf } from '@/providers/lists/server-list';
 import { recordToday, shownDay } from '@/providers/texts/time-texts';
+import type { UserData } from '@/records/account/session';
 import { asItCame, list } from '@/records/reader';
-import { statusCode } from '@/records/request';
-import type { UserData } from '@/records/session';
-import { type TrainingClassPlan, trainingClassPlan, type TrainingRequest } from '@/records/training';
+import { statusCode } from '@/records/requests/request';
+import { type TrainingClassPlan, trainingClassPlan, type TrainingRequest } from '@/records/requests/training';
 import { applicantLine, type ApprovalKind, dayField, textField } from './approval-kind';
 
 export const training: ApprovalKind<TrainingRequest, TrainingClassPlan> = {

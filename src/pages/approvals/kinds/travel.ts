@@ -3,7 +3,7 @@ import { attachmentsOf } from '@/providers/requests/attachments';
 import { travelBody } from '@/providers/requests/travel-body';
 import { shownDay } from '@/providers/texts/time-texts';
 import { asItCame } from '@/records/reader';
-import { type SetupEntry, setupEntry } from '@/records/request';
+import { type SetupEntry, setupEntry } from '@/records/requests/request';
 import {
   destinationList,
   keyList,
@@ -13,7 +13,7 @@ import {
   type TravelRow,
   travelRow,
   vehicleUses,
-} from '@/records/travel';
+} from '@/records/requests/travel';
 import { applicantLine, type ApprovalKind, dayField, daysLine, nameIn, textField, timeField } from './approval-kind';
 
 export const travel: ApprovalKind<TravelRow, SetupEntry> = {

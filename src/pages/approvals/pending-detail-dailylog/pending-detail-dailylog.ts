@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { ApprovalDetail } from '@/pages/approvals/deciding/approval-detail';
 import { dailyLog } from '@/pages/approvals/kinds/daily-log';
-import type { DailyLogEntry } from '@/records/daily-log';
+import type { DailyLogEntry } from '@/records/attendance/daily-log';
 
 /** An entry of the daily log in the inbox. */
 @Component({

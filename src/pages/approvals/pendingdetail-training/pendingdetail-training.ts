@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { ApprovalDetail } from '@/pages/approvals/deciding/approval-detail';
 import { training } from '@/pages/approvals/kinds/training';
-import type { TrainingRequest } from '@/records/training';
+import type { TrainingRequest } from '@/records/requests/training';
 
 /** A training request of the inbox, with the choice of its class. */
 @Component({

@@ -12,8 +12,8 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
-import type { LeaveRow } from '@/records/leave';
-import { statusCode } from '@/records/request';
+import type { LeaveRow } from '@/records/requests/leave';
+import { statusCode } from '@/records/requests/request';
 import type { ApprovalGroup, Loaded } from './inbox';
 
 /** The requests of the open group, and the buttons that decide the ticked ones. */

@@ -8,9 +8,9 @@ import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { settle } from '@/providers/log';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type ApprovalBundle, approvalBundle } from '@/records/approval';
-import { menu, type MenuItem, menuItem } from '@/records/menu';
-import { type RequestStatus, statusCode } from '@/records/request';
+import { menu, type MenuItem, menuItem } from '@/records/home/menu';
+import { type ApprovalBundle, approvalBundle } from '@/records/requests/approval';
+import { type RequestStatus, statusCode } from '@/records/requests/request';
 
 /** An answer of the server, with the status that it was asked for. */
 export interface Loaded {

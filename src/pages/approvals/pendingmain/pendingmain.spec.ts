@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { dailyLogs } from '@sandbox/company/daily-logs';
+import { dailyLogs } from '@sandbox/company/attendance/daily-logs';
 import { inboxOf, waitingApprovals } from '@sandbox/company/requests/inbox';
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
 import { type Sandbox } from '@sandbox/sandbox';

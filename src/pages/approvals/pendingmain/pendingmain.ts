@@ -15,7 +15,7 @@ import { Decider } from '@/pages/approvals/deciding/decider';
 import { DateRange } from '@/providers/lists/date-range';
 import { Language } from '@/providers/texts/language';
 import { formToday, recordDay } from '@/providers/texts/time-texts';
-import type { RequestStatus } from '@/records/request';
+import type { RequestStatus } from '@/records/requests/request';
 import { GroupRows } from './group-rows';
 import { inbox } from './inbox';
 

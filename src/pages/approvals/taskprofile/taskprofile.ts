@@ -3,7 +3,7 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { ApprovalDetail } from '@/pages/approvals/deciding/approval-detail';
 import { profileChange } from '@/pages/approvals/kinds/profile-change';
 import { Session } from '@/providers/session/session';
-import type { CurrentProfile, ProfileChangeRequest } from '@/records/approval';
+import type { CurrentProfile, ProfileChangeRequest } from '@/records/requests/approval';
 
 /** The request to change a profile, with a star at what would change. */
 @Component({

@@ -8,8 +8,8 @@ import {
   checkinoutdate,
   type CorrectableRecord,
   correctionTypes,
-} from '@/records/correction';
-import { requestStatus, statusCode, statuses } from '@/records/request';
+} from '@/records/requests/correction';
+import { requestStatus, statusCode, statuses } from '@/records/requests/request';
 
 /** The names of the types, in the order of their numbers. */
 const typeNames = ['Incomplete', 'Unregister'];

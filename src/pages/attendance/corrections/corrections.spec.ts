@@ -1,6 +1,6 @@
 import { getDebugNode } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { attendance } from '@sandbox/company/attendance';
+import { attendance } from '@sandbox/company/attendance/attendance';
 import { dayText, today } from '@sandbox/company/days';
 import { forgetful } from '@sandbox/company/people';
 import { correctionRequests, saveCorrection } from '@sandbox/company/requests/corrections';
@@ -8,7 +8,7 @@ import type { Sandbox } from '@sandbox/sandbox';
 import { subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
-import { attApproval } from '@/records/correction';
+import { attApproval } from '@/records/requests/correction';
 import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { employee, officer, openScreen, signIn } from '@/testing/open-screen';

@@ -12,7 +12,7 @@ import { chosenDays } from '@/providers/lists/chosen-days';
 import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
-import { type CorrectableRecord, correctableRecord } from '@/records/correction';
+import { type CorrectableRecord, correctableRecord } from '@/records/requests/correction';
 
 /** The screen that lists the records which a correction can be asked for. What is put inside joins its filters. */
 @Component({

@@ -2,7 +2,7 @@ import { computed, Directive, inject } from '@angular/core';
 import { closer } from '@/providers/screens/navigation';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { Language, type TextPair } from '@/providers/texts/language';
-import { type CorrectableRecord, correctionTypes } from '@/records/correction';
+import { type CorrectableRecord, correctionTypes } from '@/records/requests/correction';
 
 export const pickerTemplate = `<app-record-list [heading]="heading()" [type]="type" (tapped)="getUnregData($event)" />`;
 

@@ -1,11 +1,11 @@
 import { getDebugNode } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { attendance } from '@sandbox/company/attendance';
+import { attendance } from '@sandbox/company/attendance/attendance';
 import { today } from '@sandbox/company/days';
 import { type Sandbox } from '@sandbox/sandbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
-import { attendanceRecord } from '@/records/attendance';
+import { attendanceRecord } from '@/records/attendance/attendance';
 import { employee, openScreen } from '@/testing/open-screen';
 import { sentTo, serverError } from '@/testing/servers';
 

@@ -1,6 +1,6 @@
 import { listedDay } from '@/pages/attendance/listed-day';
-import type { AttendanceRecord, InOut } from '@/records/attendance';
-import { type PlaceText, splitPlace, unregistered } from '@/records/place-text';
+import type { AttendanceRecord, InOut } from '@/records/attendance/attendance';
+import { type PlaceText, splitPlace, unregistered } from '@/records/attendance/place-text';
 
 /** The time in or the time out of a record, as it shows. */
 export interface Side extends PlaceText {

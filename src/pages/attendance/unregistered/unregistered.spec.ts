@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { attendance } from '@sandbox/company/attendance';
+import { attendance } from '@sandbox/company/attendance/attendance';
 import { today } from '@sandbox/company/days';
 import type { Sandbox } from '@sandbox/sandbox';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
-import { unregisteredCheckin } from '@/records/attendance';
+import { unregisteredCheckin } from '@/records/attendance/attendance';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { QrCode } from '@/components/pictures/qr-code';
 import { Session } from '@/providers/session/session';
-import type { ChatChannel } from '@/records/chat';
+import type { ChatChannel } from '@/records/chat/chat';
 
 /** The code by which others join a group, and its members check in. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { PersonRow } from '@/components/people/person-row';
-import type { ChatMember } from '@/records/chat';
+import type { ChatMember } from '@/records/chat/chat';
 
 /** What the chat server names as the photo of somebody who has none. */
 const noPhoto = 'user-icon.png';

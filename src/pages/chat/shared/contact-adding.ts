@@ -6,7 +6,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import type { Asking, Doing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type ChatContact, chatContact } from '@/records/chat';
+import { type ChatContact, chatContact } from '@/records/chat/chat';
 import { isTyped } from './one-field-dialog';
 
 const hasKey = ({ syskey }: ChatContact) => syskey > 0;

@@ -4,7 +4,7 @@ import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type ChatContact, chatContact } from '@/records/chat';
+import { type ChatContact, chatContact } from '@/records/chat/chat';
 import { list, number, record } from '@/records/reader';
 
 /** The numbers of the first and the last row of a page, counted from 1. */

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { Events } from '@/providers/events';
-import type { ChatChannel } from '@/records/chat';
+import type { ChatChannel } from '@/records/chat/chat';
 
 /** Tells a screen that shows a group what the screens above it change in that group. */
 export function followGroup(change: (changes: Partial<ChatChannel>) => void): void {

@@ -5,9 +5,9 @@ import { ChatServer } from '@/providers/servers/chat-server';
 import type { Query } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type ChatChannel, type GroupReference, groupReference } from '@/records/chat';
+import { serviceReply } from '@/records/account/session';
+import { type ChatChannel, type GroupReference, groupReference } from '@/records/chat/chat';
 import { record, text } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 const groupReply = record({ ...serviceReply.fields, msgCode: text });
 type GroupReply = ReturnType<typeof groupReply>;

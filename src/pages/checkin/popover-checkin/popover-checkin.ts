@@ -6,7 +6,7 @@ import { PlaceChoice } from '@/components/places/place-choice';
 import { PlaceLink } from '@/components/places/place-link';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
-import type { MatchedPlace } from '@/records/locations';
+import type { MatchedPlace } from '@/records/attendance/locations';
 
 /** How the user wants to be checked in: at once, or ("more") by way of the daily-log form. */
 export interface CheckInAnswer {

@@ -18,8 +18,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents, patience } from '@/providers/qr/office-qr-events';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay } from '@/providers/texts/time-texts';
-import type { OfficeQrRecord, QrAttendance, QrPayload, QrPerson, QrResponse } from '@/records/qr';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
+import type { OfficeQrRecord, QrAttendance, QrPayload, QrPerson, QrResponse } from '@/records/attendance/qr';
 
 /**
  * One attendance by QR code. An administrator records the one of an employee whose code was scanned; an employee who

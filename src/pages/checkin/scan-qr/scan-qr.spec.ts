@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { toString as draw } from 'qrcode';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
-import type { QrDisplaySettings } from '@/records/qr';
+import type { QrDisplaySettings } from '@/records/attendance/qr';
 import { administrator, openScreen } from '@/testing/open-screen';
 
 const settings = {

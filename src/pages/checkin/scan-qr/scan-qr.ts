@@ -16,7 +16,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { QrDisplaySettings, QrPayload, QrResponse } from '@/records/qr';
+import type { QrDisplaySettings, QrPayload, QrResponse } from '@/records/attendance/qr';
 import { flag, number, record } from '@/records/reader';
 
 /** Makes an administrator's phone an attendance point: employees scan its code, and each of them gets a new one. */

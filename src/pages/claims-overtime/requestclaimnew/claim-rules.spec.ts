@@ -1,4 +1,4 @@
-import { claimTypeEntry } from '@/records/overtime';
+import { claimTypeEntry } from '@/records/requests/overtime';
 import { spanRefusal } from './claim-rules';
 
 const [friday, saturday, sunday, holiday] = ['2026-05-08', '2026-05-09', '2026-05-10', '2026-05-11'];

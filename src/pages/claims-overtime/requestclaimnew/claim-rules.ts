@@ -1,7 +1,7 @@
 import { isSunday, parseISO } from 'date-fns';
 import { daysOutOfOrder, type Span, spanFault, spanMinutes } from '@/providers/requests/span';
 import { recordDay } from '@/providers/texts/time-texts';
-import type { ClaimTypeEntry } from '@/records/overtime';
+import type { ClaimTypeEntry } from '@/records/requests/overtime';
 
 /* What a claim must hold follows from its type: from its numbers, and from words in its name. */
 

@@ -20,9 +20,15 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { holidayEntry } from '@/records/holiday';
-import { claimClasses, type ClaimTypeEntry, claimTypeEntry, currencyEntry, type OvertimeRow } from '@/records/overtime';
+import { holidayEntry } from '@/records/administration/holiday';
 import { list, record } from '@/records/reader';
+import {
+  claimClasses,
+  type ClaimTypeEntry,
+  claimTypeEntry,
+  currencyEntry,
+  type OvertimeRow,
+} from '@/records/requests/overtime';
 import { claimLayout, isMeal, isTaxi, needsReceipt, type SpanRefusal, spanRefusal } from './claim-rules';
 
 const typesReply = record({ data: list(claimTypeEntry) });

@@ -11,8 +11,8 @@ import { TimeRequest } from '@/providers/requests/time-request';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordDay } from '@/providers/texts/time-texts';
-import type { OvertimeRow } from '@/records/overtime';
 import { flag, record, text } from '@/records/reader';
+import type { OvertimeRow } from '@/records/requests/overtime';
 import { slots } from './slots';
 
 const callSite = 313;

@@ -8,7 +8,7 @@ import { CalendarImport } from '@/pages/daily-log/calendar-import';
 import { MyDayFooter } from '@/pages/daily-log/my-day-footer';
 import { ownWeek } from '@/pages/daily-log/own-week';
 import { groupByDay, kindOfRow } from '@/providers/daily-log/week';
-import type { MyDayRow } from '@/records/daily-log';
+import type { MyDayRow } from '@/records/attendance/daily-log';
 import { OlderAttendance } from './older-attendance';
 
 /** An older form of My Day: of a week it shows the calendar's events and the times in that have a photo. */

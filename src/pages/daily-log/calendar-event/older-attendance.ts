@@ -4,7 +4,7 @@ import { CheckIn } from '@/providers/attendance/check-in';
 import { TimeInOut } from '@/providers/attendance/time-in-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { SignOut } from '@/providers/session/sign-out';
-import { lastRecord } from '@/records/attendance';
+import { lastRecord } from '@/records/attendance/attendance';
 
 /** Times in and out and check-ins as the older form of My Day begins them: with no missed time out and one place. */
 @Service()

@@ -7,7 +7,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { recordToday } from '@/providers/texts/time-texts';
-import { inOut } from '@/records/attendance';
+import { inOut } from '@/records/attendance/attendance';
 import { flag, record, text } from '@/records/reader';
 
 /** The server's day and time, then the kind and the day of the last record: the other way round than on home. */

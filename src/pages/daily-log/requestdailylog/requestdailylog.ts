@@ -14,7 +14,7 @@ import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { weekOf } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import { Language, texts } from '@/providers/texts/language';
-import type { MyDayRow } from '@/records/daily-log';
+import type { MyDayRow } from '@/records/attendance/daily-log';
 import { MyDayAttendance } from './my-day-attendance';
 
 /** My Day: the user's times, daily log and calendar, a week at a time. */

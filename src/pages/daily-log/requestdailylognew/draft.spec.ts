@@ -1,4 +1,4 @@
-import { dailyLogEntry } from '@/records/daily-log';
+import { dailyLogEntry } from '@/records/attendance/daily-log';
 import {
   allDayChange,
   type Draft,

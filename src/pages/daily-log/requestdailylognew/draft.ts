@@ -3,7 +3,13 @@ import { type CheckInGroup, type CheckInPlace, unknownPlace } from '@/providers/
 import { removeInvalidChar } from '@/providers/daily-log/word-mask';
 import { type Attachment, attachmentName } from '@/providers/requests/attachments';
 import { clockTime, formDay, recordDay, secondsOf, timeAt, timeFormat } from '@/providers/texts/time-texts';
-import { type DailyLogEntry, dailyLogEntry, type DailyLogType, entryKinds, type SavedEntry } from '@/records/daily-log';
+import {
+  type DailyLogEntry,
+  dailyLogEntry,
+  type DailyLogType,
+  entryKinds,
+  type SavedEntry,
+} from '@/records/attendance/daily-log';
 
 /** What the user can change of an entry. Day and times count for events only: those of a check-in are its stamps. */
 export interface Draft {

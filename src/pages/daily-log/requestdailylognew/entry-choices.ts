@@ -1,7 +1,7 @@
 import { computed, inject, resource } from '@angular/core';
 import { CheckInRecords } from '@/providers/attendance/check-in-records';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
-import { dailyLogType } from '@/records/daily-log';
+import { dailyLogType } from '@/records/attendance/daily-log';
 
 /** The types and the class groups that an entry can have; none until they have come. */
 export function entryChoices() {

@@ -20,7 +20,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
 import { clockTime, formDay } from '@/providers/texts/time-texts';
-import { type DailyLogEntry, dailyLogEntry, decisionOn, entryKinds } from '@/records/daily-log';
+import { type DailyLogEntry, dailyLogEntry, decisionOn, entryKinds } from '@/records/attendance/daily-log';
 import {
   allDayChange,
   type Draft,

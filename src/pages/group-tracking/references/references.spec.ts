@@ -1,5 +1,5 @@
 import { page } from 'vitest/browser';
-import { referenceSchedule } from '@/records/group-tracking';
+import { referenceSchedule } from '@/records/chat/group-tracking';
 import { choose } from '@/testing/choose';
 import { press, says } from '@/testing/controls';
 import { administrator, openScreen } from '@/testing/open-screen';

@@ -10,8 +10,8 @@ import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
+import { serviceReply } from '@/records/account/session';
 import { number, record } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 import { type SetupKind, titleOf } from './setup-kinds';
 
 const saveReply = record({ ...serviceReply.fields, keyResult: number });

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { ChatChannel } from '@/records/chat';
-import { type GroupCheckIn, groupCheckIn, type ReportDay } from '@/records/group-tracking';
+import type { ChatChannel } from '@/records/chat/chat';
+import { type GroupCheckIn, groupCheckIn, type ReportDay } from '@/records/chat/group-tracking';
 import { list, number, record } from '@/records/reader';
 
 /** Which check-ins are asked for, as `n9`. */

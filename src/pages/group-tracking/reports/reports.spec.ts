@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { conversation, listed } from '@sandbox/company/chat/conversations';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
-import { groupCheckIn } from '@/records/group-tracking';
+import { groupCheckIn } from '@/records/chat/group-tracking';
 import { choose } from '@/testing/choose';
 import { press, says } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';

@@ -13,7 +13,7 @@ import { DeleteOption } from '@/components/lists/delete-option';
 import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { texts } from '@/providers/texts/language';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
-import type { ClassScheduleEntry } from '@/records/group-tracking';
+import type { ClassScheduleEntry } from '@/records/chat/group-tracking';
 import { weekdays } from './plan';
 
 /** A time as a timetable shows it: with two digits for the hour before noon, and as few as it needs after. */

@@ -4,10 +4,10 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { recordDay } from '@/providers/texts/time-texts';
-import { groupReference } from '@/records/chat';
-import { classScheduleEntry, type ClassScheduleEntry } from '@/records/group-tracking';
+import { serviceReply } from '@/records/account/session';
+import { groupReference } from '@/records/chat/chat';
+import { classScheduleEntry, type ClassScheduleEntry } from '@/records/chat/group-tracking';
 import { list, record, text } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 import type { Plan } from './plan';
 
 const entriesReply = record({ dataList: list(classScheduleEntry), msgDesc: text });

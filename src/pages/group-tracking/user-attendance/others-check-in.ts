@@ -5,8 +5,8 @@ import { ChatServer } from '@/providers/servers/chat-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
-import { type ChatChannel, type ChatMember, groupReference } from '@/records/chat';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
+import { type ChatChannel, type ChatMember, groupReference } from '@/records/chat/chat';
 
 /** Records that another member of a group is here, and tells the group in that member's name. */
 @Service()

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
+import { dailyLogs } from '@sandbox/company/attendance/daily-logs';
 import { conversation, listed } from '@sandbox/company/chat/conversations';
-import { dailyLogs } from '@sandbox/company/daily-logs';
 import { page } from 'vitest/browser';
 import { Position } from '@/platform/position/position';
 import { Navigation } from '@/providers/screens/navigation';

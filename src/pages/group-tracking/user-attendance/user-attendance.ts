@@ -15,7 +15,7 @@ import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel } from '@/records/chat';
+import type { ChatChannel } from '@/records/chat/chat';
 import { OthersCheckIn } from './others-check-in';
 import { placeHere } from './place-here';
 

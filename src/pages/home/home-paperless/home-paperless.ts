@@ -9,8 +9,8 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { approvalCount, requestCount } from '@/records/home';
-import type { MenuItem } from '@/records/menu';
+import { approvalCount, requestCount } from '@/records/home/home';
+import type { MenuItem } from '@/records/home/menu';
 
 /** "My Office": the requests, approvals and other office screens that the tenant offers. */
 @Component({

@@ -3,7 +3,7 @@ import { ActionFooter, type FooterAction } from '@/components/menus/action-foote
 import { Attendance } from '@/providers/attendance/attendance';
 import { HomeData } from '@/providers/menus/home-data';
 import { Language, texts } from '@/providers/texts/language';
-import type { MenuItem } from '@/records/menu';
+import type { MenuItem } from '@/records/home/menu';
 
 /** The actions that the server offers at the foot of the home screen, the next time in or out before all others. */
 @Component({

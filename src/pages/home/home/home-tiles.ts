@@ -9,8 +9,8 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { MenuItem } from '@/records/menu';
-import type { UserData } from '@/records/session';
+import type { UserData } from '@/records/account/session';
+import type { MenuItem } from '@/records/home/menu';
 import { number, record } from '@/records/reader';
 
 /** A tile, of which only the target key must be known. */

@@ -26,7 +26,7 @@ import { PlaceTracking } from '@/providers/places/place-tracking';
 import { QrScan } from '@/providers/qr/qr-scan';
 import { SignOut } from '@/providers/session/sign-out';
 import { TimeInOut } from '@/providers/attendance/time-in-out';
-import type { MenuItem } from '@/records/menu';
+import type { MenuItem } from '@/records/home/menu';
 import { DayCard } from './day-card';
 import { HomeFooter } from './home-footer';
 import { HomeTiles } from './home-tiles';

@@ -1,5 +1,5 @@
 import { isTimeOutMissing } from '@/providers/attendance/attendance';
-import type { InOut, LastRecord } from '@/records/attendance';
+import type { InOut, LastRecord } from '@/records/attendance/attendance';
 import { isAutomaticDue, isReminderDue } from './reminders';
 
 const at = (t2: string, day: 'today' | 'yesterday', t5: InOut): LastRecord => ({

@@ -8,8 +8,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { TimeInOut } from '@/providers/attendance/time-in-out';
-import { type InOut, inOut, type LastRecord } from '@/records/attendance';
-import type { AttendanceFlags } from '@/records/home';
+import { type InOut, inOut, type LastRecord } from '@/records/attendance/attendance';
+import type { AttendanceFlags } from '@/records/home/home';
 import { flag, record } from '@/records/reader';
 
 /** The hours in which an automatic time in is offered; after them it is an automatic time out. */

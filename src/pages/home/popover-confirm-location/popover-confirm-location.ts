@@ -7,8 +7,8 @@ import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply } from '@/records/account/session';
 import { number, record } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** How far from the user's home a position still counts as being there, in degrees. */
 const allowance = 0.002;

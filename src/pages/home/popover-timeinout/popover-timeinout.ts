@@ -8,8 +8,8 @@ import { PlaceLink } from '@/components/places/place-link';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { recordToday, shownDay, timeFormat } from '@/providers/texts/time-texts';
-import type { InOut } from '@/records/attendance';
-import type { MatchedPlace } from '@/records/locations';
+import type { InOut } from '@/records/attendance/attendance';
+import type { MatchedPlace } from '@/records/attendance/locations';
 
 /** What a time in or out is confirmed with; "previous" asks for the form of a missed time out instead. */
 export type TimeInOutAnswer = 'previous' | { locname: string; locsyskey: string; checkPhoto: boolean };

@@ -7,7 +7,7 @@ import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { formDay, formToday, recordDay } from '@/providers/texts/time-texts';
-import type { MatchedPlace } from '@/records/locations';
+import type { MatchedPlace } from '@/records/attendance/locations';
 
 /** A time out that is made up for. */
 export interface MissedTimeOut {

@@ -7,7 +7,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { Navigation } from '@/providers/screens/navigation';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { timeFormat } from '@/providers/texts/time-texts';
-import type { InOutDetail } from '@/records/attendance';
+import type { InOutDetail } from '@/records/attendance/attendance';
 
 /** One time in or time out: when and where it was, with its photo. */
 @Component({

@@ -6,8 +6,8 @@ import { earlyOutKind } from '@/pages/late-early/kinds';
 import { spanOfNow } from '@/providers/requests/span';
 import { TimeRequest } from '@/providers/requests/time-request';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { OvertimeRow } from '@/records/overtime';
 import { reader } from '@/records/reader';
+import type { OvertimeRow } from '@/records/requests/overtime';
 
 /** Every answer that is not empty or a plain no switches the policy on. */
 const policyFlag = reader(

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { TimeForm } from '@/components/requests/time-form';
 import { lateArrivalKind } from '@/pages/late-early/kinds';
 import { TimeRequest } from '@/providers/requests/time-request';
-import type { OvertimeRow } from '@/records/overtime';
+import type { OvertimeRow } from '@/records/requests/overtime';
 
 /** One request to come late. */
 @Component({

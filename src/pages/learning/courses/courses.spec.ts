@@ -1,6 +1,6 @@
 import { Unreachable } from '@sandbox/sandbox';
 import { Browser } from '@/platform/browser';
-import { courseBlock } from '@/records/course';
+import { courseBlock } from '@/records/learning/course';
 import { openScreen } from '@/testing/open-screen';
 import { componentsOf, outlineOf } from './course-detail/outline';
 

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { employeeProfile } from '@/records/account';
+import { employeeProfile } from '@/records/account/account';
 import { list, reader, record, text } from '@/records/reader';
 
 /** The user as the learning site knows them. */

@@ -10,7 +10,7 @@ import {
   publicDocument,
   type PublicDocumentFile,
   warningLetter,
-} from '@/records/document';
+} from '@/records/learning/document';
 import { list, record } from '@/records/reader';
 
 /** A section of My Docs, as its opener names it. `key` chooses what it lists. */

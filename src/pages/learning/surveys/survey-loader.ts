@@ -1,8 +1,8 @@
 import { computed, inject, type Signal } from '@angular/core';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
+import { surveyQuestion, type SurveyRow } from '@/records/learning/survey';
 import { list, record } from '@/records/reader';
-import { surveyQuestion, type SurveyRow } from '@/records/survey';
 
 /** The keys of the chosen choices, by the key of their sub-question. */
 export type Ticks = Partial<Record<number, number[]>>;

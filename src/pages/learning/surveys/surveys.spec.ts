@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { surveys } from '@sandbox/areas/learning/surveys';
 import { Sandbox } from '@sandbox/sandbox';
 import { Navigation } from '@/providers/screens/navigation';
-import { surveyRow } from '@/records/survey';
+import { surveyRow } from '@/records/learning/survey';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 import { sentTo, serverError } from '@/testing/servers';

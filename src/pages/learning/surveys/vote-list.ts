@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { LetterAvatarDirective } from '@/components/people/letter-avatar';
-import type { VoteResult } from '@/records/survey';
+import type { VoteResult } from '@/records/learning/survey';
 
 /** The choices of a sub-question, each with the number of its votes. */
 @Component({

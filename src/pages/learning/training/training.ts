@@ -12,7 +12,7 @@ import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { Overlays } from '@/providers/screens/overlays';
 import { shownDay } from '@/providers/texts/time-texts';
 import { list } from '@/records/reader';
-import { type TrainingClassPlan, trainingClassPlan } from '@/records/training';
+import { type TrainingClassPlan, trainingClassPlan } from '@/records/requests/training';
 
 /** The tenant's class plans. One can be marked as requested, which lasts only as long as the screen. */
 @Component({

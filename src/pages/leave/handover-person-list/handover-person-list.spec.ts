@@ -1,4 +1,4 @@
-import type { EmployeeListItem } from '@/records/employee';
+import type { EmployeeListItem } from '@/records/account/employee';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 

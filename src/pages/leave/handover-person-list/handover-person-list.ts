@@ -5,7 +5,7 @@ import { growingList } from '@/providers/lists/growing-list';
 import { closer } from '@/providers/screens/navigation';
 import { type ListQuestion, rowsIn, serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
-import { type EmployeeListItem, employeeListItem } from '@/records/employee';
+import { type EmployeeListItem, employeeListItem } from '@/records/account/employee';
 
 /** The least number of characters that are searched for. */
 const leastText = 4;

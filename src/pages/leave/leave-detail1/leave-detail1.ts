@@ -1,8 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 import { LeaveRequests } from '@/pages/leave/leave-requests';
 import { type ListQuestion, rowsIn } from '@/providers/lists/server-list';
-import { type LeaveRow, leaveRow } from '@/records/leave';
-import { requestStatus, statusNames } from '@/records/request';
+import { type LeaveRow, leaveRow } from '@/records/requests/leave';
+import { requestStatus, statusNames } from '@/records/requests/request';
 
 /** An employee's leave requests of one status. */
 @Component({

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { leaveWithoutPay } from '@/pages/leave/leave-kind';
 import { LeaveRequests } from '@/pages/leave/leave-requests';
 import type { ListQuestion } from '@/providers/lists/server-list';
-import type { LeaveRow } from '@/records/leave';
+import type { LeaveRow } from '@/records/requests/leave';
 
 /** An employee's requests for leave without pay. */
 @Component({

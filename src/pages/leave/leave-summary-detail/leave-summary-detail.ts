@@ -1,8 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 import { LeaveRequests } from '@/pages/leave/leave-requests';
 import { rowsOf } from '@/providers/lists/server-list';
-import { type LeaveBalance, leaveRow } from '@/records/leave';
 import { flag, list, record } from '@/records/reader';
+import { type LeaveBalance, leaveRow } from '@/records/requests/leave';
 
 const reply = rowsOf(record({ state: flag, dataList: list(leaveRow) }), ({ state, dataList }) =>
   state ? dataList : [],

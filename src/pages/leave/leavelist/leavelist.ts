@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { LeaveFigures } from '@/pages/leave/leave-figures';
-import type { LeaveRow } from '@/records/leave';
+import type { LeaveRow } from '@/records/requests/leave';
 
 /** The leave of an applicant in figures, for the user who decides on the request. */
 @Component({

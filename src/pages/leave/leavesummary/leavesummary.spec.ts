@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
-import { leaveBalance, type LeaveRow } from '@/records/leave';
+import { leaveBalance, type LeaveRow } from '@/records/requests/leave';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
 import { type Sandbox } from '../../../../sandbox/sandbox';

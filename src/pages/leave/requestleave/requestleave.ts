@@ -8,7 +8,7 @@ import { type Opened, RequestList } from '@/components/requests/request-list';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { leaveKind } from '@/pages/leave/leave-kind';
-import type { LeaveRow } from '@/records/leave';
+import type { LeaveRow } from '@/records/requests/leave';
 
 /** The leave requests of the user and of the team, and the ways to a new one and to the summary. */
 @Component({

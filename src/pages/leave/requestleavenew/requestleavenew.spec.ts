@@ -4,7 +4,7 @@ import { Camera } from '@/platform/media/camera';
 import { FileTransfer } from '@/platform/files/file-transfer';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { LeaveRecord } from '@/records/leave';
+import type { LeaveRecord } from '@/records/requests/leave';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';

@@ -20,9 +20,9 @@ import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { formDay, recordDay } from '@/providers/texts/time-texts';
-import { type LeaveRow, type LeaveType, leaveType } from '@/records/leave';
 import { flag, list, number, optional, record } from '@/records/reader';
-import { statusCode } from '@/records/request';
+import { type LeaveRow, type LeaveType, leaveType } from '@/records/requests/leave';
+import { statusCode } from '@/records/requests/request';
 
 const typesReply = record({ state: flag, m_arlData: list(leaveType) });
 

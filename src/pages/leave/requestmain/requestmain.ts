@@ -5,7 +5,7 @@ import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { MenuItem } from '@/records/menu';
+import type { MenuItem } from '@/records/home/menu';
 import { number, record } from '@/records/reader';
 
 /** The lists of requests that their target keys name. */

@@ -31,9 +31,9 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type CheckinLocation, checkinLocation, type LocationType, locationType } from '@/records/locations';
+import { serviceReply } from '@/records/account/session';
+import { type CheckinLocation, checkinLocation, type LocationType, locationType } from '@/records/attendance/locations';
 import { having, list, record, text } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** The place at a position, with the name of its type in `t9`; its key is 0 where there is none. */
 const placeReply = having(record({ ...checkinLocation.fields, t9: text }), (reply) => !tellsError(reply));

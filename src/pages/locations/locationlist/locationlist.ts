@@ -13,8 +13,8 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type CheckinLocation, checkinLocation } from '@/records/locations';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
+import { type CheckinLocation, checkinLocation } from '@/records/attendance/locations';
 
 /** The administrator's list of the tenant's registered places. */
 @Component({

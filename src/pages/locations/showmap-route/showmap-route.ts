@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { EmployeeMap } from '@/pages/locations/employee-map';
 import { dotOf, type MapPoint } from '@/pages/locations/place-map';
 import { ChangefontProvider } from '@/providers/texts/myanmar-text';
-import { type TrackingRecord, trackingRecord } from '@/records/locations';
+import { type TrackingRecord, trackingRecord } from '@/records/attendance/locations';
 import { list, optional, record } from '@/records/reader';
 
 const routeReply = record({ datalist: optional(list(trackingRecord)) });

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { EmployeeMap } from '@/pages/locations/employee-map';
 import { dotOf } from '@/pages/locations/place-map';
-import { latestRecord } from '@/records/locations';
+import { latestRecord } from '@/records/attendance/locations';
 import { list, optional, record } from '@/records/reader';
 
 const positionsReply = record({ dataList: optional(list(latestRecord)) });

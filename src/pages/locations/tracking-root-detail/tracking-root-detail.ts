@@ -9,7 +9,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { texts } from '@/providers/texts/language';
 import { ChangefontProvider } from '@/providers/texts/myanmar-text';
 import { Navigation } from '@/providers/screens/navigation';
-import type { TrackingRecord } from '@/records/locations';
+import type { TrackingRecord } from '@/records/attendance/locations';
 
 /** One check-in activity: where and when it began, where and when it ended, and what it was. */
 @Component({

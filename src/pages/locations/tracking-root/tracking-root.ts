@@ -20,7 +20,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { formToday, recordDay, shownDay } from '@/providers/texts/time-texts';
-import { type TrackingRecord, trackingRecord } from '@/records/locations';
+import { type TrackingRecord, trackingRecord } from '@/records/attendance/locations';
 import { flag, list, number, record } from '@/records/reader';
 
 /** How many records are asked for at a time. */

@@ -12,8 +12,8 @@ import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply } from '@/records/account/session';
 import { list, number, optional, record, text } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** The types of place that homes have, or a refusal in their place. */
 const typesReply = list(record({ syskey: optional(number), msgDesc: text }));

@@ -1,4 +1,4 @@
-import { configListEntry } from '@/records/config-list';
+import { configListEntry } from '@/records/administration/config-list';
 import { accessMode } from './access-mode';
 
 it.each([

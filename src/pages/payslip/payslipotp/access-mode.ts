@@ -1,4 +1,4 @@
-import { type ConfigListEntry, configValue } from '@/records/config-list';
+import { type ConfigListEntry, configValue } from '@/records/administration/config-list';
 
 /** A code by SMS, the payslip password, or a code by e-mail. */
 export type PayslipAccessMode = 'phoneuse' | 'passuse' | 'mailuse';

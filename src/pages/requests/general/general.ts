@@ -14,8 +14,8 @@ import { appliedDay } from '@/providers/requests/request-kind';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { formDay, recordDay } from '@/providers/texts/time-texts';
-import { generalPriorities, type GeneralRequest, generalStatuses } from '@/records/general';
-import { setupList } from '@/records/request';
+import { generalPriorities, type GeneralRequest, generalStatuses } from '@/records/requests/general';
+import { setupList } from '@/records/requests/request';
 
 /** What a choice holds while nothing is chosen; 0 is the code of "-", which is a choice. */
 const none = -1;

@@ -9,8 +9,8 @@ import { appliedDay } from '@/providers/requests/request-kind';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { formDay } from '@/providers/texts/time-texts';
-import { statusCode } from '@/records/request';
-import type { TrainingRequest } from '@/records/training';
+import { statusCode } from '@/records/requests/request';
+import type { TrainingRequest } from '@/records/requests/training';
 
 /** One request to attend a course. */
 @Component({

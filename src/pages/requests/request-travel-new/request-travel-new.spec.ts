@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser';
 import { travelRequests } from '@sandbox/company/requests/travel';
-import { keyList, travelModes } from '@/records/travel';
+import { keyList, travelModes } from '@/records/requests/travel';
 import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { officer, openScreen } from '@/testing/open-screen';

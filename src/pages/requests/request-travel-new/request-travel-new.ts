@@ -17,7 +17,7 @@ import { travelBody } from '@/providers/requests/travel-body';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { formDay, recordDay } from '@/providers/texts/time-texts';
-import { setupList } from '@/records/request';
+import { setupList } from '@/records/requests/request';
 import {
   destinationList,
   keyList,
@@ -26,7 +26,7 @@ import {
   travelModes,
   type TravelRow,
   vehicleUses,
-} from '@/records/travel';
+} from '@/records/requests/travel';
 
 /** One travel request: a new one, an own one to change, one to decide again, or one to look at. */
 @Component({

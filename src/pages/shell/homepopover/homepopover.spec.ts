@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
-import type { InOutRecord } from '@/records/attendance';
+import type { InOutRecord } from '@/records/attendance/attendance';
 import { employee, openScreen } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
 

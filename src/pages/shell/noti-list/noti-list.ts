@@ -17,7 +17,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
-import { type Notification, notification } from '@/records/notification';
+import { type Notification, notification } from '@/records/home/notification';
 import { anything, list, number, record } from '@/records/reader';
 
 const notificationsReply = record({ totalCount: number, data: list(notification) });

@@ -15,7 +15,7 @@ import { lastMonth } from '@/providers/lists/date-range';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { settle } from '@/providers/log';
 import { texts } from '@/providers/texts/language';
-import { absenceListRow } from '@/records/summaries';
+import { absenceListRow } from '@/records/attendance/summaries';
 
 /** The days on which an employee was absent, or came late or left early. */
 @Component({

@@ -6,8 +6,8 @@ import { counted, serverDay, summaryRows } from '@/pages/summaries/summary-rows'
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { type OfficerCounts, officerCounts } from '@/records/attendance/summaries';
 import { anything, list, reader, record } from '@/records/reader';
-import { type OfficerCounts, officerCounts } from '@/records/summaries';
 
 /** The counts are the first row of their reply. */
 const firstRow = (reply: unknown) => record({ rosummary: list(anything) })(reply).rosummary[0];

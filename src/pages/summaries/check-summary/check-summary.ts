@@ -8,9 +8,9 @@ import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantConfig } from '@/providers/servers/tenant-config';
 import { texts } from '@/providers/texts/language';
-import { configValue } from '@/records/config-list';
+import { configValue } from '@/records/administration/config-list';
+import { type CheckSummaryCounts, checkSummaryCounts } from '@/records/attendance/summaries';
 import { number, record, text } from '@/records/reader';
-import { type CheckSummaryCounts, checkSummaryCounts } from '@/records/summaries';
 
 const all = { name: 'All', data: 0 };
 

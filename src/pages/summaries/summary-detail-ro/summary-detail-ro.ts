@@ -5,8 +5,8 @@ import { type ListedPerson, PeopleList } from '@/pages/summaries/people-list';
 import { summaryRows } from '@/pages/summaries/summary-rows';
 import { Session } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
+import { type SummaryList, type SummaryListRow, summaryList } from '@/records/attendance/summaries';
 import { having } from '@/records/reader';
-import { type SummaryList, type SummaryListRow, summaryList } from '@/records/summaries';
 
 const reply = having(summaryList, ({ rosummary }) => !!rosummary);
 

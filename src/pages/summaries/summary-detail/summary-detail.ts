@@ -5,8 +5,8 @@ import { type Category, categoryOf, untitled } from '@/pages/summaries/categorie
 import { type ListedPerson, PeopleList } from '@/pages/summaries/people-list';
 import { summaryRows } from '@/pages/summaries/summary-rows';
 import { Language } from '@/providers/texts/language';
+import { type SummaryList, type SummaryListRow, summaryList } from '@/records/attendance/summaries';
 import { having } from '@/records/reader';
-import { type SummaryList, type SummaryListRow, summaryList } from '@/records/summaries';
 
 const pageSize = 30;
 const reply = having(summaryList, ({ dataList, m_totalCount }) => !!dataList || m_totalCount === 0);

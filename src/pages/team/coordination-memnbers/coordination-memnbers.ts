@@ -10,7 +10,7 @@ import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import type { ChatChannel, ChatMember } from '@/records/chat';
+import type { ChatChannel, ChatMember } from '@/records/chat/chat';
 import { number } from '@/records/reader';
 
 /** What the chat server holds for somebody without a photo. */

@@ -10,7 +10,7 @@ import { Calls } from '@/providers/calls';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
 import { shownDay } from '@/providers/texts/time-texts';
-import { employeeProfile } from '@/records/account';
+import { employeeProfile } from '@/records/account/account';
 import { having } from '@/records/reader';
 
 const reply = having(employeeProfile, ({ t1, t2 }) => !!(t1 || t2));

@@ -4,7 +4,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { Navigation } from '@/providers/screens/navigation';
 import { Language } from '@/providers/texts/language';
-import type { MenuItem } from '@/records/menu';
+import type { MenuItem } from '@/records/home/menu';
 import type { Member } from './member-links';
 
 /** How many entries stand in the first row; "More" leads to the others, and back. */

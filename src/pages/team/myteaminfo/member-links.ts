@@ -3,9 +3,9 @@ import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import type { MyDayRow } from '@/records/daily-log';
+import type { MyDayRow } from '@/records/attendance/daily-log';
+import type { TeamReply } from '@/records/attendance/team';
 import { record } from '@/records/reader';
-import type { TeamReply } from '@/records/team';
 
 /** The member's record, with their employee key under both of its names. */
 export type Member = TeamReply & { empSK: number };

@@ -19,7 +19,7 @@ import { serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
-import { teamRecord, teamReply } from '@/records/team';
+import { teamRecord, teamReply } from '@/records/attendance/team';
 import { MemberFooter } from './member-footer';
 import { type Member, MemberLinks } from './member-links';
 

@@ -6,10 +6,10 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { foundEmployee, readQr } from '@/records/qr';
+import { serviceReply } from '@/records/account/session';
+import { foundEmployee, readQr } from '@/records/attendance/qr';
+import type { TeamMemberRecord } from '@/records/attendance/team';
 import { flag, record } from '@/records/reader';
-import { serviceReply } from '@/records/session';
-import type { TeamMemberRecord } from '@/records/team';
 
 /** Adds colleagues to the user's own team by their QR codes, and removes them. */
 @Service({ autoProvided: false })

@@ -9,7 +9,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { settle } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type LocationType, locationType } from '@/records/locations';
+import { type LocationType, locationType } from '@/records/attendance/locations';
 import { list, record } from '@/records/reader';
 import { TeamList } from './team-list';
 

@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 import { GroupPicture } from '@/components/chat/group-picture';
-import type { ChatChannel } from '@/records/chat';
+import type { ChatChannel } from '@/records/chat/chat';
 
 /** The user's chat groups, each with a picture of its first members. */
 @Component({

@@ -1,5 +1,5 @@
 import { shownDay } from '@/providers/texts/time-texts';
-import type { TeamMemberRecord } from '@/records/team';
+import type { TeamMemberRecord } from '@/records/attendance/team';
 
 /** What a row says of a member's day. */
 interface MemberDay {

@@ -6,7 +6,7 @@ import { AttendanceMark } from '@/components/people/attendance-mark';
 import { PersonRow } from '@/components/people/person-row';
 import { growingList } from '@/providers/lists/growing-list';
 import { recordToday } from '@/providers/texts/time-texts';
-import type { TeamMemberRecord } from '@/records/team';
+import type { TeamMemberRecord } from '@/records/attendance/team';
 import { memberDay } from './member-day';
 
 /** How many rows are taken away, and drawn again, together. */

@@ -1,4 +1,4 @@
-import { teamMemberRecord } from '@/records/team';
+import { teamMemberRecord } from '@/records/attendance/team';
 import { memberDay } from './member-day';
 import { noFilters, type TeamQuestion, teamRequest } from './team-request';
 

@@ -11,7 +11,7 @@ import { saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import type { FoundEmployee } from '@/records/qr';
+import type { FoundEmployee } from '@/records/attendance/qr';
 
 /** The colleague whose code was scanned, before they join the user's team. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { dayAs } from '@/providers/texts/time-texts';
-import type { AssetSetup } from '@/records/asset';
+import type { AssetSetup } from '@/records/workplace/asset';
 
 /** The employee whose assets show, by key and name. */
 export interface AssetHolder {

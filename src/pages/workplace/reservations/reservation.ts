@@ -1,7 +1,13 @@
 import { spanOfNow, formTime } from '@/providers/requests/span';
 import { formDay } from '@/providers/texts/time-texts';
-import { bookingStatus, type CarRequest, carStatus, reservationTypes, type RoomBooking } from '@/records/reservation';
-import type { UserData } from '@/records/session';
+import type { UserData } from '@/records/account/session';
+import {
+  bookingStatus,
+  type CarRequest,
+  carStatus,
+  reservationTypes,
+  type RoomBooking,
+} from '@/records/workplace/reservation';
 
 export const reservationTitle = ['Reservation', 'Bookingလုပ်ခြင်း'] as const;
 

@@ -1,7 +1,7 @@
 import { bookings, carRequests } from '@sandbox/areas/workplace/reservations';
 import { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
-import { carRequest, roomBooking } from '@/records/reservation';
+import { carRequest, roomBooking } from '@/records/workplace/reservation';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, openScreen } from '@/testing/open-screen';

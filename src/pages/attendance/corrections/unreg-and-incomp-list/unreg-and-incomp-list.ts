@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { type Opened, RequestList } from '@/components/requests/request-list';
 import { correctionKind } from '@/pages/attendance/corrections/correction-kind';
 import { Navigation } from '@/providers/screens/navigation';
-import type { AttApproval } from '@/records/correction';
+import type { AttApproval } from '@/records/requests/correction';
 
 /** The requests of the user and of the team to correct their attendance, one type at a time. */
 @Component({

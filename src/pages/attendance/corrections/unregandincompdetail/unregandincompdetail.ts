@@ -22,8 +22,8 @@ import {
   type CorrectableRecord,
   correctableRecord,
   correctionTypes,
-} from '@/records/correction';
-import { isDecided, requestStatus, statusCode } from '@/records/request';
+} from '@/records/requests/correction';
+import { isDecided, requestStatus, statusCode } from '@/records/requests/request';
 
 const noRecord = correctableRecord({});
 

@@ -12,8 +12,8 @@ import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type AttendanceRecord, attendanceRecord } from '@/records/attendance';
-import { incomplete, unregistered } from '@/records/place-text';
+import { type AttendanceRecord, attendanceRecord } from '@/records/attendance/attendance';
+import { incomplete, unregistered } from '@/records/attendance/place-text';
 
 /** How many records are asked for at first, and how many more with each pull. */
 const step = 30;

@@ -16,9 +16,9 @@ import { closer, Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { texts } from '@/providers/texts/language';
-import type { AttendanceRecord, InOut } from '@/records/attendance';
-import { incomplete, joinPlace, unregistered } from '@/records/place-text';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
+import type { AttendanceRecord, InOut } from '@/records/attendance/attendance';
+import { incomplete, joinPlace, unregistered } from '@/records/attendance/place-text';
 
 const sideRules = schema<Side>((side) => {
   readonly(side.name, ({ valueOf }) => valueOf(side.type) !== unregistered);

@@ -14,11 +14,11 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import type { UnregisteredCheckin } from '@/records/attendance';
-import type { CheckinLocation } from '@/records/locations';
-import { joinPlace, splitPlace } from '@/records/place-text';
+import { serviceReply } from '@/records/account/session';
+import type { UnregisteredCheckin } from '@/records/attendance/attendance';
+import type { CheckinLocation } from '@/records/attendance/locations';
+import { joinPlace, splitPlace } from '@/records/attendance/place-text';
 import { asItCame } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** One unregistered time in or out. An administrator or a reporting officer gives it a place, and mends its time. */
 @Component({

@@ -14,8 +14,8 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { type UnregisteredCheckin, unregisteredCheckin } from '@/records/attendance';
-import { splitPlace } from '@/records/place-text';
+import { type UnregisteredCheckin, unregisteredCheckin } from '@/records/attendance/attendance';
+import { splitPlace } from '@/records/attendance/place-text';
 import { list, number, record } from '@/records/reader';
 
 const pageLength = 10;

@@ -13,7 +13,7 @@ import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type CompanyContact, companyContact } from '@/records/chat';
+import { type CompanyContact, companyContact } from '@/records/chat/chat';
 import { list, number, record } from '@/records/reader';
 import { ContactSource } from '@/pages/chat/shared/contact-source';
 import { ContactRegistration } from './contact-registration';

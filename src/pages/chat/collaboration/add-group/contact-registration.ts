@@ -4,8 +4,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type ChatContact, chatContact, type CompanyContact } from '@/records/chat';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
+import { type ChatContact, chatContact, type CompanyContact } from '@/records/chat/chat';
 
 const account = { reply: chatContact, isDone: ({ syskey }: ChatContact) => syskey > 0 };
 

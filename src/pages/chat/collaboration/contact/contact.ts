@@ -13,7 +13,7 @@ import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
-import type { ChatContact } from '@/records/chat';
+import type { ChatContact } from '@/records/chat/chat';
 import { Calls } from '@/providers/calls';
 import { ContactAdding } from '@/pages/chat/shared/contact-adding';
 import { Contacts } from './contacts';

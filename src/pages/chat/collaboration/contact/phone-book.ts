@@ -1,5 +1,5 @@
 import type { DeviceContact } from '@/platform/contacts';
-import { type ChatContact, chatContact } from '@/records/chat';
+import { type ChatContact, chatContact } from '@/records/chat/chat';
 
 /** A row of the contacts. Somebody who is only in the phone's address book can be called, but not written to. */
 export type ContactRow = ChatContact & { isRegistered: boolean };

@@ -1,4 +1,4 @@
-import { type ChatChannel, chatChannel } from '@/records/chat';
+import { type ChatChannel, chatChannel } from '@/records/chat/chat';
 import { flag, record } from '@/records/reader';
 
 /** A conversation in the user's list. */

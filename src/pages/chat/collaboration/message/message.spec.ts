@@ -3,7 +3,7 @@ import { conversation, postMessage, unreadMessages } from '@sandbox/company/chat
 import { page } from 'vitest/browser';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
-import { chatChannel } from '@/records/chat';
+import { chatChannel } from '@/records/chat/chat';
 import { button } from '@/testing/controls';
 import { conversationNames, openCollaboration } from '@/testing/open-chat';
 import { scrollToEnd } from '@/testing/scroll-to-end';

@@ -6,7 +6,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel } from '@/records/chat';
+import type { ChatChannel } from '@/records/chat/chat';
 import { Channel } from '@/pages/chat/conversation/state/channel';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
 

@@ -2,7 +2,7 @@ import { DestroyRef, inject, Service } from '@angular/core';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { ChatMessage } from '@/records/chat';
+import type { ChatMessage } from '@/records/chat/chat';
 import { record, text } from '@/records/reader';
 import { Channel } from '@/pages/chat/conversation/state/channel';
 import { Calls } from '@/providers/calls';

@@ -3,8 +3,8 @@ import { Events } from '@/providers/events';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { Session } from '@/providers/session/session';
-import type { ChatMessage } from '@/records/chat';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
+import type { ChatMessage } from '@/records/chat/chat';
 
 /** Changes and deletes the user's stored messages. Each answers whether it is done; otherwise the user has been told. */
 @Service()

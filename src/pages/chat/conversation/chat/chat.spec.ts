@@ -4,7 +4,7 @@ import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { LocalDatabase } from '@/providers/storage/local-database';
-import { chatMember } from '@/records/chat';
+import { chatMember } from '@/records/chat/chat';
 import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
 import { outOfReach } from '@/testing/servers';
 

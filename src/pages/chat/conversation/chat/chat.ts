@@ -6,7 +6,7 @@ import { add, ellipsisVertical } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { Refresher } from '@/components/lists/refresher';
-import type { ChatChannel } from '@/records/chat';
+import type { ChatChannel } from '@/records/chat/chat';
 import { Attachments } from '@/pages/chat/conversation/actions/attachments';
 import { ClassCheckIn } from '@/pages/chat/conversation/actions/class-check-in';
 import { Documents } from '@/pages/chat/conversation/actions/documents';

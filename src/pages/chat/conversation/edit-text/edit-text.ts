@@ -8,7 +8,7 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Language, texts } from '@/providers/texts/language';
-import type { ChatMessage } from '@/records/chat';
+import type { ChatMessage } from '@/records/chat/chat';
 import { MessageEdits } from '@/pages/chat/conversation/actions/message-edits';
 import { editedText } from '@/pages/chat/conversation/rules/words';
 

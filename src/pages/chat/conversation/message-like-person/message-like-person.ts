@@ -7,7 +7,7 @@ import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { PersonRow } from '@/components/people/person-row';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { Session } from '@/providers/session/session';
-import { type ChatMessage, reactingMember } from '@/records/chat';
+import { type ChatMessage, reactingMember } from '@/records/chat/chat';
 import { list, record } from '@/records/reader';
 import { symbolOf } from '@/pages/chat/conversation/rules/reactions';
 

@@ -5,7 +5,7 @@ import { LongPress } from '@/components/lists/long-press';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Browser } from '@/platform/browser';
 import { MapService } from '@/providers/places/map-service';
-import { messageKinds } from '@/records/chat';
+import { messageKinds } from '@/records/chat/chat';
 import { Documents } from '@/pages/chat/conversation/actions/documents';
 import { MemberCards } from '@/pages/chat/conversation/actions/member-cards';
 import { MessageActions } from '@/pages/chat/conversation/actions/message-actions';

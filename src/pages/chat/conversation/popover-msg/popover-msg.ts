@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { KeyMenu } from '@/components/menus/key-menu';
 import { closer } from '@/providers/screens/navigation';
-import { messageKinds } from '@/records/chat';
+import { messageKinds } from '@/records/chat/chat';
 
 const keys = { Copy: '1', Delete: '2', DownLoad: '3', Open: '4', Edit: '5' };
 

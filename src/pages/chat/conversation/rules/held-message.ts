@@ -1,5 +1,5 @@
 import { dayAs } from '@/providers/texts/time-texts';
-import type { ChatMessage } from '@/records/chat';
+import type { ChatMessage } from '@/records/chat/chat';
 import { typedText } from './words';
 
 /** The `send` of a message that the server has not stored. */

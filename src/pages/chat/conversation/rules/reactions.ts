@@ -1,4 +1,4 @@
-import type { ChatMessage, Reaction } from '@/records/chat';
+import type { ChatMessage, Reaction } from '@/records/chat/chat';
 
 /** The reactions, in the order in which they are offered. */
 export const emoArr = [

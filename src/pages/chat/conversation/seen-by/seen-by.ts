@@ -5,7 +5,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
 import { PersonRow } from '@/components/people/person-row';
-import type { SeenMember } from '@/records/chat';
+import type { SeenMember } from '@/records/chat/chat';
 
 /** Who has seen the latest message of a conversation. */
 @Component({

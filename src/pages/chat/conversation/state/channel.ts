@@ -2,7 +2,7 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
-import { type ChatChannel, chatChannel } from '@/records/chat';
+import { type ChatChannel, chatChannel } from '@/records/chat/chat';
 import { followGroup } from '@/pages/chat/shared/follow-group';
 import { shortName } from '@/pages/chat/shared/short-name';
 

@@ -4,7 +4,7 @@ import { LiveEvents } from '@/platform/network/live-events';
 import { Global } from '@/providers/global';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { Session } from '@/providers/session/session';
-import { type ChatMessage, chatMessage, chatMessages } from '@/records/chat';
+import { type ChatMessage, chatMessage, chatMessages } from '@/records/chat/chat';
 import {
   type Content,
   failed,

@@ -1,6 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { ChatServer } from '@/providers/servers/chat-server';
-import type { ChatMessage } from '@/records/chat';
+import type { ChatMessage } from '@/records/chat/chat';
 import { list, record, text } from '@/records/reader';
 import { Channel } from './channel';
 

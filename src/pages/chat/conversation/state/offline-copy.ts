@@ -2,7 +2,7 @@ import { computed, inject, Service } from '@angular/core';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
-import { chatMessage } from '@/records/chat';
+import { chatMessage } from '@/records/chat/chat';
 import { list, number, optional, record, text } from '@/records/reader';
 import { dayLabel, failed, held, type HeldMessage } from '@/pages/chat/conversation/rules/held-message';
 import { Channel } from './channel';

@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import { ChatServer } from '@/providers/servers/chat-server';
-import { type ChatMessage, type SeenMember, seenMember } from '@/records/chat';
+import { type ChatMessage, type SeenMember, seenMember } from '@/records/chat/chat';
 import { list, record } from '@/records/reader';
 import { Channel } from './channel';
 

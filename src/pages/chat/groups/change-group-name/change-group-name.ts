@@ -9,7 +9,7 @@ import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel, GroupReference } from '@/records/chat';
+import type { ChatChannel, GroupReference } from '@/records/chat/chat';
 import { GroupQr } from '@/pages/chat/groups/group-qr';
 import { GroupInformation, groupTypes } from './group-information';
 import { PlaceFields } from './place-fields';

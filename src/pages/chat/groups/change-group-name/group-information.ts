@@ -2,7 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { Events } from '@/providers/events';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { checkinLocation } from '@/records/locations';
+import { checkinLocation } from '@/records/attendance/locations';
 import { list, number, record } from '@/records/reader';
 import { type Group, GroupOperations } from '@/pages/chat/shared/group-operations';
 import { type GroupPlace, registeredPlace } from './group-place';

@@ -1,5 +1,5 @@
-import type { GroupReference } from '@/records/chat';
-import type { CheckinLocation } from '@/records/locations';
+import type { CheckinLocation } from '@/records/attendance/locations';
+import type { GroupReference } from '@/records/chat/chat';
 
 /** Where a group meets. */
 export interface GroupPlace {

@@ -14,7 +14,7 @@ import { log } from '@/providers/log';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { positionText, typedPosition } from '@/providers/places/position-text';
 import { Navigation } from '@/providers/screens/navigation';
-import type { GroupReference } from '@/records/chat';
+import type { GroupReference } from '@/records/chat/chat';
 import { GroupInformation } from './group-information';
 import { type GroupPlace, placeOf } from './group-place';
 

@@ -3,7 +3,7 @@ import { personAddOutline, personOutline, walkOutline } from 'ionicons/icons';
 import { KeyMenu, type MenuEntry } from '@/components/menus/key-menu';
 import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
-import type { ChatMember } from '@/records/chat';
+import type { ChatMember } from '@/records/chat/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
 
 const icons = {

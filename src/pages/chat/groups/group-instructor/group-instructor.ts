@@ -11,7 +11,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
-import type { ChatMember } from '@/records/chat';
+import type { ChatMember } from '@/records/chat/chat';
 import { Membership } from '@/pages/chat/groups/membership';
 import { Calls } from '@/providers/calls';
 import type { Group } from '@/pages/chat/shared/group-operations';

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { callOutline } from 'ionicons/icons';
 import { PersonRow } from '@/components/people/person-row';
-import type { UserData } from '@/records/session';
+import type { UserData } from '@/records/account/session';
 import { Calls } from '@/providers/calls';
 
 /** The card of a user of the tenant, who can be called from it. No screen opens it at present. */

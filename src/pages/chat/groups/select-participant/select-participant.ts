@@ -15,7 +15,7 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel, ChatContact } from '@/records/chat';
+import type { ChatChannel, ChatContact } from '@/records/chat/chat';
 import { Membership } from '@/pages/chat/groups/membership';
 import { ContactAdding } from '@/pages/chat/shared/contact-adding';
 import { ContactSource, registeredContacts } from '@/pages/chat/shared/contact-source';

@@ -15,7 +15,7 @@ import { Events } from '@/providers/events';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel } from '@/records/chat';
+import type { ChatChannel } from '@/records/chat/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
 

@@ -13,7 +13,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel, ChatMember } from '@/records/chat';
+import type { ChatChannel, ChatMember } from '@/records/chat/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
 import { Membership } from '@/pages/chat/groups/membership';
 import { Calls } from '@/providers/calls';

@@ -5,7 +5,7 @@ import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { ErrorLine } from '@/components/forms/error-line';
 import { SetupForm } from '@/pages/group-tracking/references/setup-form';
 import { referenceKind } from '@/pages/group-tracking/references/setup-kinds';
-import type { JobReference } from '@/records/group-tracking';
+import type { JobReference } from '@/records/chat/group-tracking';
 
 /** One reference: a new one, or one to change or delete. */
 @Component({

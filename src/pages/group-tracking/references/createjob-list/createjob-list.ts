@@ -4,7 +4,7 @@ import { pageSize, SetupList } from '@/pages/group-tracking/references/setup-lis
 import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type JobReference, jobReference } from '@/records/group-tracking';
+import { type JobReference, jobReference } from '@/records/chat/group-tracking';
 import { list, number, record } from '@/records/reader';
 
 const jobsReply = record({ totalCount: number, jobArl: list(jobReference) });

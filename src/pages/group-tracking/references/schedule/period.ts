@@ -1,6 +1,6 @@
 import { format } from 'date-fns';
 import { clockTime, recordDay } from '@/providers/texts/time-texts';
-import type { ReferenceSchedule } from '@/records/group-tracking';
+import type { ReferenceSchedule } from '@/records/chat/group-tracking';
 
 /** Days as "yyyy-MM-dd" and times as "HH:mm". */
 export type Period = Record<'startDate' | 'endDate' | 'startTime' | 'endTime', string>;

@@ -8,8 +8,8 @@ import { scheduleKind } from '@/pages/group-tracking/references/setup-kinds';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
-import { jobReference, type ReferenceSchedule } from '@/records/group-tracking';
-import { checkinLocation } from '@/records/locations';
+import { checkinLocation } from '@/records/attendance/locations';
+import { jobReference, type ReferenceSchedule } from '@/records/chat/group-tracking';
 import { periodError, periodFields, periodOf } from './period';
 
 interface Named {

@@ -5,7 +5,7 @@ import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay } from '@/providers/texts/time-texts';
-import { referenceSchedule, type ReferenceSchedule } from '@/records/group-tracking';
+import { referenceSchedule, type ReferenceSchedule } from '@/records/chat/group-tracking';
 import { list, number, record } from '@/records/reader';
 
 const schedulesReply = record({ totalCount: number, dataArl: list(referenceSchedule) });

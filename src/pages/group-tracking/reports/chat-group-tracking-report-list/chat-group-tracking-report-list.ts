@@ -18,8 +18,8 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { dayAs } from '@/providers/texts/time-texts';
-import type { ChatChannel } from '@/records/chat';
-import { type ReportDay, trackingDayCount } from '@/records/group-tracking';
+import type { ChatChannel } from '@/records/chat/chat';
+import { type ReportDay, trackingDayCount } from '@/records/chat/group-tracking';
 import { list, number, record } from '@/records/reader';
 
 const daysReply = record({ totalCount: number, datalist: list(trackingDayCount) });

@@ -3,8 +3,8 @@ import { ScreenTabs, type Tab } from '@/components/frame/screen-tabs';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
 import { dayAs } from '@/providers/texts/time-texts';
-import type { ChatChannel } from '@/records/chat';
-import type { ReportDay } from '@/records/group-tracking';
+import type { ChatChannel } from '@/records/chat/chat';
+import type { ReportDay } from '@/records/chat/group-tracking';
 
 /** The check-ins of a group on one day: how many there are, and all, the valid and the invalid ones. */
 @Component({

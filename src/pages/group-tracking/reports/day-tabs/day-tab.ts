@@ -13,7 +13,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
-import type { GroupCheckIn } from '@/records/group-tracking';
+import type { GroupCheckIn } from '@/records/chat/group-tracking';
 
 const pageSize = 30;
 

@@ -12,7 +12,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
 import { formToday, recordDay } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
 
 const localPart = /[^<>()[\]\\.,;:\s@"]+(\.[^<>()[\]\\.,;:\s@"]+)*|".+"/;
 const domain = /\[\d{1,3}(\.\d{1,3}){3}\]|([a-z\d-]+\.)+[a-z]{2,}/;

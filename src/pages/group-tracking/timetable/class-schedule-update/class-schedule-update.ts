@@ -15,7 +15,7 @@ import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
 import { formDay } from '@/providers/texts/time-texts';
-import type { ClassScheduleEntry } from '@/records/group-tracking';
+import type { ClassScheduleEntry } from '@/records/chat/group-tracking';
 
 const wording = { ...whileEditing, sameTime: 'Start Time and  end Time could not be same!' };
 

@@ -6,7 +6,7 @@ import { Timetable } from '@/pages/group-tracking/timetable/timetable';
 import { Events } from '@/providers/events';
 import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
-import type { ClassScheduleEntry } from '@/records/group-tracking';
+import type { ClassScheduleEntry } from '@/records/chat/group-tracking';
 
 /** The timetable of a class as a plain list. It is read again only when it is told of a change. */
 @Component({

@@ -11,7 +11,7 @@ import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
-import type { ClassScheduleEntry } from '@/records/group-tracking';
+import type { ClassScheduleEntry } from '@/records/chat/group-tracking';
 
 type Entries = ClassScheduleEntry[] | 'none' | undefined;
 

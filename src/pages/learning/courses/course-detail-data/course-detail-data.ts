@@ -7,7 +7,7 @@ import { noCourseData } from '@/pages/learning/courses/learning-site';
 import { SiteHtml } from '@/pages/learning/courses/site-html';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { texts } from '@/providers/texts/language';
-import { unitContentItem } from '@/records/course';
+import { unitContentItem } from '@/records/learning/course';
 import { list, optional } from '@/records/reader';
 
 /** The videos and texts of one unit of a course. */

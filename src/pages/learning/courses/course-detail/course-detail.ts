@@ -11,7 +11,7 @@ import { FoldOut } from '@/pages/learning/fold-out';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
-import { courseBlock } from '@/records/course';
+import { courseBlock } from '@/records/learning/course';
 import { list, optional, record } from '@/records/reader';
 import { componentsOf, type OutlineEntry, outlineOf } from './outline';
 

@@ -1,4 +1,4 @@
-import type { CourseBlock } from '@/records/course';
+import type { CourseBlock } from '@/records/learning/course';
 
 /** A chapter, a section, a unit or a component. One whose block is missing is blank. */
 export interface OutlineEntry {

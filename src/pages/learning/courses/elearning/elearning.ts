@@ -10,7 +10,7 @@ import { LearningSite, noCourseData } from '@/pages/learning/courses/learning-si
 import { Navigation } from '@/providers/screens/navigation';
 import { Language, texts } from '@/providers/texts/language';
 import { formToday } from '@/providers/texts/time-texts';
-import { type SiteCourse, siteCourse } from '@/records/course';
+import { type SiteCourse, siteCourse } from '@/records/learning/course';
 import { list, number, record } from '@/records/reader';
 
 const cataloguePage = record({ results: list(siteCourse), pagination: record({ num_pages: number }) });

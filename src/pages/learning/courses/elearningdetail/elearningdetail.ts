@@ -13,7 +13,7 @@ import { LearningSite } from '@/pages/learning/courses/learning-site';
 import { SiteHtml } from '@/pages/learning/courses/site-html';
 import { pathText } from '@/pages/learning/path-text';
 import { Navigation } from '@/providers/screens/navigation';
-import { type SiteCourse, siteCourse } from '@/records/course';
+import { type SiteCourse, siteCourse } from '@/records/learning/course';
 
 /** A course as the learning site describes it, and the way into it. */
 @Component({

@@ -8,7 +8,7 @@ import { Learners } from '@/pages/learning/courses/learners';
 import { noCourseData } from '@/pages/learning/courses/learning-site';
 import { Navigation } from '@/providers/screens/navigation';
 import { Language, texts } from '@/providers/texts/language';
-import type { SiteCourse } from '@/records/course';
+import type { SiteCourse } from '@/records/learning/course';
 
 /** The courses of one organisation that are open for enrolment, with the user's own ticked. */
 @Component({

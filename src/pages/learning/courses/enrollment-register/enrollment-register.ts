@@ -9,7 +9,7 @@ import { Global } from '@/providers/global';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
-import { type CourseEnrolment, courseEnrolment } from '@/records/course';
+import { type CourseEnrolment, courseEnrolment } from '@/records/learning/course';
 import { list, optional } from '@/records/reader';
 
 /** Enrols the user in a course, and lists all in which they are enrolled. */

@@ -12,7 +12,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { FeedbackCopies } from '@/providers/storage/feedback-copies';
 import { texts } from '@/providers/texts/language';
 import { shownDay } from '@/providers/texts/time-texts';
-import { feedbackClass } from '@/records/feedback';
+import { feedbackClass } from '@/records/learning/feedback';
 
 /** The training classes on which the user is asked for feedback. */
 @Component({

@@ -17,8 +17,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { FeedbackCopies } from '@/providers/storage/feedback-copies';
-import { feedbackQuestion } from '@/records/feedback';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
+import { feedbackQuestion } from '@/records/learning/feedback';
 
 /** The questionnaire of one training class. */
 @Component({

@@ -7,8 +7,8 @@ import { Global } from '@/providers/global';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
+import { type SurveyRow, type VoteResult, voteResult } from '@/records/learning/survey';
 import { list, record } from '@/records/reader';
-import { type SurveyRow, type VoteResult, voteResult } from '@/records/survey';
 
 const mostVotedFirst = rowsOf(record({ data: list(voteResult) }), ({ data }) =>
   data.map((result) => ({ ...result, data: result.data.toSorted((a, b) => b.vote_amount - a.vote_amount) })),

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TitleBar } from '@/components/frame/title-bar';
 import { shownDay } from '@/providers/texts/time-texts';
-import type { SurveyRow } from '@/records/survey';
+import type { SurveyRow } from '@/records/learning/survey';
 
 /** What a survey is about, and how long it runs. */
 @Component({

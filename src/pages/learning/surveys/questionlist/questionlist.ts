@@ -12,8 +12,8 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
 import { shownDay } from '@/providers/texts/time-texts';
+import { type SurveyRow, surveyRow } from '@/records/learning/survey';
 import { list, record } from '@/records/reader';
-import { type SurveyRow, surveyRow } from '@/records/survey';
 
 const windowSize = 30;
 

@@ -20,8 +20,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import type { SurveyRow, SurveySubQuestion } from '@/records/learning/survey';
 import { list, record } from '@/records/reader';
-import type { SurveyRow, SurveySubQuestion } from '@/records/survey';
 import { SurveyPhotos } from './survey-photos';
 
 const mostTicks = 5;

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { surveyLoader } from '@/pages/learning/surveys/survey-loader';
-import type { SurveyRow } from '@/records/survey';
+import type { SurveyRow } from '@/records/learning/survey';
 
 /** What the user has answered to a survey. */
 @Component({

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TitleBar } from '@/components/frame/title-bar';
 import { VoteList } from '@/pages/learning/surveys/vote-list';
 import { texts } from '@/providers/texts/language';
-import type { VoteResult } from '@/records/survey';
+import type { VoteResult } from '@/records/learning/survey';
 
 /** The votes of one sub-question. */
 @Component({

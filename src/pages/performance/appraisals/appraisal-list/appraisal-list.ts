@@ -19,7 +19,7 @@ import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { shownDay } from '@/providers/texts/time-texts';
-import type { AppraisalHeader } from '@/records/appraisal';
+import type { AppraisalHeader } from '@/records/performance/appraisal';
 import { Appraisals } from './appraisals';
 
 const pageSize = 10;

@@ -2,9 +2,9 @@ import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type AppraisalHeader, appraisalHeader } from '@/records/appraisal';
+import { serviceReply } from '@/records/account/session';
+import { type AppraisalHeader, appraisalHeader } from '@/records/performance/appraisal';
 import { flag, list, number, reader, record } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 const listReply = record({ arlData: list(appraisalHeader), totalCount: number });
 /** A tenant that has never chosen a form answers null, and has the fixed one. */

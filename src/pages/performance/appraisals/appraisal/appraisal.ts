@@ -9,9 +9,9 @@ import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type AppraisalHeader, fixedSection, templateEntry } from '@/records/appraisal';
+import { serviceReply } from '@/records/account/session';
+import { type AppraisalHeader, fixedSection, templateEntry } from '@/records/performance/appraisal';
 import { number } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** Who rates a question, with their fields in its answer. The last two rate only where the template asks for them. */
 const raters = [

@@ -4,7 +4,7 @@ import { Events } from '@/providers/events';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { closer } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type EmployeeListItem, employeeListItem } from '@/records/employee';
+import { type EmployeeListItem, employeeListItem } from '@/records/account/employee';
 import { list, number, record } from '@/records/reader';
 
 const pageSize = 20;

@@ -12,10 +12,10 @@ import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
-import { type AppraisalHeader, flexibleSection, templateEntry } from '@/records/appraisal';
-import { type EmployeeListItem, employeeListItem } from '@/records/employee';
+import { type EmployeeListItem, employeeListItem } from '@/records/account/employee';
+import { serviceReply } from '@/records/account/session';
+import { type AppraisalHeader, flexibleSection, templateEntry } from '@/records/performance/appraisal';
 import { number, optional, record, text } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 import { answerRows, ratedSections } from './rated-items';
 
 /** The names of a template's steps, by their numbers; null where it has none. */

@@ -1,5 +1,5 @@
 import type { Choice } from '@/components/forms/choice-list';
-import type { FlexibleSection, RatedQuestion, Rating } from '@/records/appraisal';
+import type { FlexibleSection, RatedQuestion, Rating } from '@/records/performance/appraisal';
 
 /** The fields of an answer that hold the ratings of the approval steps. */
 const stepFields = ['n4', 'n5', 'n7'] as const;

@@ -19,9 +19,9 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
-import type { OkrItem } from '@/records/okr';
+import { serviceReply } from '@/records/account/session';
+import type { OkrItem } from '@/records/performance/okr';
 import { list, number, record, text } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 const parents = rowsOf(list(record({ syskey: number, t2: text })), (rows) => rows);
 /** The body of a reply with the status 400. */

@@ -16,8 +16,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
-import type { TodoItem } from '@/records/okr';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
+import type { TodoItem } from '@/records/performance/okr';
 
 /** How an entry carries its day. */
 const entryDay = 'dd MMM yyyy';

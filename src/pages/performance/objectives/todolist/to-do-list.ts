@@ -5,7 +5,7 @@ import { saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { timeFormat } from '@/providers/texts/time-texts';
-import { todoItem, type TodoItem } from '@/records/okr';
+import { todoItem, type TodoItem } from '@/records/performance/okr';
 import { list, record } from '@/records/reader';
 
 const pageSize = 30;

@@ -31,7 +31,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
 import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
-import { okrItem, type OkrItem, type OKRPeriod } from '@/records/okr';
+import { okrItem, type OkrItem, type OKRPeriod } from '@/records/performance/okr';
 import { ToDoList } from './to-do-list';
 
 /** A period's key, 0 for days of the user's own, with the first and the last day as "yyyy-MM-dd". */

@@ -8,7 +8,7 @@ import { ListStatus } from '@/components/lists/list-status';
 import { moodPicture, moodScale } from '@/pages/performance/mood-scale';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Language, texts } from '@/providers/texts/language';
-import { emojiCount } from '@/records/mood';
+import { emojiCount } from '@/records/performance/mood';
 
 /** How often each mood was recorded, in the day and in the month. */
 @Component({

@@ -10,9 +10,9 @@ import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { emojiType, type EmojiType } from '@/records/mood';
+import { serviceReply } from '@/records/account/session';
+import { emojiType, type EmojiType } from '@/records/performance/mood';
 import { optional } from '@/records/reader';
-import { serviceReply } from '@/records/session';
 
 /** Records how the user feels today, as often as that changes. */
 @Component({

@@ -16,8 +16,8 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { type AssetAssignment, type AssetSetup, assetSetup } from '@/records/asset';
 import { list, number, record } from '@/records/reader';
+import { type AssetAssignment, type AssetSetup, assetSetup } from '@/records/workplace/asset';
 
 const size = 10;
 const assetPage = record({ dataList: list(assetSetup), totalCount: number });

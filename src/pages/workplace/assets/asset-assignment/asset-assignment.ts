@@ -19,8 +19,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { recordToday } from '@/providers/texts/time-texts';
-import type { AssetAssignment, AssetSetup } from '@/records/asset';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
+import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
 
 /** One record about an asset, with photos and the place where it was made. */
 @Component({

@@ -18,8 +18,8 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
 import { formToday, recordDay, timeFormat } from '@/providers/texts/time-texts';
 import { list } from '@/records/reader';
-import { setupEntry } from '@/records/request';
-import { type CarRequest, carRequest, reservationTypes, roomBooking } from '@/records/reservation';
+import { setupEntry } from '@/records/requests/request';
+import { type CarRequest, carRequest, reservationTypes, roomBooking } from '@/records/workplace/reservation';
 
 /** The room bookings or the transport requests of one day. */
 @Component({

@@ -3,8 +3,8 @@ import type { Choice } from '@/components/forms/choice-list';
 import { type Entered, isTransport, type Reservation } from '@/pages/workplace/reservations/reservation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { list, type Reader, record } from '@/records/reader';
-import { setupEntry } from '@/records/request';
-import { reservationSeat, reservationTypes } from '@/records/reservation';
+import { setupEntry } from '@/records/requests/request';
+import { reservationSeat, reservationTypes } from '@/records/workplace/reservation';
 
 /** The types, rooms and seats to choose from, and what is chosen: a new type clears the room, a new room the seat. */
 export function placeChoices(stored: Signal<Reservation>, entered: Signal<Entered>) {

@@ -26,8 +26,8 @@ import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { type CarRequest, reservationTypes } from '@/records/reservation';
-import { serviceReply } from '@/records/session';
+import { serviceReply } from '@/records/account/session';
+import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 import { placeChoices } from './place-choices';
 import {
   type Check,

@@ -2,8 +2,8 @@ import { type Entered, isTransport, type Reservation } from '@/pages/workplace/r
 import { decimalHours, minuteOfDay } from '@/providers/requests/span';
 import type { ThemeName } from '@/providers/screens/theme';
 import { recordDay } from '@/providers/texts/time-texts';
-import { bookingStatus, carStatus } from '@/records/reservation';
-import type { UserData } from '@/records/session';
+import type { UserData } from '@/records/account/session';
+import { bookingStatus, carStatus } from '@/records/workplace/reservation';
 
 /** In what capacity the user saves: a new reservation, their own again, or any as an administrator. */
 export type Saver = 'new' | 'owner' | 'admin';

@@ -1,0 +1,123 @@
+import { number, oneOf, optional, record, text } from '../reader.ts';
+import { serviceReply } from '../account/session.ts';
+
+export const inOut = oneOf(['In', 'Out'], 'Out');
+export type InOut = ReturnType<typeof inOut>;
+
+/** What the server expects next; nothing in particular when empty. */
+export type NextAction = 'in' | 'out' | '';
+
+/** The last attendance record, as the server knows it, and the server's clock. */
+export const lastRecord = record({
+  /** Today on the server, "yyyyMMdd". */
+  t1: text,
+  /** The server's time of day, "HH:mm". */
+  t2: text,
+  /** The day of the record, "yyyyMMdd". */
+  t3: text,
+  /** The kind of the record. */
+  t5: inOut,
+});
+export type LastRecord = ReturnType<typeof lastRecord>;
+
+/** Whether times may be taken now at a type of place. */
+export const serverTimeReply = record({
+  ...serviceReply.fields,
+  /** The server's time of day, "HH:mm"; a refusal may come without it. */
+  t1: text,
+});
+
+/** The answer to a time in or out. */
+export const inOutReply = record({
+  ...serviceReply.fields,
+  /** What the server expects next. */
+  msgCode: optional(oneOf(['in', 'out'], '')),
+});
+export type InOutReply = ReturnType<typeof inOutReply>;
+
+/** One time in or time out, without the session fields that travel with it. */
+export interface InOutRecord {
+  /** The user's key. */
+  t1: string;
+  /** The user's attendance ID. */
+  t2: string;
+  /** The day, "yyyyMMdd". */
+  t3: string;
+  /** The time of day, "HH:mm:ss". */
+  t4: string;
+  t5: InOut;
+  /** The registered place; "0" for any other. */
+  locationSK: string;
+  /** Latitude and longitude with six decimals. */
+  n7: string;
+  n8: string;
+  /** The name of the place, which the user may have typed. */
+  t8: string;
+  t9: 'Other';
+  /** 1 when several registered places matched the position, 0 when one did. */
+  countcheck?: 0 | 1;
+  /** Only on a missed time out: "1" as it was proposed, "2" changed by the user. */
+  status?: '1' | '2';
+  /** File name of the photo; empty without one. */
+  t6: string;
+}
+
+/** A time in or out as lists hand it to the screen that shows it in full. */
+export interface InOutDetail {
+  /** The time of day, "HH:mm" or already "h:mm AM". */
+  time: string;
+  inouttext: string;
+  /** File name of the photo; empty without one. */
+  imagename: string;
+  locname: string;
+  lat: number | string;
+  lng: number | string;
+}
+
+/** A time in together with the time out that closed it, as the server lists it. */
+export const attendanceRecord = record({
+  /** The keys of the record and of its time out; the latter is 0 while there is none. */
+  syskey: number,
+  outsyskey: number,
+  /** Day ("yyyyMMdd") and time of the time in; eight zeros and empty without one. */
+  t1: text,
+  t2: text,
+  /** Day and time of the time out. */
+  t3: text,
+  t4: text,
+  /** The hours worked. */
+  t5: text,
+  /** The place texts, and the names of the places' types. */
+  locationin: text,
+  locationout: text,
+  typeIn: text,
+  typeOut: text,
+  /** The positions in degrees. */
+  inlat: number,
+  inlng: number,
+  outlat: number,
+  outlng: number,
+  /** File names of the photos; empty without one. */
+  inupload: text,
+  outupload: text,
+});
+export type AttendanceRecord = ReturnType<typeof attendanceRecord>;
+
+/** A time in or out whose position matched no registered place. */
+export const unregisteredCheckin = record({
+  syskey: number,
+  /** The day, "yyyyMMdd", and the time, "h:mm AM". */
+  t1: text,
+  t2: text,
+  /** 1 for a time in, 2 for a time out. */
+  n3: number,
+  /** The place texts of a time in and of a time out. */
+  locationin: text,
+  locationout: text,
+  /** The key of whose time it is. */
+  n5: number,
+  /** Both go back with the place that it is given. */
+  n1: number,
+  insyskey: number,
+});
+export type UnregisteredCheckin = ReturnType<typeof unregisteredCheckin>;

@@ -1,0 +1,148 @@
+import { list, number, optional, record, text } from '../reader.ts';
+
+/** A member of a conversation. */
+export const chatMember = record({
+  /** Their chat key. */
+  syskey: number,
+  /** Their sign-in id: a phone number or an e-mail address. */
+  t1: text,
+  /** Their name. */
+  t2: text,
+  /** File name of their photo. */
+  t18: text,
+  /** The key that the attendance of a group knows them by. */
+  n7: number,
+});
+export type ChatMember = ReturnType<typeof chatMember>;
+
+/** A conversation as the chat server lists it. */
+export const chatChannel = record({
+  /** Its key; 0 for one between two people that has no message yet. */
+  channelkey: number,
+  /** The other person's chat key; 0 in a group. */
+  syskey: number,
+  /** The group's name, or the other person's. */
+  t2: text,
+  /** The text of the last message, its sender's chat key, its time as it shows and its day as "yyyyMMdd". */
+  t3: text,
+  t4: number,
+  t8: text,
+  modifiedDate: text,
+  /** The chat key of the group's admin; empty when it has none. */
+  t15: text,
+  /** File name of the other person's photo. */
+  t18: text,
+  /** 1 hides the name in the list. */
+  t20: number,
+  /** How many of its messages the user has not read. */
+  n5: number,
+  /** 1 for a group. */
+  group: number,
+  /** The server's own mark of a group, which the group operations send back. */
+  isGroup: number,
+  /** 1 for a group that is tied to a place, where its members check in. */
+  isClassGroup: number,
+  /** 0 while a class is active, 1 while it is not. */
+  isClassActive: number,
+  /** The chat keys of a class's instructors. */
+  instructor: list(number),
+  /** The members, the user among them; missing for a contact, whose conversation is found by the two chat keys. */
+  person: optional(list(chatMember)),
+});
+export type ChatChannel = ReturnType<typeof chatChannel>;
+
+/** Somebody who is registered for chat, as the tenant server lists them. */
+export const chatContact = record({
+  /** Their chat key. */
+  syskey: number,
+  /** Their phone number, name, position and department. */
+  t1: text,
+  t2: text,
+  t10: text,
+  t11: text,
+  /** File name of their photo. */
+  t18: text,
+});
+export type ChatContact = ReturnType<typeof chatContact>;
+
+/** An employee who could be registered for chat: their ID, name, phone number and photo. */
+export const companyContact = record({ t1: text, t2: text, t3: text, t19: text });
+export type CompanyContact = ReturnType<typeof companyContact>;
+
+/** What the tenant server knows of a group: its type and its place. */
+export const groupReference = record({
+  syskey: number,
+  /** The key of its reference; 0 for none. */
+  n3: number,
+  /** 0 for a plain group, more for a class. */
+  n4: number,
+  /** The place: its name, latitude, longitude, allowance in degrees and key. */
+  t3: text,
+  n6: number,
+  n7: number,
+  n8: number,
+  n9: number,
+});
+export type GroupReference = ReturnType<typeof groupReference>;
+
+/** What a message is, by its `t20`. Every other value is a text, with or without a file. */
+export const messageKinds = { checkIn: 2, timeIn: 3, timeOut: 4 } as const;
+
+/** One member's reaction to a message. */
+export const reaction = record({
+  /** Its code; 0 when it was withdrawn. */
+  emojistatus: number,
+  /** The member's chat key. */
+  usersyskey: number,
+});
+export type Reaction = ReturnType<typeof reaction>;
+
+/** A message as the chat server stores it and tells of it. */
+export const chatMessage = record({
+  /** Its key, higher for a later message; 0 until it is stored. */
+  syskey: number,
+  /** The key of its conversation. */
+  channelKey: number,
+  /** The text; the stored name of a document; what a check-in was for. */
+  t2: text,
+  /** The stored name of a photo. */
+  t3: text,
+  /** The sign-in id of somebody who has checked in, or timed in or out. */
+  t4: text,
+  /** The sender's chat key. */
+  t5: number,
+  /** Whom it is for: the other person's chat key, or the group's name. */
+  t6: text,
+  /** The day as "yyyyMMdd", and the time as it shows. */
+  t7: text,
+  t8: text,
+  /** The sender's name. */
+  t10: text,
+  /** The stored names of a voice recording and of a video. */
+  t13: text,
+  t14: text,
+  /** A place: its name, "&", latitude, comma and longitude. */
+  t16: text,
+  /** File name of the sender's photo. */
+  t18: text,
+  /** One of `messageKinds`. */
+  t20: number,
+  /** The length of the recording in seconds; -1 when there is none, or nobody knows. */
+  t21: number,
+  /** 0 for a message that shows as its sender's own. */
+  n1: number,
+  /** How many have reacted. */
+  n2: number,
+  emojiData: record({ data: list(reaction) }),
+});
+export type ChatMessage = ReturnType<typeof chatMessage>;
+
+/** A page of a conversation, the reply to a message that was sent, and the live event of one. */
+export const chatMessages = record({ data: list(chatMessage) });
+
+/** Somebody who has seen a message, with the file name of their photo. */
+export const seenMember = record({ username: text, image: text });
+export type SeenMember = ReturnType<typeof seenMember>;
+
+/** Somebody who has reacted to a message: `t20` is the code of their reaction. */
+export const reactingMember = record({ t1: text, t2: text, t18: text, t20: number });
