@@ -7,8 +7,10 @@ import { press } from './controls';
 export async function pick(label: string, value: string): Promise<void> {
   await page.getByLabelText(label).last().click();
   const done = page.getByRole('button', { name: 'Done' });
+  const picker = () => document.querySelector<HTMLIonDatetimeElement>('ion-modal.show-modal ion-datetime');
+  await expect.poll(picker).not.toBeNull();
   await expect.element(done).toBeVisible();
-  document.querySelector<HTMLIonDatetimeElement>('ion-modal.show-modal ion-datetime')!.value = value;
+  picker()!.value = value;
   await done.click();
   await expect.element(done).not.toBeInTheDocument();
 }
