@@ -1,4 +1,4 @@
-import { computed, effect, inject, injectAsync, Injector, Service, type Signal, untracked } from '@angular/core';
+import { computed, effect, inject, Injector, Service, type Signal, untracked } from '@angular/core';
 import { Counts } from '@/app/counts';
 import { NotiregProvider } from '@/app/notireg';
 import { PushMessages } from '@/app/push-messages';
@@ -12,6 +12,7 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { Language } from '@/providers/texts/language';
 import { log } from '@/providers/log';
+import { onDemand } from '@/providers/on-demand';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
@@ -22,7 +23,7 @@ export class StartUp {
   private readonly appLife = inject(AppLife);
   private readonly backgroundPosition = inject(BackgroundPosition);
   private readonly counts = inject(Counts);
-  private readonly dailyLogs = injectAsync(() => import('@/providers/daily-log/daily-logs').then((m) => m.DailyLogs));
+  private readonly dailyLogs = onDemand(() => import('@/providers/daily-log/daily-logs').then((m) => m.DailyLogs));
   private readonly frame = inject(Frame);
   private readonly injector = inject(Injector);
   private readonly language = inject(Language);

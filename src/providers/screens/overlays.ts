@@ -1,7 +1,8 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { AlertOptions } from '@ionic/core/components';
 import { AppLife } from '@/platform/app-life';
 import { Queue } from '@/platform/queue';
+import { onDemand } from '@/providers/on-demand';
 import { SessionEnded } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
 
@@ -40,14 +41,14 @@ interface Choice<T> {
 @Service()
 export class Overlays {
   // Loaded when first needed: the app starts without them.
-  private readonly alerts = injectAsync(() => import('@ionic/angular/alert-controller').then((m) => m.AlertController));
-  private readonly loadings = injectAsync(() =>
+  private readonly alerts = onDemand(() => import('@ionic/angular/alert-controller').then((m) => m.AlertController));
+  private readonly loadings = onDemand(() =>
     import('@ionic/angular/loading-controller').then((m) => m.LoadingController),
   );
-  private readonly sheets = injectAsync(() =>
+  private readonly sheets = onDemand(() =>
     import('@ionic/angular/action-sheet-controller').then((m) => m.ActionSheetController),
   );
-  private readonly toasts = injectAsync(() => import('@ionic/angular/toast-controller').then((m) => m.ToastController));
+  private readonly toasts = onDemand(() => import('@ionic/angular/toast-controller').then((m) => m.ToastController));
 
   private readonly appLife = inject(AppLife);
   private readonly language = inject(Language);
