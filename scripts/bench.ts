@@ -28,7 +28,7 @@ if (import.meta.main) {
   console.table(await bench(app));
 }
 
-export async function bench(app: Stage): Promise<Record<string, string>> {
+async function bench(app: Stage): Promise<Record<string, string>> {
   const starts = [];
   const presses: Record<'first' | 'again', number[]>[] = [];
   for (let round = 0; round < rounds; round++) {
@@ -56,7 +56,7 @@ export async function bench(app: Stage): Promise<Record<string, string>> {
 }
 
 /** Starts an app: when each of the marks is drawn, and the code that has come until the first is. */
-export async function timedStart(page: Page, address: string, ...selectors: string[]) {
+async function timedStart(page: Page, address: string, ...selectors: string[]) {
   const watching = await page.addInitScript((selectors) => {
     const drawn = (selector: string) =>
       new Promise((resolve) => {
@@ -137,6 +137,6 @@ async function slow<T>(page: Page, work: () => Promise<T>): Promise<T> {
   }
 }
 
-export function median(values: number[]): number {
+function median(values: number[]): number {
   return values.toSorted((one, other) => one - other)[values.length >> 1];
 }
