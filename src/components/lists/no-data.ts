@@ -10,7 +10,7 @@ import { texts } from '@/providers/texts/language';
   imports: [IonButton, IonIcon],
   template: `
     <ion-icon [icon]="failed() ? unreachable : empty" aria-hidden="true" />
-    <p class="uni">{{ failed() ? "Can't connect right now." : text() }}</p>
+    <p class="uni">{{ failed() ? textData().failed : text() }}</p>
     @if (failed() && retry(); as retry) {
       <ion-button fill="outline" class="uni" (click)="retry()">{{ textData().retry }}</ion-button>
     }
@@ -45,7 +45,10 @@ export class NoData {
   /** Asks the server again. */
   readonly retry = input<() => unknown>();
 
-  protected readonly textData = texts({ retry: ['Try again', 'ထပ်ကြိုးစားမည်'] });
+  protected readonly textData = texts({
+    failed: ["Can't connect right now.", 'ဆာဗာနှင့် ချိတ်ဆက်၍ မရပါ။'],
+    retry: ['Try again', 'ထပ်ကြိုးစားမည်'],
+  });
   protected readonly empty = fileTrayOutline;
   protected readonly unreachable = cloudOfflineOutline;
 }

@@ -70,6 +70,17 @@ describe('profile', () => {
     await expect.element(page.getByText('V-002 U Zaw Min (Sales Manager)')).toBeVisible();
   });
 
+  it('offers to try again when there is neither a record nor a stored copy', async () => {
+    let isDown = true;
+    const prepare = (server: Sandbox) => (server.distort = (reply) => (isDown ? outOfReach() : reply));
+    const { page } = await openScreen('ProfilePage', {}, { prepare });
+    const retry = page.getByRole('button', { name: 'Try again' });
+    await expect.element(retry).toBeVisible();
+    isDown = false;
+    await retry.click();
+    await expect.element(page.getByLabelText('Name')).toHaveValue('Ma Aye Chan');
+  });
+
   it('saves a name everywhere, but not an empty one', async () => {
     const { page, server, session, hasClosed } = await openProfile();
     const name = page.getByLabelText('Name');

@@ -10,6 +10,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { camera as cameraIcon, images } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { DateField } from '@/components/forms/date-field';
+import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { TitleBar } from '@/components/frame/title-bar';
@@ -46,6 +47,7 @@ const refusal = 'Update profile failed!';
     IonInput,
     IonTextarea,
     IonToolbar,
+    NoData,
     Refresher,
     StoredPhoto,
     TitleBar,
@@ -72,6 +74,7 @@ export class ProfilePage {
   protected readonly inputFont = this.language.font;
   protected readonly user = this.session.user;
   protected readonly isLoading = signal(false);
+  protected readonly hasFailed = signal(false);
   protected readonly camera = cameraIcon;
   protected readonly formDay = formDay;
 
@@ -102,6 +105,7 @@ export class ProfilePage {
 
   protected readonly doRefresh = async () => {
     const [flags, isRead] = await Promise.all([this.readEditFlag(), this.getProfileData()]);
+    this.hasFailed.set(!isRead);
     if (!flags || !isRead) return;
     const isDemo = this.session.atDemoTenant();
     this.granted.set({ name: isDemo, birthday: flags.editdob, address: isDemo || flags.editProfile });
