@@ -36,6 +36,11 @@ import { statusCode, statusNames } from '@/records/requests/request';
       color: var(--app-text);
       font-size: var(--app-text-m);
     }
+
+    /* The total has no arrow, and stands under the figures that have. */
+    ion-item:not([detail]) ion-note {
+      margin-inline-end: var(--app-space-xl);
+    }
   `,
 })
 export class LeaveFigures implements OnInit {

@@ -25,6 +25,7 @@ import { list, record } from '@/records/reader';
 @Component({
   selector: 'page-change-deviceid',
   templateUrl: './change-deviceid.html',
+  styles: '.form { padding-inline: var(--app-space-m) }',
   imports: [
     BusySpinner,
     ErrorLine,
