@@ -19,12 +19,16 @@ describe('Overlays', () => {
     await expect.element(page.getByText('Saved.')).not.toBeInTheDocument();
   });
 
-  it('shows toasts that come together one above the other, and the same one once', async () => {
+  it('shows toasts that come together one above the other, the same one once, and lets them sink as the lower ones go', async () => {
     const { page } = await openScreen('ThemePage');
     const overlays = TestBed.inject(Overlays);
     await Promise.all(['Recorded.', 'No photo.', 'No photo.'].map((message) => overlays.toast(message, 60_000)));
     const box = (message: string) => page.getByText(message).element().getBoundingClientRect();
     await expect.poll(() => box('Recorded.').top - box('No photo.').bottom).toBeGreaterThan(0);
+
+    const lowest = box('Recorded.').bottom;
+    await document.querySelector('ion-toast')!.dismiss();
+    await expect.poll(() => box('No photo.').bottom).toBeCloseTo(lowest);
   });
 
   it('uncovers the screen on the back button, and only then leaves it', async () => {

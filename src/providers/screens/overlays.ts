@@ -22,6 +22,9 @@ const notDone = ['That did not work. Please try again.', 'မအောင်မ�
 const close =
   "data:image/svg+xml;utf8,<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 512 512'><path d='m289.94 256 95-95A24 24 0 0 0 351 127l-95 95-95-95a24 24 0 0 0-34 34l95 95-95 95a24 24 0 1 0 34 34l95-95 95 95a24 24 0 0 0 34-34Z'/></svg>";
 
+/** The room between two toasts, in pixels. */
+const toastGap = 8;
+
 /** Marks a question that stays until it is answered, whatever becomes of the screen under it. */
 export const lasting = 'lasting';
 
@@ -61,8 +64,9 @@ export class Overlays {
     const toasts = await this.toasts();
     await this.toasting.add(async () => {
       await [...document.querySelectorAll('ion-toast')].find((shown) => shown.message === message)?.dismiss();
-      const positionAnchor = toastAnchor();
-      const toast = await toasts.create({ message, duration, position: 'bottom', positionAnchor, cssClass: 'uni' });
+      const toast = await toasts.create({ message, duration, position: 'bottom', cssClass: 'uni' });
+      stackToasts();
+      void toast.onDidDismiss().then(stackToasts);
       await toast.present();
       closeWithScreen(toast);
     });
@@ -180,13 +184,18 @@ export class Overlays {
   }
 }
 
-/** What a toast stands above: the one before it, or the buttons at the foot of the open screen, which stay in reach. */
-function toastAnchor(): HTMLElement | undefined {
-  const buttons = document.querySelectorAll<HTMLElement>('ion-footer, ion-fab');
-  const toasts = [...document.querySelectorAll('ion-toast')].flatMap(
-    (toast) => toast.shadowRoot?.querySelector<HTMLElement>('[part~="wrapper"]') ?? [],
+/** Sets the toasts one above the other, over the buttons at the foot of the open screen, which stay in reach. */
+function stackToasts(): void {
+  const buttons = [...document.querySelectorAll('ion-footer, ion-fab')].findLast(
+    (element) => element.getClientRects().length > 0,
   );
-  return [...buttons, ...toasts].findLast((element) => element.getClientRects().length > 0);
+  const foot = buttons ? innerHeight - buttons.getBoundingClientRect().top : 0;
+  let below = 0;
+  for (const toast of document.querySelectorAll('ion-toast')) {
+    // Ionic keeps a toast clear of the phone's own bar, which the buttons' height includes.
+    toast.style.transform = `translateY(calc(min(0px, var(--ion-safe-area-bottom, 0px) - ${foot}px) - ${below}px))`;
+    below += (toast.shadowRoot?.querySelector('[part~="wrapper"]')?.clientHeight ?? 0) + toastGap;
+  }
 }
 
 /** Lets a toast go when the user goes on. What a screen says as it closes itself stays to be read. */
