@@ -1,4 +1,4 @@
-import { Component, inject, input, output, viewChild } from '@angular/core';
+import { booleanAttribute, Component, inject, input, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { Language, texts } from '@/providers/texts/language';
@@ -6,7 +6,7 @@ import { Language, texts } from '@/providers/texts/language';
 /** How many characters are searched for as they are typed. */
 const leastText = 3;
 
-/** The field above a list whose server searches it. */
+/** The field above a list that can be searched. */
 @Component({
   selector: 'app-search-field',
   imports: [IonButton, IonSearchbar],
@@ -14,7 +14,8 @@ const leastText = 3;
     <ion-searchbar
       [class]="font()"
       [placeholder]="placeholder() ?? textData().search"
-      [debounce]="300"
+      [value]="value()"
+      [debounce]="atOnce() ? 0 : 300"
       (ionInput)="follow()"
       (keydown.enter)="submitted.emit(text())"
     />
@@ -42,9 +43,16 @@ export class SearchField {
   protected readonly font = inject(Language).font;
 
   readonly placeholder = input<string>();
+  readonly value = input('');
   /** For a list that is searched only when the user asks for it. */
-  readonly hasButton = input(false);
+  readonly hasButton = input(false, { transform: booleanAttribute });
+  /** Submits a text without being asked, as soon as it is long enough. */
+  readonly submitsTyped = input(false, { transform: booleanAttribute });
+  /** Waits for no pause in the typing: for a list that is narrowed down on the phone. */
+  readonly atOnce = input(false, { transform: booleanAttribute });
 
+  /** The text, whenever the user has changed it. */
+  readonly typed = output<string>();
   readonly cleared = output();
   /** What is to be searched for: the user has asked for it, or has typed enough. */
   readonly submitted = output<string>();
@@ -57,8 +65,9 @@ export class SearchField {
 
   protected follow(): void {
     const text = this.text();
+    this.typed.emit(text);
     if (!text) this.cleared.emit();
-    else if (!this.hasButton() && text.length >= leastText && text.trim()) this.submitted.emit(text);
+    else if (this.submitsTyped() && text.length >= leastText && text.trim()) this.submitted.emit(text);
   }
 
   protected text(): string {

@@ -1,10 +1,10 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
 import { ReversePipe } from '@/components/lists/reverse-pipe';
+import { SearchField } from '@/components/lists/search-field';
 import { matching } from '@/pages/administration/search';
 import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
@@ -18,7 +18,7 @@ import { holidayEntry } from '@/records/administration/holiday';
   templateUrl: './holidaysetuplist.html',
   styleUrl: '../table.css',
   styles: 'th:first-child { width: 33% }',
-  imports: [IonContent, IonSearchbar, ListStatus, Refresher, ReversePipe, TitleBar],
+  imports: [IonContent, ListStatus, Refresher, ReversePipe, SearchField, TitleBar],
 })
 export class HolidaysetuplistPage {
   protected readonly textData = texts({ title: ['Holiday', 'ပိတ်ရက်များ'] });

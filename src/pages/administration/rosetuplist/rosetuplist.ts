@@ -1,13 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { chevronDown, chevronUp, people } from 'ionicons/icons';
 import { TitleBar } from '@/components/frame/title-bar';
 import { AddButton } from '@/components/lists/add-button';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
+import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { matching } from '@/pages/administration/search';
 import { Events } from '@/providers/events';
@@ -27,12 +27,12 @@ import { OfficerMembers } from './officer-members';
     AddButton,
     IonContent,
     IonIcon,
-    IonSearchbar,
     ListStatus,
     LoadMore,
     OfficerMembers,
     PersonRow,
     Refresher,
+    SearchField,
     TitleBar,
   ],
 })

@@ -1,11 +1,11 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { AddButton } from '@/components/lists/add-button';
 import { EvenRows } from '@/components/lists/even-rows';
 import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
 import { TitleBar } from '@/components/frame/title-bar';
+import { SearchField } from '@/components/lists/search-field';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
@@ -21,7 +21,7 @@ import { type CheckinLocation, checkinLocation } from '@/records/attendance/loca
   selector: 'page-locationlist',
   templateUrl: './locationlist.html',
   styleUrl: './locationlist.css',
-  imports: [AddButton, EvenRows, IonContent, IonSearchbar, ListStatus, Refresher, TitleBar],
+  imports: [AddButton, EvenRows, IonContent, ListStatus, Refresher, SearchField, TitleBar],
 })
 export class LocationlistPage {
   private readonly locations = inject(CheckinLocations);

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { TitleBar } from '@/components/frame/title-bar';
+import { SearchField } from '@/components/lists/search-field';
 import { type Category, categoryOf, untitled } from '@/pages/summaries/categories';
 import { type ListedPerson, PeopleList } from '@/pages/summaries/people-list';
 import { summaryRows } from '@/pages/summaries/summary-rows';
@@ -14,16 +14,14 @@ const reply = having(summaryList, ({ dataList, m_totalCount }) => !!dataList || 
 /** The employees behind one count of the administrator's summary. */
 @Component({
   selector: 'page-summary-detail',
-  imports: [IonSearchbar, PeopleList, TitleBar],
+  imports: [PeopleList, SearchField, TitleBar],
   template: `
     <app-title-bar [text]="title()" [subtitle]="orgname()" />
-    <ion-searchbar
-      class="uni"
+    <app-search-field
       placeholder="Search"
-      [debounce]="300"
       [value]="searchVal()"
-      (ionInput)="getItems($event.detail.value ?? '')"
-      (keyup.enter)="people.reload()"
+      (typed)="getItems($event)"
+      (submitted)="people.reload()"
     />
     @if (category()) {
       <app-people-list [people]="people" [saysEnd]="hasPages()" [doRefresh]="doRefresh" />

@@ -3,9 +3,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
+import { SearchField } from '@/components/lists/search-field';
 import { feedbackList } from '@/pages/learning/feedback/feedback-list';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
@@ -17,10 +17,10 @@ import { feedbackClass } from '@/records/learning/feedback';
 /** The training classes on which the user is asked for feedback. */
 @Component({
   selector: 'page-feedbacklist',
-  imports: [IonContent, IonItem, IonLabel, IonList, IonSearchbar, ListStatus, TitleBar],
+  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, SearchField, TitleBar],
   template: `
     <app-title-bar [text]="textData().title" />
-    <ion-searchbar class="uni" placeholder="Course Name..." (ionInput)="getItem($event.detail.value ?? '')" />
+    <app-search-field atOnce placeholder="Course Name..." (typed)="getItem($event)" />
     <ion-content>
       <app-list-status [list]="classes" [none]="textData().none" />
       @if (shown().length > 0) {
