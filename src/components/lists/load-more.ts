@@ -11,6 +11,8 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
         <ion-spinner name="dots" aria-hidden="true" />
         Loading more data...
       </button>
+    } @else if (saysEnd()) {
+      <p class="end">No more data is available!</p>
     }
   `,
   styles: `
@@ -35,6 +37,8 @@ export class LoadMore {
   /** True while the server has more than the list shows. */
   readonly more = input.required<boolean>();
   readonly doInfinite = input.required<() => Promise<unknown>>();
+  /** Whether it says so when there is no more. */
+  readonly saysEnd = input(false);
 
   private isLoading = false;
   private readonly view = new IntersectionObserver((seen) => seen.at(-1)!.isIntersecting && void this.fill());

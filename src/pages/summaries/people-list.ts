@@ -52,10 +52,11 @@ export interface ListedPerson {
           }
         </ion-list>
       }
-      <app-load-more [more]="more()" [doInfinite]="doInfinite" />
-      @if (saysEnd() && !more() && !people().isLoading() && !people().failed()) {
-        <p class="end">No more data is available!</p>
-      }
+      <app-load-more
+        [more]="more()"
+        [doInfinite]="doInfinite"
+        [saysEnd]="saysEnd() && !people().isLoading() && !people().failed()"
+      />
     </ion-content>
   `,
   styles: `

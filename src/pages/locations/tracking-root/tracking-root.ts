@@ -79,7 +79,7 @@ export class TrackingRootPage implements OnInit {
   private days: readonly string[] = [];
 
   protected readonly list = new PagedList((page) => this.getDailyList(page));
-  protected readonly isAtEnd = computed(() => !this.list.more() && this.list.rows().length > pageSize);
+  protected readonly hasPages = computed(() => this.list.rows().length > pageSize);
   protected readonly rows = computed(() =>
     this.list.rows().map((record) => ({
       record,

@@ -47,7 +47,7 @@ export class RequestpayslipPage implements OnInit {
   protected readonly errormsg = signal('');
 
   protected readonly payslips = new PagedList((page) => this.getPaySlip(page));
-  protected readonly isAtEnd = computed(() => !this.payslips.more() && this.payslips.rows().length > firstSize);
+  protected readonly hasPages = computed(() => this.payslips.rows().length > firstSize);
   private size = firstSize;
 
   ngOnInit() {

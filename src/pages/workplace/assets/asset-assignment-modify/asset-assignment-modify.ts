@@ -55,10 +55,7 @@ const assetPage = record({ dataList: list(assetSetup), totalCount: number });
           }
         </section>
       }
-      <app-load-more [more]="assets.more()" [doInfinite]="assets.next" />
-      @if (hasEnded()) {
-        <p class="end">No more data is available!</p>
-      }
+      <app-load-more [more]="assets.more()" [doInfinite]="assets.next" [saysEnd]="hasEnded()" />
     </ion-content>
   `,
   styles: `
