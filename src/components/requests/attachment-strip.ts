@@ -3,7 +3,8 @@ import type { FormValueControl } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { attachOutline, cameraOutline, closeOutline, folderOpenOutline, imagesOutline } from 'ionicons/icons';
+import { attachOutline, cameraOutline, folderOpenOutline, imagesOutline } from 'ionicons/icons';
+import { PhotoTile } from '@/components/pictures/photo-tile';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Camera } from '@/platform/media/camera';
 import { texts } from '@/providers/texts/language';
@@ -15,7 +16,7 @@ import { type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 /** The pictures attached to a request. A tap shows one in full. */
 @Component({
   selector: 'app-attachment-strip',
-  imports: [IonButton, IonIcon, IonSpinner, StoredPhoto],
+  imports: [IonButton, IonIcon, IonSpinner, PhotoTile, StoredPhoto],
   templateUrl: './attachment-strip.html',
   styleUrl: './attachment-strip.css',
 })
@@ -51,7 +52,7 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
     files: ['Choose File', 'ဖိုင်ရွေးရန်'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
   });
-  protected readonly icons = { attachOutline, cameraOutline, closeOutline };
+  protected readonly icons = { attachOutline, cameraOutline };
   protected readonly isAdding = signal(false);
   /** How many pictures may be added. */
   protected readonly room = computed(() => this.limit() - (this.replaces() ? 0 : this.value().length));

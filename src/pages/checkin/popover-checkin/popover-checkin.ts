@@ -1,7 +1,7 @@
 import { Component, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
+import { CameraChoice } from '@/components/pictures/camera-choice';
 import { PlaceChoice } from '@/components/places/place-choice';
 import { PlaceLink } from '@/components/places/place-link';
 import { texts } from '@/providers/texts/language';
@@ -22,7 +22,7 @@ export interface CheckInAnswer {
 @Component({
   selector: 'page-popover-checkin',
   templateUrl: './popover-checkin.html',
-  imports: [IonButton, IonCheckbox, IonInput, PlaceChoice, PlaceLink],
+  imports: [CameraChoice, IonButton, IonInput, PlaceChoice, PlaceLink],
 })
 export class PopoverCheckinPage {
   readonly close = closer<CheckInAnswer>();
@@ -46,7 +46,6 @@ export class PopoverCheckinPage {
     title: ['Check In', 'ရောက်ရှိမှတ်တမ်း'],
     details: ['Details', 'အသေးစိတ်'],
     write: ['Write details here...', 'ဤနေရာတွင် ရေးပါ...'],
-    camera: ['Camera', 'ကင်မရာ'],
     more: ['More', 'ပို၍'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
     checkin: ['Check In', 'မှတ်တမ်းတင်မည်'],

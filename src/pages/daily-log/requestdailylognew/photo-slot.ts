@@ -1,7 +1,8 @@
 import { Component, DestroyRef, inject, input, model, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { cameraOutline, closeOutline } from 'ionicons/icons';
+import { cameraOutline } from 'ionicons/icons';
+import { PhotoTile } from '@/components/pictures/photo-tile';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { Camera } from '@/platform/media/camera';
@@ -13,28 +14,28 @@ import { StoredFiles } from '@/providers/storage/stored-files';
 /** The photo of a check-in's start or end, or the button that takes it. */
 @Component({
   selector: 'app-photo-slot',
-  imports: [IonButton, IonIcon, StoredPhoto],
+  imports: [IonButton, IonIcon, PhotoTile, StoredPhoto],
   template: `
     @if (photo()) {
       <span class="muted">{{ caption() }}</span>
-      <button type="button" [attr.aria-label]="caption() + ' photo'" (click)="gotoDetail()">
+      <app-photo-tile
+        removeColour="danger"
+        [label]="caption() + ' photo'"
+        [canRemove]="canRemove()"
+        (opened)="gotoDetail()"
+        (removed)="photo.set('')"
+      >
         <app-stored-photo fallback="assets/imgErr.png" [address]="shown.value()" [hidden]="shown.isLoading()" />
-      </button>
-      @if (canRemove()) {
-        <ion-button class="remove" color="danger" aria-label="Remove" (click)="photo.set('')">
-          <ion-icon slot="icon-only" [icon]="icons.closeOutline" aria-hidden="true" />
-        </ion-button>
-      }
+      </app-photo-tile>
     } @else if (takeLabel()) {
       <ion-button class="uni" expand="block" fill="outline" (click)="takePicture()">
-        <ion-icon slot="start" [icon]="icons.cameraOutline" aria-hidden="true" />
+        <ion-icon slot="start" [icon]="cameraOutline" aria-hidden="true" />
         {{ takeLabel() }}
       </ion-button>
     }
   `,
   styles: `
     :host {
-      position: relative;
       align-self: end;
     }
 
@@ -42,32 +43,8 @@ import { StoredFiles } from '@/providers/storage/stored-files';
       display: none;
     }
 
-    button {
-      display: block;
-      width: 100%;
-      aspect-ratio: 4 / 3;
-      padding: 0;
-      border: 1px solid var(--app-line);
-      border-radius: var(--app-radius);
-      overflow: hidden;
-    }
-
-    app-stored-photo {
-      height: 100%;
-    }
-
     [hidden] {
       visibility: hidden;
-    }
-
-    .remove {
-      --border-radius: 50%;
-      --padding-start: 0;
-      --padding-end: 0;
-      position: absolute;
-      top: 0;
-      right: 0;
-      width: var(--app-touch);
     }
   `,
 })
@@ -87,7 +64,7 @@ export class PhotoSlot {
   readonly takeLabel = input('');
   readonly canRemove = input(false);
 
-  protected readonly icons = { cameraOutline, closeOutline };
+  protected readonly cameraOutline = cameraOutline;
   private readonly ownAddresses: string[] = [];
 
   /** The photo of an unsent entry is still on this phone. */

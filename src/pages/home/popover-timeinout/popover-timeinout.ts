@@ -1,8 +1,8 @@
 import { Component, computed, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { alertCircleOutline, calendarOutline } from 'ionicons/icons';
+import { CameraChoice } from '@/components/pictures/camera-choice';
 import { PlaceChoice } from '@/components/places/place-choice';
 import { PlaceLink } from '@/components/places/place-link';
 import { texts } from '@/providers/texts/language';
@@ -19,7 +19,7 @@ export type TimeInOutAnswer = 'previous' | { locname: string; locsyskey: string;
   selector: 'page-popover-timeinout',
   templateUrl: './popover-timeinout.html',
   styleUrl: './popover-timeinout.css',
-  imports: [IonButton, IonCheckbox, IonIcon, PlaceChoice, PlaceLink],
+  imports: [CameraChoice, IonButton, IonIcon, PlaceChoice, PlaceLink],
 })
 export class PopoverTimeinoutPage {
   readonly close = closer<TimeInOutAnswer>();
@@ -51,7 +51,6 @@ export class PopoverTimeinoutPage {
     Out: ['Time Out', 'အလုပ်ဆင်းချိန်'],
     phoneTime: ['Recorded by your phone’s clock:', 'သင့်ဖုန်းနာရီအတိုင်း မှတ်တမ်းတင်မည့် အချိန် -'],
     remind: ['Remind', 'သတိပေးချက်'],
-    camera: ['Camera', 'ကင်မရာ'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
     missed: ['Time out of', 'ကျန်ခဲ့သော အလုပ်ဆင်းချိန် ဖြည့်မည် -'],
     today: ['Time out today', 'ယနေ့ ဆင်းမည်'],

@@ -1,21 +1,18 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { IonList } from '@ionic/angular/ion-list';
-import { IonListHeader } from '@ionic/angular/ion-list-header';
+import { SettingsMenu } from '@/components/menus/settings-menu';
 import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
-import { Global } from '@/providers/global';
 import { texts } from '@/providers/texts/language';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
-import { StorePage } from '@/providers/store-page';
 
 /** The settings menu of the signed-in user. Every entry but the version closes it. */
 @Component({
   selector: 'page-homepopover',
-  imports: [IonItem, IonLabel, IonList, IonListHeader],
+  imports: [IonItem, IonLabel, SettingsMenu],
   templateUrl: './homepopover.html',
 })
 export class HomepopoverPage {
@@ -26,8 +23,6 @@ export class HomepopoverPage {
   private readonly session = inject(Session);
   private readonly signOut = inject(SignOut);
 
-  protected readonly storePage = inject(StorePage);
-  protected readonly version = inject(Global).version;
   protected readonly domain = computed(() => this.session.tenant().domain);
   protected readonly mayDeregister = computed(() => this.session.user()?.msg === 1);
   protected readonly textData = texts({

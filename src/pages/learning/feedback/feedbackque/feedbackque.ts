@@ -65,7 +65,6 @@ import { feedbackQuestion } from '@/records/learning/feedback';
       </ion-footer>
     }
   `,
-  styles: 'ion-footer ion-button { margin: var(--app-space-s) var(--app-space-l); }',
 })
 export class FeedbackquePage {
   private readonly close = closer();
