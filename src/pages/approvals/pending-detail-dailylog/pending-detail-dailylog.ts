@@ -1,5 +1,6 @@
-import { Component, input } from '@angular/core';
+import { Component } from '@angular/core';
 import { ApprovalDetail } from '@/pages/approvals/deciding/approval-detail';
+import { DetailScreen, detailTemplate } from '@/pages/approvals/deciding/detail-screen';
 import { dailyLog } from '@/pages/approvals/kinds/daily-log';
 import type { DailyLogEntry } from '@/records/attendance/daily-log';
 
@@ -7,17 +8,8 @@ import type { DailyLogEntry } from '@/records/attendance/daily-log';
 @Component({
   selector: 'page-pending-detail-dailylog',
   imports: [ApprovalDetail],
-  template: `<app-approval-detail
-    [kind]="kind"
-    [data]="data()"
-    [status]="paramstapproval()"
-    [mayReverse]="isadmin()"
-  />`,
+  template: detailTemplate,
 })
-export class PendingDetailDailylogPage {
-  protected readonly kind = dailyLog;
-
-  readonly data = input.required<DailyLogEntry>();
-  readonly paramstapproval = input.required<number | string>();
-  readonly isadmin = input(false);
+export class PendingDetailDailylogPage extends DetailScreen<DailyLogEntry> {
+  protected readonly kind = () => dailyLog;
 }

@@ -1,5 +1,6 @@
-import { Component, input } from '@angular/core';
+import { Component } from '@angular/core';
 import { ApprovalDetail } from '@/pages/approvals/deciding/approval-detail';
+import { DetailScreen, detailTemplate } from '@/pages/approvals/deciding/detail-screen';
 import { training } from '@/pages/approvals/kinds/training';
 import type { TrainingRequest } from '@/records/requests/training';
 
@@ -7,17 +8,8 @@ import type { TrainingRequest } from '@/records/requests/training';
 @Component({
   selector: 'page-pendingdetail-training',
   imports: [ApprovalDetail],
-  template: `<app-approval-detail
-    [kind]="kind"
-    [data]="data()"
-    [status]="paramstapproval()"
-    [mayReverse]="isadmin()"
-  />`,
+  template: detailTemplate,
 })
-export class PendingdetailTrainingPage {
-  protected readonly kind = training;
-
-  readonly data = input.required<TrainingRequest>();
-  readonly paramstapproval = input.required<number | string>();
-  readonly isadmin = input(false);
+export class PendingdetailTrainingPage extends DetailScreen<TrainingRequest> {
+  protected readonly kind = () => training;
 }
