@@ -1,5 +1,6 @@
-import { addDays, eachDayOfInterval, format, isValid, max, min } from 'date-fns';
+import { addDays, eachDayOfInterval, isValid, max, min } from 'date-fns';
 import type { DeviceEvent } from '@/platform/calendar';
+import { recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
 import type { CalendarImportItem } from '@/records/attendance/daily-log';
 
 /** Days from today, both included: -1 is yesterday. */
@@ -28,7 +29,7 @@ export function calendarItems(events: readonly DeviceEvent[], kept: Days, now: D
   return events
     .filter(({ start, end }) => isValid(start) && isValid(end))
     .flatMap(({ title, place, start, end, allDay }) => {
-      const [t4, t6] = allDay ? ['9:00 AM', '5:30 PM'] : [start, end].map((time) => format(time, 'h:mm a'));
+      const [t4, t6] = allDay ? ['9:00 AM', '5:30 PM'] : [start, end].map(shownTimeOf);
       // What ends at midnight has no part in the day that begins then.
       const lastMoment = allDay ? end : max([start, end.getTime() - 1]);
       const days = { start: max([start, first]), end: min([lastMoment, last]) };
@@ -40,5 +41,5 @@ export function calendarItems(events: readonly DeviceEvent[], kept: Days, now: D
 }
 
 export function dayText(date: Date): string {
-  return format(date, 'yyyyMMdd');
+  return recordDayOf(date);
 }

@@ -7,6 +7,7 @@ import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { paddedTimeOf, recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/account/session';
 import type { SavedEntry } from '@/records/attendance/daily-log';
 import { anything, list, number, optional, record, text } from '@/records/reader';
@@ -85,8 +86,8 @@ export class CheckInRecords {
   /** What every check-in that is saved now holds. */
   entry({ name, latitude, longitude }: CheckInPlace) {
     const now = new Date();
-    const day = format(now, 'yyyyMMdd');
-    const time = format(now, 'h:mm a');
+    const day = recordDayOf(now);
+    const time = shownTimeOf(now);
     return {
       recordStatus: 1,
       t1: day,
@@ -134,7 +135,7 @@ export class CheckInRecords {
       userSyskey: n7,
       t16: messagePlace(place),
       t17: '',
-      t19: format(now, 'hh:mm a'),
+      t19: paddedTimeOf(now),
       t20: 2,
       t13: '',
       t14: '',

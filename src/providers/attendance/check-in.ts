@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import type { Fix } from '@/platform/position/position';
 import { Attendance, promptPatience } from '@/providers/attendance/attendance';
@@ -17,6 +16,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { paddedTimeOf, shownTimeOf } from '@/providers/texts/time-texts';
 import type { MatchedPlace } from '@/records/attendance/locations';
 import { number, record } from '@/records/reader';
 
@@ -102,7 +102,7 @@ export class CheckIn {
   }
 
   private async showPopupToTrack(group: CheckInGroup, place: CheckInPlace, opener: Opener): Promise<void> {
-    const prompt = { className: group.name, serverTime: format(new Date(), 'hh:mm a'), ...shown(place) };
+    const prompt = { className: group.name, serverTime: paddedTimeOf(new Date()), ...shown(place) };
     const answer = await this.navigation.dialog('PopoverGroupCheckinPage', prompt, promptPatience);
     if (answer === 'no') return this.openDailyLog(place);
     if (answer !== 'yes') return;
@@ -117,7 +117,7 @@ export class CheckIn {
     opener: Opener,
   ): Promise<void> {
     const flag = await this.store.get('checkInPhotoFlag');
-    const prompt = { serverTime: format(new Date(), 'h:mm a'), flag, locdata, ...shown(place) };
+    const prompt = { serverTime: shownTimeOf(new Date()), flag, locdata, ...shown(place) };
     const answer = await this.navigation.dialog('PopoverCheckinPage', prompt, opener.patience);
     if (!answer) return;
     const chosen = { ...place, name: answer.locname };

@@ -14,7 +14,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { shownDay, timeFormat } from '@/providers/texts/time-texts';
+import { clockTimeOf, recordDayOf, shownDay, timeFormat } from '@/providers/texts/time-texts';
 import { type InOutRecord, serverTimeReply } from '@/records/attendance/attendance';
 import type { MatchedPlace } from '@/records/attendance/locations';
 import { record, text } from '@/records/reader';
@@ -187,7 +187,7 @@ export class TimeInOut {
     return {
       t1: String(user.empSK),
       t2: user.attID,
-      t3: format(now, 'yyyyMMdd'),
+      t3: recordDayOf(now),
       t4: format(now, 'HH:mm:ss'),
       t5: this.attendance.next() === 'in' ? 'In' : 'Out',
       locationSK: places[0]?.syskey ?? '0',
@@ -203,7 +203,7 @@ export class TimeInOut {
   /** The server's time of day, and why it allows no time in or out now at a place of this type. */
   private async askServerTime(n1 = 0): Promise<{ serverTime: string; refusal?: string }> {
     const { notAllowed, unreachable } = this.textData();
-    const phoneTime = format(new Date(), 'HH:mm');
+    const phoneTime = clockTimeOf(new Date());
     try {
       const { state, msgDesc, t1 } = await this.server.post(
         'serviceAttendance/getServerTimeIn',

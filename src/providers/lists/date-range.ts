@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { format } from 'date-fns';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { formDay } from '@/providers/texts/time-texts';
+import { formDay, formDayOf } from '@/providers/texts/time-texts';
 import { flag, record, text } from '@/records/reader';
 
 const suggestedDays = record({ state: flag, fromDate: text, todate: text });
@@ -36,5 +35,5 @@ export class DateRange {
 export function lastMonth(): [start: string, end: string] {
   const today = new Date();
   const monthAgo = new Date(today.getFullYear(), today.getMonth() - 1, today.getDate());
-  return [format(monthAgo, 'yyyy-MM-dd'), format(today, 'yyyy-MM-dd')];
+  return [formDayOf(monthAgo), formDayOf(today)];
 }

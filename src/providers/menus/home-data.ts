@@ -1,12 +1,11 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { platformName } from '@/platform/phone';
 import { Attendance } from '@/providers/attendance/attendance';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { recordToday } from '@/providers/texts/time-texts';
+import { clockTimeOf, recordToday } from '@/providers/texts/time-texts';
 import type { LastRecord } from '@/records/attendance/attendance';
 import { type AttendanceFlags, type FooterRows, type HomeServiceData, homeServiceData } from '@/records/home/home';
 import type { MenuItem } from '@/records/home/menu';
@@ -141,7 +140,7 @@ export class HomeData {
 
 /** The phone's clock stands in where the server has not told its own. */
 function withClock(last: LastRecord): LastRecord {
-  return { ...last, t1: last.t1 || recordToday(), t2: last.t2 || format(new Date(), 'HH:mm') };
+  return { ...last, t1: last.t1 || recordToday(), t2: last.t2 || clockTimeOf(new Date()) };
 }
 
 /** Tiles are stored in rows of three. */

@@ -1,5 +1,5 @@
-import { differenceInCalendarDays, format, parseISO } from 'date-fns';
-import { secondsOf, timeAt } from '@/providers/texts/time-texts';
+import { differenceInCalendarDays, parseISO } from 'date-fns';
+import { formNow, secondsOf, timeAt } from '@/providers/texts/time-texts';
 
 /** From a time of one day to a time of the same or a later one. Days are "yyyy-MM-dd" texts, times "HH:mm". */
 export interface Span {
@@ -18,7 +18,7 @@ const minutesOfDay = 24 * 60;
 
 /** The span that a new request starts with: this minute. */
 export function spanOfNow(): Span {
-  const [day, time] = format(new Date(), 'yyyy-MM-dd HH:mm').split(' ');
+  const [day, time] = formNow();
   return { startDate: day, endDate: day, startTime: time, endTime: time };
 }
 

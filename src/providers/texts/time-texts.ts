@@ -20,14 +20,45 @@ export function recordDay(day: string): string {
   return day.replaceAll('-', '');
 }
 
+/** The day of a moment, as records carry it. */
+export function recordDayOf(moment: Date): string {
+  return format(moment, 'yyyyMMdd');
+}
+
+/** The day of a moment, as forms hold it. */
+export function formDayOf(moment: Date): string {
+  return formDay(recordDayOf(moment));
+}
+
 /** Today by the phone's clock, as records carry it. */
 export function recordToday(): string {
-  return format(new Date(), 'yyyyMMdd');
+  return recordDayOf(new Date());
 }
 
 /** Today by the phone's clock, as forms hold it. */
 export function formToday(): string {
-  return formDay(recordToday());
+  return formDayOf(new Date());
+}
+
+/** The time of a moment, as it travels: "21:05". */
+export function clockTimeOf(moment: Date): string {
+  return format(moment, 'HH:mm');
+}
+
+/** The time of a moment, as it shows: "9:05 PM". */
+export function shownTimeOf(moment: Date): string {
+  return format(moment, 'h:mm a');
+}
+
+/** The time of a moment, as the check-ins of a chat group have it: "09:05 PM". */
+export function paddedTimeOf(moment: Date): string {
+  return format(moment, 'hh:mm a');
+}
+
+/** The phone's day and time, as forms hold them. */
+export function formNow(): [day: string, time: string] {
+  const now = new Date();
+  return [formDayOf(now), clockTimeOf(now)];
 }
 
 /** A day of a record in a pattern of date-fns. */

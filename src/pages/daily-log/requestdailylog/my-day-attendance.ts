@@ -1,12 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { format } from 'date-fns';
 import { Attendance } from '@/providers/attendance/attendance';
 import { CheckIn } from '@/providers/attendance/check-in';
 import { TimeInOut } from '@/providers/attendance/time-in-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
-import { recordToday } from '@/providers/texts/time-texts';
+import { clockTimeOf, recordToday } from '@/providers/texts/time-texts';
 import { inOut } from '@/records/attendance/attendance';
 import { flag, record, text } from '@/records/reader';
 
@@ -53,7 +52,7 @@ export class MyDayAttendance {
     const reply = await this.server.read('serviceAttendance/readLasttRecord', {}, { reply: lastRecord, callSite });
     // A time that was recorded meanwhile is newer than what the reply knows.
     if (reply && made === this.attendance.made()) {
-      const [t1, t2] = [reply.t1 || recordToday(), reply.t2 || format(new Date(), 'HH:mm')];
+      const [t1, t2] = [reply.t1 || recordToday(), reply.t2 || clockTimeOf(new Date())];
       this.attendance.take({ t1, t2, t3: reply.t5, t5: reply.t3 });
     }
     return !!reply;

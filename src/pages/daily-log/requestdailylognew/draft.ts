@@ -1,8 +1,18 @@
-import { addDays, differenceInCalendarDays, format, isValid, parseISO } from 'date-fns';
+import { addDays, differenceInCalendarDays, isValid, parseISO } from 'date-fns';
 import { type CheckInGroup, type CheckInPlace, unknownPlace } from '@/providers/attendance/check-in-records';
 import { removeInvalidChar } from '@/providers/daily-log/word-mask';
 import { type Attachment, attachmentName } from '@/providers/requests/attachments';
-import { clockTime, formDay, recordDay, secondsOf, timeAt, timeFormat } from '@/providers/texts/time-texts';
+import {
+  clockTime,
+  clockTimeOf,
+  formDay,
+  recordDay,
+  recordDayOf,
+  secondsOf,
+  shownTimeOf,
+  timeAt,
+  timeFormat,
+} from '@/providers/texts/time-texts';
 import {
   type DailyLogEntry,
   dailyLogEntry,
@@ -102,7 +112,7 @@ export function allDayChange(allDay: boolean, entry: DailyLogEntry, now: Date): 
 /** Coming to a site and leaving it have one time each, which is now. */
 export function typeChange({ syskey: type, t2: name }: DailyLogType, now: Date): Partial<Draft> {
   const times = timesOfKind[onsiteKind(name)];
-  const time = format(now, 'HH:mm');
+  const time = clockTimeOf(now);
   if (times === 'both') return { type, times };
   return { type, times, startTime: times === 'start' ? time : '', endTime: times === 'end' ? time : '' };
 }
@@ -153,8 +163,8 @@ function ofEvent(draft: Draft, { entry, now }: Circumstances): Stamps {
   return {
     ...placesOf(entry),
     t1: recordDay(draft.day),
-    t2: isValid(lastDay) ? format(lastDay, 'yyyyMMdd') : '',
-    t3: timeFormat(startTime || format(now, 'HH:mm')),
+    t2: isValid(lastDay) ? recordDayOf(lastDay) : '',
+    t3: timeFormat(startTime || clockTimeOf(now)),
     t4: hasEnd ? timeFormat(endTime) : '',
     n13: draft.allDay ? 1 : 0,
   };
@@ -162,7 +172,7 @@ function ofEvent(draft: Draft, { entry, now }: Circumstances): Stamps {
 
 function ofCheckIn(mode: SaveMode, draft: Draft, { entry, here, now }: Circumstances): Stamps {
   const { t1, t2, t3, t4, t13, t14, n13 } = entry;
-  const clock = format(now, 'h:mm a');
+  const clock = shownTimeOf(now);
   const place = here.name || unknownPlace;
   const [latitude = null, longitude = null] = [here.latitude, here.longitude];
   const kept = { ...placesOf(entry), t1, t2: t2 || t1, t3: t3 || t13 || clock, t4: t4 || t14, n13 };

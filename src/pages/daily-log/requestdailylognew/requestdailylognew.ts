@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
-import { format } from 'date-fns';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { DeleteButton } from '@/components/forms/delete-button';
@@ -19,7 +18,7 @@ import { beforeLeaving, closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
-import { clockTime, formDay } from '@/providers/texts/time-texts';
+import { clockTime, clockTimeOf, formDay, recordDayOf } from '@/providers/texts/time-texts';
 import { type DailyLogEntry, dailyLogEntry, decisionOn, entryKinds } from '@/records/attendance/daily-log';
 import {
   allDayChange,
@@ -101,7 +100,7 @@ export class RequestdailylognewPage {
   });
   protected readonly font = this.language.font;
   private readonly opened = new Date();
-  protected readonly fromhometime = format(this.opened, 'HH:mm');
+  protected readonly fromhometime = clockTimeOf(this.opened);
 
   /** The entry as it was opened, or as a stamp has saved it since. */
   protected readonly entry = linkedSignal(() => {
@@ -110,7 +109,7 @@ export class RequestdailylognewPage {
     const n8 = this.fromPage() === 'home' ? entryKinds.checkIn : entryKinds.event;
     return dailyLogEntry({
       n8,
-      t1: format(this.opened, 'yyyyMMdd'),
+      t1: recordDayOf(this.opened),
       t17: this.mustHavePhoto() ? this.photoName() : '',
     });
   });

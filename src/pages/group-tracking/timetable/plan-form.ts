@@ -1,13 +1,13 @@
 import { Component, input, output, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
-import { format } from 'date-fns';
 import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
+import { formNow } from '@/providers/texts/time-texts';
 import {
   dateError,
   firstError,
@@ -85,6 +85,6 @@ export class PlanForm {
 }
 
 function planOfNow(): Plan {
-  const [day, time] = format(new Date(), 'yyyy-MM-dd HH:mm').split(' ');
+  const [day, time] = formNow();
   return { startDate: day, endDate: day, startTime: time, endTime: time, days: [] };
 }

@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, input, resource, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
-import { format } from 'date-fns';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
@@ -15,6 +14,7 @@ import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { paddedTimeOf } from '@/providers/texts/time-texts';
 import type { ChatChannel } from '@/records/chat/chat';
 import { OthersCheckIn } from './others-check-in';
 import { placeHere } from './place-here';
@@ -43,7 +43,7 @@ export class UserAttendancePage {
     track: ['Track User', 'စာရင်းမှတ်သည်'],
     cancel: ['Cancel', 'ပယ်ဖျက်သည်'],
   });
-  protected readonly time = format(new Date(), 'hh:mm a');
+  protected readonly time = paddedTimeOf(new Date());
   protected readonly here = placeHere();
   protected readonly isLoading = signal(false);
 
@@ -90,7 +90,7 @@ export class UserAttendancePage {
   async showTrackAlert() {
     const prompt = {
       question: 'User Attendance?',
-      serverTime: format(new Date(), 'hh:mm a'),
+      serverTime: paddedTimeOf(new Date()),
       locname: this.here.place()?.name ?? '',
       lat: 0,
       lng: 0,

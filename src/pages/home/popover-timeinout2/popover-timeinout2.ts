@@ -1,12 +1,11 @@
 import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { format } from 'date-fns';
 import { DateField } from '@/components/forms/date-field';
 import { PlaceChoice } from '@/components/places/place-choice';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { formDay, formToday, recordDay } from '@/providers/texts/time-texts';
+import { formDay, formNow, formToday, recordDay } from '@/providers/texts/time-texts';
 import type { MatchedPlace } from '@/records/attendance/locations';
 
 /** A time out that is made up for. */
@@ -73,7 +72,7 @@ export class PopoverTimeinout2Page {
     const date = this.date();
     const time = this.time();
     const chosen = `${date} ${time}`;
-    if (chosen < `${this.firstDay()} ${this.firstTime()}` || chosen > format(new Date(), 'yyyy-MM-dd HH:mm')) {
+    if (chosen < `${this.firstDay()} ${this.firstTime()}` || chosen > formNow().join(' ')) {
       const { invalid, invalidTime } = this.textData();
       await this.overlays.toast(date === this.today ? invalid : invalidTime);
       return;

@@ -5,7 +5,6 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { format } from 'date-fns';
 import { chevronForward } from 'ionicons/icons';
 import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
@@ -19,7 +18,7 @@ import { attachmentField, Attachments, attachmentsOf } from '@/providers/request
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { formDay, recordDay } from '@/providers/texts/time-texts';
+import { clockTimeOf, formDay, formDayOf, recordDay } from '@/providers/texts/time-texts';
 import { flag, list, number, optional, record } from '@/records/reader';
 import { type LeaveRow, type LeaveType, leaveType } from '@/records/requests/leave';
 import { statusCode } from '@/records/requests/request';
@@ -208,7 +207,7 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
 /** What the form starts with: the opened request, or one for the whole of today. */
 function valuesOf(leave?: LeaveRow) {
   const now = new Date();
-  const today = format(now, 'yyyy-MM-dd');
+  const today = formDayOf(now);
   const span: Span = {
     leaveType: leave?.typeSK ?? null,
     startDate: leave ? formDay(leave.t1) : today,
@@ -219,7 +218,7 @@ function valuesOf(leave?: LeaveRow) {
   return {
     span,
     appliedDate: leave ? formDay(leave.t3) : today,
-    appliedTime: leave?.t10 ?? format(now, 'HH:mm'),
+    appliedTime: leave?.t10 ?? clockTimeOf(now),
     casualType: leave?.n17 ?? 0,
     handoverPerson: leave?.t12.trim() || '-',
     attachments: attachmentsOf(leave?.t7 ?? ''),

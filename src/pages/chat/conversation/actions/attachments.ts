@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { format } from 'date-fns';
 import { FilePicker } from '@/platform/files/file-picker';
 import { FileTransfer } from '@/platform/files/file-transfer';
 import { Camera } from '@/platform/media/camera';
@@ -8,6 +7,7 @@ import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/screens/overlays';
 import { queryText, replyValue } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
+import { recordDayOf } from '@/providers/texts/time-texts';
 import { record, text } from '@/records/reader';
 import { isDocumentFile } from '@/pages/chat/conversation/rules/words';
 import { Channel } from '@/pages/chat/conversation/state/channel';
@@ -97,5 +97,5 @@ export class Attachments {
 function photoName(own: string): string {
   const [, base, extension = 'jpg'] = /^(.*?)(?:\.([^.]*))?$/s.exec(own)!;
   const now = Date.now();
-  return `${base.replace(/[.\s]/g, '')}_${format(now, 'yyyyMMdd')}_${now}.${extension.trim()}`;
+  return `${base.replace(/[.\s]/g, '')}_${recordDayOf(now)}_${now}.${extension.trim()}`;
 }

@@ -1,5 +1,4 @@
 import { DestroyRef, inject, Service, signal } from '@angular/core';
-import { format } from 'date-fns';
 import { Position } from '@/platform/position/position';
 import { type CheckInPlace, CheckInRecords, unknownPlace } from '@/providers/attendance/check-in-records';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
@@ -8,6 +7,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Channel } from '@/pages/chat/conversation/state/channel';
 import { Sender } from '@/pages/chat/conversation/state/sender';
+import { paddedTimeOf } from '@/providers/texts/time-texts';
 
 /** How long the question waits for its answer, in milliseconds: the position would no longer be true. */
 const patience = 40_000;
@@ -62,7 +62,7 @@ export class ClassCheckIn {
 
   private async confirm({ name: locname, latitude: lat, longitude: lng }: Required<CheckInPlace>): Promise<boolean> {
     this.current.set('asking');
-    const prompt = { question: 'Attendance?', serverTime: format(new Date(), 'hh:mm a'), locname, lat, lng };
+    const prompt = { question: 'Attendance?', serverTime: paddedTimeOf(new Date()), locname, lat, lng };
     return (await this.navigation.dialog('PopoverGroupCheckinPage', prompt, patience)) === 'yes';
   }
 

@@ -1,4 +1,4 @@
-import { dayAs } from '@/providers/texts/time-texts';
+import { dayAs, timeAt } from '@/providers/texts/time-texts';
 import type { ChatMessage } from '@/records/chat/chat';
 import { typedText } from './words';
 
@@ -48,6 +48,5 @@ export function dayLabel(t7: string): string {
 
 /** The length of a recording, or a place in it, as "mm:ss". */
 export function clock(seconds: number): string {
-  const whole = Math.floor(Math.max(0, seconds)) % 3600;
-  return [Math.floor(whole / 60), whole % 60].map((part) => String(part).padStart(2, '0')).join(':');
+  return timeAt(Math.floor(Math.max(0, seconds)) % 3600);
 }

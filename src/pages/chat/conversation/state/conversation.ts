@@ -1,9 +1,9 @@
 import { computed, DestroyRef, effect, inject, Service, signal, untracked } from '@angular/core';
-import { format } from 'date-fns';
 import { LiveEvents } from '@/platform/network/live-events';
 import { Global } from '@/providers/global';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { Session } from '@/providers/session/session';
+import { recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
 import { type ChatMessage, chatMessage, chatMessages } from '@/records/chat/chat';
 import {
   type Content,
@@ -98,7 +98,7 @@ export class Conversation {
   /** Shows a message of the user that is on its way, in place of a failed try at the same. */
   addPending(content: Content): HeldMessage {
     const now = new Date();
-    const sent = { ...content, t5: this.channel.me, t7: format(now, 'yyyyMMdd'), t8: format(now, 'h:mm a') };
+    const sent = { ...content, t5: this.channel.me, t7: recordDayOf(now), t8: shownTimeOf(now) };
     const after = this.stored().at(-1)?.syskey ?? 0;
     const pending = { ...chatMessage(sent), id: --this.lastId, send: false, after };
     this.unsent.update((unsent) => [...unsent.filter((former) => !sameContent(former, content)), pending]);

@@ -1,5 +1,4 @@
-import { format } from 'date-fns';
-import { clockTime, recordDay } from '@/providers/texts/time-texts';
+import { clockTime, formNow, recordDay } from '@/providers/texts/time-texts';
 import type { ReferenceSchedule } from '@/records/chat/group-tracking';
 
 /** Days as "yyyy-MM-dd" and times as "HH:mm". */
@@ -7,7 +6,7 @@ export type Period = Record<'startDate' | 'endDate' | 'startTime' | 'endTime', s
 
 /** The period of a schedule as its list shows it; without one, this minute. */
 export function periodOf(shown?: ReferenceSchedule): Period {
-  const [today, now] = format(new Date(), 'yyyy-MM-dd HH:mm').split(' ');
+  const [today, now] = formNow();
   const day = (text?: string) => text?.split('/').reverse().join('-') || today;
   return {
     startDate: day(shown?.t2),

@@ -16,6 +16,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
+import { clockTimeOf, formDayOf } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/account/session';
 import type { TodoItem } from '@/records/performance/okr';
 
@@ -101,8 +102,8 @@ function valuesOf(entry?: TodoItem) {
   const day = entry ? parse(entry.t2, entryDay, now) : now;
   return {
     description: entry?.t1 ?? '',
-    day: isValid(day) ? format(day, 'yyyy-MM-dd') : (entry?.t2 ?? ''),
-    time: entry?.t3 ?? format(now, 'HH:mm'),
+    day: isValid(day) ? formDayOf(day) : (entry?.t2 ?? ''),
+    time: entry?.t3 ?? clockTimeOf(now),
     priority: entry?.t4 ?? 'High',
     status: entry?.n2 ?? 0,
   };
