@@ -3,6 +3,9 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { NoData } from '@/components/lists/no-data';
 import { texts } from '@/providers/texts/language';
 
+/** The wording that many screens have for a list without rows. */
+export const noResultFound = ['No Result Found', 'ဒေတာမရှိပါ'] as const;
+
 /** A list that a server fills, at once or page by page. */
 export interface LoadedList {
   readonly rows: Signal<readonly unknown[]>;

@@ -1,4 +1,10 @@
-import { overtimeBasis, overtimeDecision, overtimeHead, overtimeRemoval } from '@/providers/requests/overtime-kind';
+import {
+  overtimeBasis,
+  overtimeDecision,
+  overtimeHead,
+  overtimeRemoval,
+  thousandSeparator,
+} from '@/providers/requests/overtime-kind';
 import { type RequestKind, type RequestRow, statusText } from '@/providers/requests/request-kind';
 import { shownDay } from '@/providers/texts/time-texts';
 import type { OvertimeRow } from '@/records/requests/overtime';
@@ -14,7 +20,7 @@ export const claimKind: RequestKind<OvertimeRow> = {
   storeKey: 'claimNS',
   row(claim) {
     const { t1, t4, t5, n2, n5, n15, type, currency } = claim;
-    const amount = n2.toLocaleString('en-US', { maximumFractionDigits: 10 });
+    const amount = thousandSeparator(n2);
     const lines = [shownDay(t1), `${type} ( ${amount} )${currency} ${statusText(n5, t4)}`, t5];
     return { ...overtimeHead(claim), lines, notice: payments[n15] };
   },

@@ -6,9 +6,10 @@ import { checkInvalidChar } from '@/providers/daily-log/word-mask';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
+import { recordDayOf } from '@/providers/texts/time-texts';
 import { type CalendarImportItem, calendarImportItem } from '@/records/attendance/daily-log';
 import { anything, list, record } from '@/records/reader';
-import { calendarItems, datesOf, type Days, dayText, olderDays, readDays, thisMonth } from './calendar-items';
+import { calendarItems, datesOf, type Days, olderDays, readDays, thisMonth } from './calendar-items';
 
 /** What an import sends: the first and the last day that it stands for, and its items. */
 export interface Imported {
@@ -61,7 +62,7 @@ export class CalendarImport {
     const [from, to] = datesOf(readDays(week, platformName), now);
     const events = await this.calendar.events(from, to).catch((failure) => void this.showCalenderAccessAlert(failure));
     const arr = events && isThere() ? this.itemsOf(events, kept, now) : undefined;
-    const [t1, t2] = datesOf(told, now).map(dayText);
+    const [t1, t2] = datesOf(told, now).map(recordDayOf);
     if (arr) await this.insertCalendar({ t1, t2, arr });
   }
 

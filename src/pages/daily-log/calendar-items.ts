@@ -33,13 +33,9 @@ export function calendarItems(events: readonly DeviceEvent[], kept: Days, now: D
       // What ends at midnight has no part in the day that begins then.
       const lastMoment = allDay ? end : max([start, end.getTime() - 1]);
       const days = { start: max([start, first]), end: min([lastMoment, last]) };
-      if (dayText(days.start) > dayText(days.end)) return [];
+      if (recordDayOf(days.start) > recordDayOf(days.end)) return [];
       return eachDayOfInterval(days)
-        .map(dayText)
+        .map(recordDayOf)
         .map((day) => ({ t1: title ?? '', t2: place, t3: allDay, t4, t5: day, t6, t7: day }));
     });
-}
-
-export function dayText(date: Date): string {
-  return recordDayOf(date);
 }

@@ -5,6 +5,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonNote } from '@ionic/angular/ion-note';
 import { BusySpinner } from '@/components/frame/busy-spinner';
+import { noResultFound } from '@/components/lists/list-status';
 import { NoData } from '@/components/lists/no-data';
 import { TitleBar } from '@/components/frame/title-bar';
 import { leaveWithoutPay } from '@/pages/leave/leave-kind';
@@ -56,7 +57,7 @@ export class LeaveFigures implements OnInit {
 
   protected readonly textData = texts({
     title: ['Leave Summary', 'ခွင့်စာရင်း'],
-    none: ['No Result Found', 'ဒေတာမရှိပါ'],
+    none: noResultFound,
   });
 
   protected readonly balances = serverList(() => ({

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { noResultFound } from '@/components/lists/list-status';
 import { RequestRows } from '@/components/requests/request-rows';
 import { TitleBar } from '@/components/frame/title-bar';
 import { leaveKind } from '@/pages/leave/leave-kind';
@@ -42,7 +43,7 @@ export class LeaveRequests {
   readonly copyFilter = input<(leave: LeaveRow) => boolean>();
 
   protected readonly kind = leaveKind;
-  protected readonly textData = texts({ none: ['No Result Found', 'ဒေတာမရှိပါ'] });
+  protected readonly textData = texts({ none: noResultFound });
   protected readonly title = computed(() =>
     /leave/i.test(this.name()) ? this.name() : `${this.name()} ${this.language.text(leaveKind.title)}`,
   );

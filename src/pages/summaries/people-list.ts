@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
-import { ListStatus } from '@/components/lists/list-status';
+import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
 import { PersonRow } from '@/components/people/person-row';
@@ -86,7 +86,7 @@ export class PeopleList {
   /** Says so under the last row when the list is whole. */
   readonly saysEnd = input(false);
 
-  protected readonly textData = texts({ none: ['No Result Found', 'ဒေတာမရှိပါ'] });
+  protected readonly textData = texts({ none: noResultFound });
   protected readonly drawn = growingList(computed(() => this.people().rows()));
   protected readonly more = computed(() => this.drawn.more() || this.people().more());
 

@@ -8,6 +8,11 @@ export interface Fix {
   accuracy: number;
 }
 
+/** A position to a tenth of a metre, as records carry it. */
+export function rounded({ latitude, longitude }: Pick<Fix, 'latitude' | 'longitude'>) {
+  return { latitude: Number(latitude.toFixed(6)), longitude: Number(longitude.toFixed(6)) };
+}
+
 export class PositionFailure extends Error {
   constructor(readonly reason: 'refused' | 'unavailable' | 'timeout') {
     super(`No position: ${reason}`);

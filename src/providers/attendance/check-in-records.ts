@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
+import { type Fix, rounded } from '@/platform/position/position';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
@@ -27,6 +28,13 @@ export interface CheckInGroup {
 
 /** The name of every place that is not registered. */
 export const unknownPlace = 'Unknown Location';
+
+/** Where the phone is: at the first of the registered places around it, or else at its bare position. */
+export function placeAt(fix: Fix, registered: readonly { t1: string }[]): Required<CheckInPlace> {
+  const { latitude, longitude } = rounded(fix);
+  const name = latitude && longitude ? (registered.at(0)?.t1 ?? `${latitude},${longitude}`) : unknownPlace;
+  return { name, latitude, longitude };
+}
 
 /** The user's chat groups, with key and name; `n4` is 0 for the active ones. */
 const groupList = record({ data: list(record({ syskey: number, t2: text, n4: optional(number) })) });

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import type { Fix } from '@/platform/position/position';
+import { type Fix, rounded } from '@/platform/position/position';
 import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
@@ -83,7 +83,7 @@ export class CheckinLocations {
   ): Promise<MatchedPlace[]> {
     // A phone without a fix says 0.
     if (!latitude || !longitude) return [];
-    const [north, east] = [latitude, longitude].map((degrees) => Number(degrees.toFixed(6)));
+    const { latitude: north, longitude: east } = rounded({ latitude, longitude });
     const [below, above] = strict ? ['<', '>'] : ['<=', '>='];
     const conditions = [`n2 ${below} ? + n4 AND n2 ${above} ? - n4 AND n3 ${below} ? + n4 AND n3 ${above} ? - n4`];
     const values = [north, north, east, east];

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { BackgroundPosition } from '@/platform/position/background-position';
-import { type Fix, Position, PositionFailure } from '@/platform/position/position';
+import { type Fix, Position, PositionFailure, rounded } from '@/platform/position/position';
 import { GeoproviderProvider } from '@/providers/places/geoprovider';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
@@ -47,7 +47,7 @@ export class CurrentPosition {
       // A receiver without a signal may say 0.
       if (!latitude || !longitude) throw new PositionFailure('unavailable');
       this.latest.setLatLng(latitude, longitude);
-      return { latitude: Number(latitude.toFixed(6)), longitude: Number(longitude.toFixed(6)), accuracy };
+      return { ...rounded({ latitude, longitude }), accuracy };
     } catch (failure) {
       // The receiver looks on, so that the next attempt finds the position sooner.
       if ((failure as PositionFailure).reason !== 'refused') this.receiver.start(() => this.receiver.stop());

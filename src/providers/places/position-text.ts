@@ -1,9 +1,10 @@
 import { type SchemaPath, validate } from '@angular/forms/signals';
-import type { Fix } from '@/platform/position/position';
+import { type Fix, rounded } from '@/platform/position/position';
 
 /** Where the phone is, as position fields hold it: latitude, comma and longitude. */
-export function positionText({ latitude, longitude }: Fix): string {
-  return [latitude, longitude].map((degrees) => Number(degrees.toFixed(6))).join(',');
+export function positionText(fix: Fix): string {
+  const { latitude, longitude } = rounded(fix);
+  return `${latitude},${longitude}`;
 }
 
 /** The latitude and the longitude that a position field holds; nothing unless they are two numbers in range. */

@@ -1,6 +1,6 @@
 import type { Decision } from '@/pages/approvals/deciding/decision';
 import { attachmentsOf } from '@/providers/requests/attachments';
-import { overtimeDecision, spanFields, spanOf } from '@/providers/requests/overtime-kind';
+import { overtimeDecision, spanFields, spanOf, thousandSeparator } from '@/providers/requests/overtime-kind';
 import { decimalHours, hoursText, type Span, spanFault, spanMinutes } from '@/providers/requests/span';
 import type { TextPair } from '@/providers/texts/language';
 import { shownDay } from '@/providers/texts/time-texts';
@@ -140,8 +140,4 @@ function timesLine({ t8, t9 }: OvertimeRow): (Field | false)[] {
 
 function hoursField(which: string, hours: string): Field {
   return textField(`${which} ${Number(hours) <= 1 ? 'Hour' : 'Hours'}`, hours);
-}
-
-function thousandSeparator(amount: number): string {
-  return amount.toLocaleString('en-US', { maximumFractionDigits: 10 });
 }

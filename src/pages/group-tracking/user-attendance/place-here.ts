@@ -1,6 +1,6 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { Position } from '@/platform/position/position';
-import { type CheckInPlace, unknownPlace } from '@/providers/attendance/check-in-records';
+import { type CheckInPlace, placeAt, unknownPlace } from '@/providers/attendance/check-in-records';
 import { log } from '@/providers/log';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 
@@ -18,10 +18,7 @@ export function placeHere() {
   async function find(timeout = patience): Promise<void> {
     try {
       const fix = await position.fix({ timeout });
-      const [latitude, longitude] = [fix.latitude, fix.longitude].map((degrees) => Number(degrees.toFixed(6)));
-      const registered = (await locations.at(fix)).at(0);
-      const name = latitude && longitude ? (registered?.t1 ?? `${latitude},${longitude}`) : unknownPlace;
-      place.set({ name, latitude, longitude });
+      place.set(placeAt(fix, await locations.at(fix)));
     } catch (failure) {
       log.info('Position', failure);
     }

@@ -9,7 +9,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { arrowForward } from 'ionicons/icons';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { FilterToggle } from '@/components/lists/filter-toggle';
-import { ListStatus } from '@/components/lists/list-status';
+import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
 import { TitleBar } from '@/components/frame/title-bar';
@@ -65,7 +65,7 @@ export class TrackingRootPage implements OnInit {
 
   protected readonly textData = texts({
     title: ['Tracking', 'လမ်းကြောင်း'],
-    none: ['No Result Found', 'ဒေတာမရှိပါ'],
+    none: noResultFound,
   });
   protected readonly searchIcon = arrowForward;
 

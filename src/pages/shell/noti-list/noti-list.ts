@@ -5,6 +5,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { BusySpinner } from '@/components/frame/busy-spinner';
+import { noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
@@ -39,7 +40,7 @@ export class NotiListPage {
 
   protected readonly textData = texts({
     title: ['Notifications', 'အသိပေးချက်များ'],
-    none: ['No Result Found', 'ဒေတာမရှိပါ'],
+    none: noResultFound,
   });
   protected readonly list = new PagedList((page) => this.getNotiData(page));
   protected readonly shownDay = shownDay;

@@ -5,7 +5,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonText } from '@ionic/angular/ion-text';
 import { TitleBar } from '@/components/frame/title-bar';
-import { ListStatus } from '@/components/lists/list-status';
+import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { listedDay } from '@/pages/attendance/listed-day';
 import { Events } from '@/providers/events';
@@ -40,7 +40,7 @@ export class MyUnregisteredPage implements OnInit {
 
   protected readonly textData = texts({
     title: ['Unregistered', 'စာရင်းမသွင်းထားသောနေရာ'],
-    none: ['No Result Found', 'ဒေတာမရှိပါ'],
+    none: noResultFound,
   });
   protected readonly list = new PagedList((page) => this.getunreglist(page));
   protected readonly rows = computed(() =>

@@ -97,5 +97,5 @@ export class Attachments {
 function photoName(own: string): string {
   const [, base, extension = 'jpg'] = /^(.*?)(?:\.([^.]*))?$/s.exec(own)!;
   const now = Date.now();
-  return `${base.replace(/[.\s]/g, '')}_${recordDayOf(now)}_${now}.${extension.trim()}`;
+  return `${base.replace(/[.\s]/g, '')}_${recordDayOf(new Date(now))}_${now}.${extension.trim()}`;
 }

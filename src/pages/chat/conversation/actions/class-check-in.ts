@@ -1,6 +1,6 @@
 import { DestroyRef, inject, Service, signal } from '@angular/core';
 import { Position } from '@/platform/position/position';
-import { type CheckInPlace, CheckInRecords, unknownPlace } from '@/providers/attendance/check-in-records';
+import { type CheckInPlace, CheckInRecords, placeAt } from '@/providers/attendance/check-in-records';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { Navigation } from '@/providers/screens/navigation';
@@ -48,10 +48,7 @@ export class ClassCheckIn {
     try {
       const fix = await this.position.fix();
       callSite = 454;
-      const [latitude, longitude] = [fix.latitude, fix.longitude].map((degrees) => Number(degrees.toFixed(6)));
-      const registered = (await this.locations.match(fix, { n5: 1 })).at(0);
-      const name = latitude && longitude ? (registered?.t1 ?? `${latitude},${longitude}`) : unknownPlace;
-      return { name, latitude, longitude };
+      return placeAt(fix, await this.locations.match(fix, { n5: 1 }));
     } catch (failure) {
       if (!this.owner.destroyed) await this.overlays.networkFailure(failure, callSite);
       return undefined;

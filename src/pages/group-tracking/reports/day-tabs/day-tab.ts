@@ -6,7 +6,7 @@ import { IonItemDivider } from '@ionic/angular/ion-item-divider';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { locationOutline, personOutline, timerOutline } from 'ionicons/icons';
-import { ListStatus } from '@/components/lists/list-status';
+import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { DayRecords, getGroupData, verdicts } from '@/pages/group-tracking/reports/day-records';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
@@ -33,7 +33,7 @@ export class DayTab {
   readonly callSite = input.required<number>();
 
   protected readonly icons = { locationOutline, personOutline, timerOutline };
-  protected readonly textData = texts({ none: ['No Result Found', 'ဒေတာမရှိပါ'] });
+  protected readonly textData = texts({ none: noResultFound });
 
   private readonly opened = Promise.all([this.store.get('chatData'), this.store.get('report')]);
   protected readonly list = new PagedList((page) => this.getreport(page));

@@ -4,7 +4,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { TitleBar } from '@/components/frame/title-bar';
-import { ListStatus } from '@/components/lists/list-status';
+import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { SearchField } from '@/components/lists/search-field';
 import { feedbackList } from '@/pages/learning/feedback/feedback-list';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
@@ -45,7 +45,7 @@ export class FeedbacklistPage {
 
   protected readonly textData = texts({
     title: ['Feedback', 'အကြံဥာဏ်တောင်းခံခြင်း'],
-    none: ['No Result Found', 'ဒေတာမရှိပါ'],
+    none: noResultFound,
   });
   protected readonly shownDay = shownDay;
   protected readonly classes = feedbackList({

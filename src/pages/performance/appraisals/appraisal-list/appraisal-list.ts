@@ -10,7 +10,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { AddButton } from '@/components/lists/add-button';
 import { DeleteOption } from '@/components/lists/delete-option';
 import { FilterToggle } from '@/components/lists/filter-toggle';
-import { ListStatus } from '@/components/lists/list-status';
+import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
@@ -65,7 +65,7 @@ export class AppraisalListPage {
   protected readonly shownDay = shownDay;
   protected readonly textData = texts({
     title: ['Appraisal', 'အကဲဖြတ်ချက်'],
-    none: ['No Result Found', 'ဒေတာမရှိပါ'],
+    none: noResultFound,
   });
   protected readonly members: Choice<'self' | 'team'>[] = [
     { name: 'Self', data: 'self' },

@@ -10,7 +10,7 @@ import { isFramed } from '@/components/frame/screen-frame';
 import { TitleBar } from '@/components/frame/title-bar';
 import { AddButton } from '@/components/lists/add-button';
 import { FilterToggle } from '@/components/lists/filter-toggle';
-import { ListStatus } from '@/components/lists/list-status';
+import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
 import {
@@ -94,7 +94,7 @@ export class TodolistPage {
 
   protected readonly isFramed = isFramed();
   protected readonly unitName = unitName;
-  protected readonly textData = texts({ none: ['No Result Found', 'ဒေတာမရှိပါ'] });
+  protected readonly textData = texts({ none: noResultFound });
   protected readonly choices = { types, task: [all, ...taskStatuses], deal: dealStatuses, other: [all] };
 
   protected readonly type = signal(task);

@@ -6,7 +6,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { add, documentTextOutline } from 'ionicons/icons';
 import { TitleBar } from '@/components/frame/title-bar';
-import { ListStatus } from '@/components/lists/list-status';
+import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { AssetCard, assetDay, type AssetHolder } from '@/pages/workplace/assets/asset-card';
@@ -116,7 +116,7 @@ export class AssetAssignmentModifyPage implements OnInit {
   /** The same employee's key, which the member's screen hands to all that it opens. */
   readonly empsk = input<number>();
 
-  protected readonly textData = texts({ none: ['No Result Found', 'ဒေတာမရှိပါ'] });
+  protected readonly textData = texts({ none: noResultFound });
   protected readonly icons = { add, documentTextOutline };
   protected readonly assetDay = assetDay;
   protected readonly isOthers = computed(() => this.dataorg().syskey !== this.user.empSK);

@@ -7,7 +7,7 @@ import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { TitleBar } from '@/components/frame/title-bar';
 import { AddButton } from '@/components/lists/add-button';
-import { ListStatus } from '@/components/lists/list-status';
+import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { type BookingRow, reservationTitle } from '@/pages/workplace/reservations/reservation';
 import { Events } from '@/providers/events';
 import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
@@ -57,7 +57,7 @@ export class ReservationListPage {
   private readonly server = inject(TenantServer);
   private readonly theme = inject(ThemeSettingProvider).activeTheme;
 
-  protected readonly textData = texts({ title: reservationTitle, none: ['No Result Found', 'ဒေတာမရှိပါ'] });
+  protected readonly textData = texts({ title: reservationTitle, none: noResultFound });
   protected readonly kinds = [
     { name: 'Room', data: 0 },
     { name: 'Transportation', data: 1 },
