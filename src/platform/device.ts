@@ -1,12 +1,10 @@
 import { Service } from '@angular/core';
-import { platformName } from '@/platform/phone';
 
 export interface DeviceInfo {
   /** The phone's own id, which a sign-in is bound to; in a browser a random one that it keeps. */
   id: string;
   /** The model as the phone names it, such as "iPhone13,4". */
   model: string;
-  platform: typeof platformName;
 }
 
 /** Which phone this is. */
@@ -15,6 +13,6 @@ export class Device {
   async info(): Promise<DeviceInfo> {
     const { Device: phone } = await import('@capacitor/device');
     const [{ identifier }, { model }] = await Promise.all([phone.getId(), phone.getInfo()]);
-    return { id: identifier, model, platform: platformName };
+    return { id: identifier, model };
   }
 }

@@ -34,7 +34,7 @@ export function colourOf({ color }: ChartSeries, place: number): string {
 }
 
 /** A value with its digits in groups of three. */
-export function numberWithCommas(value: number): string {
+function numberWithCommas(value: number): string {
   return value.toLocaleString('en-US', { maximumFractionDigits: 6 });
 }
 

@@ -11,8 +11,8 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
   imports: [LetterAvatarDirective, StoredPhoto],
   template: `
     <ng-content select="[slot=picture]">
-      @if (photo()?.trim() || photoAddress()) {
-        <app-stored-photo [name]="photo()" [address]="photoAddress()" />
+      @if (photo()?.trim()) {
+        <app-stored-photo [name]="photo()" />
       } @else {
         <text-avatar [text]="name()" />
       }
@@ -68,6 +68,4 @@ export class PersonRow {
   readonly lines = input<readonly string[]>([]);
   /** The file name of the photo; without a photo the name's first letter shows. */
   readonly photo = input<string>();
-  /** Where the photo lies, when that is known already. */
-  readonly photoAddress = input<string>();
 }

@@ -27,7 +27,7 @@ const choices = {
 } as const;
 
 /** The entries that switch charts of the dashboard, by their names. */
-export const chartSwitches = {
+const chartSwitches = {
   branchChart: 'Chart By Branch',
   costCenterChart: 'Chart By Cost Center',
   otDepartmentChart: 'Chart By OT Department',

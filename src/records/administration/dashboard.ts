@@ -8,7 +8,7 @@ export interface DashboardChartEntry extends MenuItem {
 }
 
 /** An organisation, a sub-division or a branch, named by `t2`. */
-export const unitEntry = record({ syskey: key, t2: text });
+const unitEntry = record({ syskey: key, t2: text });
 export type UnitEntry = ReturnType<typeof unitEntry>;
 
 export const unitList = record({ datalist: list(unitEntry) });

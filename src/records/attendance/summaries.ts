@@ -38,7 +38,7 @@ export const officerCounts = record({
 export type OfficerCounts = ReturnType<typeof officerCounts>;
 
 /** Somebody behind a count. What the texts under the heading say is up to the server. */
-export const summaryListRow = record({
+const summaryListRow = record({
   /** The heading. */
   t2: text,
   t1: text,

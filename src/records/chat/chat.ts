@@ -89,7 +89,7 @@ export type GroupReference = ReturnType<typeof groupReference>;
 export const messageKinds = { checkIn: 2, timeIn: 3, timeOut: 4 } as const;
 
 /** One member's reaction to a message. */
-export const reaction = record({
+const reaction = record({
   /** Its code; 0 when it was withdrawn. */
   emojistatus: number,
   /** The member's chat key. */

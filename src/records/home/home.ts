@@ -4,7 +4,7 @@ import { flag, list, number, optional, record, text } from '../reader.ts';
 import { serviceReply } from '../account/session.ts';
 
 /** The tenant's rules for time in, time out and check-in. */
-export const attendanceFlags = record({
+const attendanceFlags = record({
   /** Folders of check-in and of time in/out photos on the file store. */
   checkInlink: text,
   timeInlink: text,

@@ -20,7 +20,7 @@ export const surveyRow = record({
 });
 export type SurveyRow = ReturnType<typeof surveyRow>;
 
-export const surveySubQuestion = record({
+const surveySubQuestion = record({
   syskey: number,
   t3: text,
   /** 0 for exactly one choice, 1 for several. */

@@ -7,7 +7,7 @@ import { trainingRequest } from './training.ts';
 import { travelRequest } from './travel.ts';
 
 /** The request of an employee that their profile be changed. */
-export const profileChangeRequest = record({
+const profileChangeRequest = record({
   syskey: number,
   /** Key, ID and name of the employee. */
   empSK: number,

@@ -1,7 +1,7 @@
 import { number, oneOf, optional, record, text } from '../reader.ts';
 
 /** One leave request as the tenant server keeps it. Days are "yyyyMMdd" texts. */
-export const leaveRecord = record({
+const leaveRecord = record({
   /** The record's key; 0 for a new request. */
   syskey: number,
   /** The applicant's employee key. */

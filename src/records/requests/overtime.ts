@@ -4,7 +4,7 @@ import { number, record, text } from '../reader.ts';
 export const timeKinds = { overtime: 1, lateArrival: 5, earlyOut: 6 } as const;
 
 /** One request for overtime, a claim, a late arrival or an early out. Days are "yyyyMMdd" texts, times "HH:mm". */
-export const overtimeRecord = record({
+const overtimeRecord = record({
   /** The record's key; 0 for a new request. */
   syskey: number,
   /** The applicant's employee key. */

@@ -10,7 +10,7 @@ export const vehicleUses = ["Office's Vehicle", 'Public Transportation', 'By Own
 export const destinationList = 'PYM022';
 
 /** The journey of a travel request. */
-export const travelDetail = record({
+const travelDetail = record({
   /** The days of departure and return, as "yyyyMMdd". */
   t1: text,
   t2: text,

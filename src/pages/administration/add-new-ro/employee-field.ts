@@ -1,4 +1,4 @@
-import { Component, computed, input, model, output, signal } from '@angular/core';
+import { Component, computed, input, output, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ErrorLine } from '@/components/forms/error-line';
 import { LoadMore } from '@/components/lists/load-more';
@@ -38,7 +38,7 @@ export class EmployeeField {
   readonly employees = input.required<readonly EmployeeNameEntry[]>();
   readonly error = input<string>();
   /** Whether the names show. */
-  readonly open = model(false);
+  readonly open = signal(false);
   /** The user has come to the field. */
   readonly entered = output();
 
