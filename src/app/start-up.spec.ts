@@ -12,8 +12,8 @@ import { SignOut } from '@/providers/session/sign-out';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { employee, officer, startApp } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
-import { signedIn } from '../../sandbox/company/access/sign-in';
-import { type Sandbox } from '../../sandbox/sandbox';
+import { signedIn } from '@sandbox/company/access/sign-in';
+import { type Sandbox } from '@sandbox/sandbox';
 
 const badge = vi.fn();
 const subscribe = vi.fn();

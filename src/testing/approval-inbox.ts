@@ -1,13 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { menuKey } from '@sandbox/company/access/menus';
-import type { Body } from '@sandbox/company/world';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { drawApp, officer, signIn } from '@/testing/open-screen';
-import { sentTo } from '@/testing/servers';
 
 export const reasonSetting = 'serviceVantorConfig/getConfig';
 
@@ -35,7 +33,3 @@ export async function giveReason(reason: string): Promise<void> {
   await page.getByPlaceholder('Write reason ...').last().fill(reason);
   await button('Save').click();
 }
-
-/** The bodies that an operation has got, as they would come over the wire. */
-export const sent = (server: Sandbox, operation: string): Body[] =>
-  JSON.parse(JSON.stringify(sentTo(server, operation)));

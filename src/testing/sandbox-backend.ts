@@ -9,7 +9,7 @@ import {
   HttpResponse,
 } from '@angular/common/http';
 import { concatAll, defer, type Observable } from 'rxjs';
-import type { Body, Sandbox } from '../../sandbox/sandbox';
+import type { Body, Sandbox } from '@sandbox/sandbox';
 
 /** Answers every request of a test from its own sandbox. */
 export class SandboxBackend implements HttpBackend {
@@ -38,9 +38,9 @@ export class SandboxBackend implements HttpBackend {
   }
 }
 
-/** A real server gets a copy. */
+/** A real server gets a copy, as it comes over the wire. */
 function fieldsOf(body: unknown): Body {
   if (body instanceof FormData || body instanceof URLSearchParams) return Object.fromEntries(body);
   if (body instanceof HttpParams) return fieldsOf(new URLSearchParams(body.toString()));
-  return structuredClone((body ?? {}) as Body);
+  return JSON.parse(JSON.stringify(body ?? {}));
 }

@@ -1,5 +1,5 @@
 import type { LiveEvents } from '@/platform/network/live-events';
-import type { Sandbox } from '../../sandbox/sandbox';
+import type { Sandbox } from '@sandbox/sandbox';
 
 /** The live event channel of a test's own sandbox. */
 export function sandboxLiveEvents({ live }: Sandbox): Pick<LiveEvents, keyof LiveEvents> {

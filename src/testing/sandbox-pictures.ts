@@ -1,4 +1,4 @@
-import type { Sandbox } from '../../sandbox/sandbox';
+import type { Sandbox } from '@sandbox/sandbox';
 
 const { set: setSource } = Object.getOwnPropertyDescriptor(HTMLImageElement.prototype, 'src')!;
 

@@ -11,6 +11,11 @@ export function outOfReach(): never {
   throw new Unreachable();
 }
 
+/** Stands in for an operation that fails with an HTTP status. */
+export const failsWith = (status: number) => (): never => {
+  throw new Unreachable(status);
+};
+
 /** Stands in for an operation that breaks down on its server. */
 export function serverError(): never {
   throw new Unreachable(500);

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { dailyLogs, decideDailyLog } from '@sandbox/company/attendance/daily-logs';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { format, subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { DeviceCalendar } from '@/platform/calendar';
@@ -15,7 +15,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
-import { sentTo } from '@/testing/servers';
+import { failsWith, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { CalendarImport } from './calendar-import';
 import { OlderAttendance } from './calendar-event/older-attendance';
 
@@ -26,9 +26,6 @@ const insert = 'serviceDailyLog/insertCalendarEvent';
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
 const details = () => page.getByRole('textbox', { name: /^Details/ });
 const sees = (text: string | RegExp) => expect.element(page.getByText(text).last()).toBeVisible();
-const failsWith = (status?: number) => () => {
-  throw new Unreachable(status);
-};
 
 async function openMyDay({ as = employee, prepare, providers = [] }: Parameters<typeof openScreen>[2] = {}) {
   const place = { fix: { latitude: 16.8253, longitude: 96.1289 } as object | undefined };
@@ -130,7 +127,7 @@ describe('an entry that cannot be sent', () => {
 
   it('waits with its photo, takes changes, and arrives once', async () => {
     const { server, stored } = await openMyDay({ as: administrator });
-    for (const operation of [save, upload]) server.on(operation, failsWith());
+    for (const operation of [save, upload]) server.on(operation, outOfReach);
     await button('Check In').click();
     await button('More').click();
     await button('Take Picture').click();
@@ -150,7 +147,7 @@ describe('an entry that cannot be sent', () => {
   });
 
   it('stays the same entry of the server, is not sent while it is open, and goes once it is saved', async () => {
-    const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, failsWith()) });
+    const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, outOfReach) });
     const [{ syskey }] = stored('Price list');
     await page.getByText(/Price list for next month/).click();
     await keepOffline('Price list, second try', 'Update');
@@ -171,7 +168,7 @@ describe('an entry that cannot be sent', () => {
     const { server, sent } = await openMyDay({
       prepare: (server) => server.on('serviceAttendance/readMyDay', () => ({ dataList1: null })),
     });
-    server.on(save, failsWith());
+    server.on(save, outOfReach);
     await button('Event').click();
     await keepOffline('Alone', 'Save');
     await page.getByText('Alone').click();
@@ -276,7 +273,7 @@ describe('My Day', () => {
       { t1: day(56), t2: day(-28), arr: [{ t1: '$%call$% with the supplier', t4: '10:00 AM' }, { t3: true }] },
     ]);
 
-    server.on('serviceAttendance/readMyDay', failsWith());
+    server.on('serviceAttendance/readMyDay', outOfReach);
     await button('The week before').click();
     await sees("Can't connect right now. [005-410]");
     server.restore('serviceAttendance/readMyDay');
@@ -336,7 +333,7 @@ describe('an import of the calendar', () => {
   it('reports what went wrong without the events, and a failed report once', async () => {
     const { server, sent } = await openMyDay();
     const report = 'serviceLog/insertlogwithstring';
-    server.on(report, failsWith(500));
+    server.on(report, serverError);
     const failing = () => {
       throw new Error('Odd title');
     };

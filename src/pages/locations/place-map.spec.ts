@@ -7,7 +7,7 @@ import { FetchMapScript } from '@/providers/places/map-service';
 import { Navigation } from '@/providers/screens/navigation';
 import { sandbox } from '@/settings';
 import { employee, openScreen } from '@/testing/open-screen';
-import { Unreachable } from '../../../sandbox/sandbox';
+import { failsWith } from '@/testing/servers';
 
 const visit = (t7: string, n9: number | string, n10: number | string, more: object = {}) => ({
   t7,
@@ -92,9 +92,7 @@ describe('maps', () => {
     await expect.poll(() => document.querySelector('google-map')).not.toBeNull();
     expect(server.requests.at(-1)).toMatchObject({ operation: 'serviceAttendance/readLasttRecord' });
 
-    server.on('serviceAttendance/readLasttRecord', () => {
-      throw new Unreachable(502);
-    });
+    server.on('serviceAttendance/readLasttRecord', failsWith(502));
     await TestBed.inject(Navigation).push('ShowmapdetailPage', { data: {}, empSyskey: employee });
     await expect.element(page.getByText("Can't connect right now. [006-354]")).toBeVisible();
     await expect.element(page.getByText('Unknown Location.')).not.toBeInTheDocument();

@@ -5,7 +5,7 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { outOfReach, sentTo } from '@/testing/servers';
-import { type Sandbox } from '../../../sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 
 const office = { latitude: 16.8253, longitude: 96.1289 };
 const warehouse = { latitude: 16.8701, longitude: 96.0588 };

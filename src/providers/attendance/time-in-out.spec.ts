@@ -11,8 +11,8 @@ import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { outOfReach, sentTo, serverError } from '@/testing/servers';
-import { signedIn } from '../../../sandbox/company/access/sign-in';
-import { type Sandbox } from '../../../sandbox/sandbox';
+import { signedIn } from '@sandbox/company/access/sign-in';
+import { type Sandbox } from '@sandbox/sandbox';
 
 const phoneAt = (latitude: number, longitude: number) => ({
   provide: Position,

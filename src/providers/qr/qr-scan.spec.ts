@@ -14,7 +14,7 @@ import { Session } from '@/providers/session/session';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { sentTo } from '@/testing/servers';
 import { today } from '@sandbox/company/days';
-import { type Body, type Sandbox, Unreachable } from '../../../sandbox/sandbox';
+import { type Body, type Sandbox, Unreachable } from '@sandbox/sandbox';
 
 const office = { latitude: 16.8253, longitude: 96.1289 };
 

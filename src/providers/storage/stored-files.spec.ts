@@ -3,7 +3,7 @@ import { FileTransfer } from '@/platform/files/file-transfer';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Session } from '@/providers/session/session';
 import { openScreen } from '@/testing/open-screen';
-import type { Sandbox } from '../../../sandbox/sandbox';
+import type { Sandbox } from '@sandbox/sandbox';
 import { type FileForm, StoredFiles } from './stored-files';
 
 const downloads = ({ requests }: Sandbox) => requests.filter(({ operation }) => operation === 'file/downloadFile');

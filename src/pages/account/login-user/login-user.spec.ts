@@ -1,6 +1,6 @@
 import { administrator, openScreen } from '@/testing/open-screen';
 import { sentTo } from '@/testing/servers';
-import { type Answer, Unreachable } from '../../../../sandbox/sandbox';
+import { type Answer, Unreachable } from '@sandbox/sandbox';
 
 const list = 'serviceLogin/LoginUserList1';
 const entry = (t2: string) => ({ syskey: t2, t1: '', t2, t3: 'Somebody', t4: '' });

@@ -6,7 +6,7 @@ import { Session } from '@/providers/session/session';
 import type { EmployeeProfile } from '@/records/account/account';
 import { openScreen } from '@/testing/open-screen';
 import { outOfReach, sentTo } from '@/testing/servers';
-import { type Sandbox } from '../../../../sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 
 const flags = 'serviceLogin/checkFlagEditProfile';
 const record = 'serviceSummary/readByprofile';

@@ -6,8 +6,8 @@ import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { employee, openScreen, startApp } from '@/testing/open-screen';
-import { signedIn } from '../../../../sandbox/company/access/sign-in';
-import { type Sandbox } from '../../../../sandbox/sandbox';
+import { signedIn } from '@sandbox/company/access/sign-in';
+import { type Sandbox } from '@sandbox/sandbox';
 import { faultIn, signInId } from '@/providers/session/sign-in-id';
 import { outOfReach } from '@/testing/servers';
 

@@ -4,7 +4,7 @@ import { TenantConfig } from '@/providers/servers/tenant-config';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { TeamCopies } from '@/providers/team/team-copies';
 import { administrator, openScreen } from '@/testing/open-screen';
-import type { Sandbox } from '../../../../sandbox/sandbox';
+import type { Sandbox } from '@sandbox/sandbox';
 
 describe("the administrator's menu", () => {
   it.each([

@@ -7,11 +7,12 @@ import { trainingRequests } from '@sandbox/company/requests/training';
 import { travelRequests } from '@sandbox/company/requests/travel';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
-import { giveReason, openGroup, openInbox, reasonSetting, sent, showStatus } from '@/testing/approval-inbox';
+import { giveReason, openGroup, openInbox, reasonSetting, showStatus } from '@/testing/approval-inbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, officer } from '@/testing/open-screen';
+import { sentTo } from '@/testing/servers';
 
 const saveOvertime = 'serviceOvertime/saveOvertime';
 const saveTraining = 'serviceTraining/saveTraining';
@@ -51,14 +52,14 @@ describe('approval detail', () => {
     await expect.element(field('Hour')).toHaveValue('Invalid Date');
     await button('Approve').click();
     await expect.element(page.getByText('Invalid Time')).toBeVisible();
-    expect(sent(server, saveOvertime)).toEqual([]);
+    expect(sentTo(server, saveOvertime)).toEqual([]);
 
     await pickDay('End Date', 13);
     await expect.element(field('Hour')).toHaveValue('8:05(8.08hrs)');
     await field('Reason').fill('Night shift');
     await button('Approve').click();
     await hasClosed();
-    expect(sent(server, saveOvertime)).toMatchObject([
+    expect(sentTo(server, saveOvertime)).toMatchObject([
       {
         t2: '20240313',
         t5: 'Night shift',
@@ -83,7 +84,7 @@ describe('approval detail', () => {
     await expect.element(page.getByRole('img', { name: 'Attachment' })).toBeInTheDocument();
     await button('Reject').click();
     await expect
-      .poll(() => sent(server, saveOvertime))
+      .poll(() => sentTo(server, saveOvertime))
       .toMatchObject([{ t10: 'taxi-receipt.svg||', n1: 23, n2: 6500, n4: 31, n5: 3, parentId: 1003, empSK: officer }]);
   });
 
@@ -108,7 +109,7 @@ describe('approval detail', () => {
     release();
     await openGroup('Claim');
     await expect.element(button(/^CL-/)).toBeVisible();
-    expect(sent(server, saveOvertime)).toEqual([]);
+    expect(sentTo(server, saveOvertime)).toEqual([]);
   });
 
   it('keeps destination and photos of a journey whose list is late, and closes after a refusal too', async () => {
@@ -121,7 +122,7 @@ describe('approval detail', () => {
     await button('Approve').click();
     await hasClosed();
     await expect.element(page.getByText('No budget')).toBeVisible();
-    expect(sent(server, saveTravel)).toMatchObject([
+    expect(sentTo(server, saveTravel)).toMatchObject([
       { status: 2, t2: '1,4,', t7: 'invitation.svg||ticket.svg||', travelDetailList: [{ n2: 44, n3: 450, n4: 845 }] },
     ]);
   });
@@ -137,7 +138,7 @@ describe('approval detail', () => {
     server.restore(save);
     await button('Approve').click();
     await hasClosed();
-    expect(sent(server, save)).toMatchObject([3, 2].map((status) => ({ ...own, status, userid: 'V-002' })));
+    expect(sentTo(server, save)).toMatchObject([3, 2].map((status) => ({ ...own, status, userid: 'V-002' })));
   });
 
   it('sends the chosen class plan of a training', async () => {
@@ -145,7 +146,7 @@ describe('approval detail', () => {
     await choose('Class plan', 'Negotiation Skills');
     await button('Approve').click();
     await expect
-      .poll(() => sent(server, saveTraining))
+      .poll(() => sentTo(server, saveTraining))
       .toMatchObject([{ n2: 704, t2: 'TC-04', n3: 2, parentid: officer }]);
   });
 
@@ -155,7 +156,7 @@ describe('approval detail', () => {
       trainingRequests(server)[0].n2 = 705;
     });
     await button('Approve').click();
-    await expect.poll(() => sent(server, saveTraining)).toMatchObject([{ n2: 705 }]);
+    await expect.poll(() => sentTo(server, saveTraining)).toMatchObject([{ n2: 705 }]);
   });
 
   it.each([
@@ -176,7 +177,7 @@ describe('approval detail', () => {
     await button('Reject').click();
     await hasClosed();
     const session = { sessionID: expect.any(String), domain: 'demo', fcmtoken: '' };
-    expect(sent(server, 'serviceAttendance/updateDailyLog')).toEqual([
+    expect(sentTo(server, 'serviceAttendance/updateDailyLog')).toEqual([
       { ...session, syskey: expect.any(Number), t6, n1: 1003, n19: 3, n20: officer },
     ]);
   });

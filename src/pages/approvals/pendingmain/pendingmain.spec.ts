@@ -4,14 +4,14 @@ import { inboxOf, waitingApprovals } from '@sandbox/company/requests/inbox';
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
 import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
-import { giveReason, openGroup, openInbox, reasonSetting, sent, showStatus } from '@/testing/approval-inbox';
+import { giveReason, openGroup, openInbox, reasonSetting, showStatus } from '@/testing/approval-inbox';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { Language } from '@/providers/texts/language';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, officer } from '@/testing/open-screen';
-import { outOfReach } from '@/testing/servers';
+import { outOfReach, sentTo } from '@/testing/servers';
 
 const approveAll = 'serviceApproval/approveAll';
 const waiting = (server: Sandbox) => inboxOf(server, server.company.person(officer)!);
@@ -34,19 +34,19 @@ describe('approval inbox', () => {
     await decide('Reject');
     await giveReason('');
     await expect.element(page.getByText('Please enter reason.')).toBeVisible();
-    expect(sent(server, approveAll)).toEqual([]);
+    expect(sentTo(server, approveAll)).toEqual([]);
 
     await decide('Reject');
     await giveReason('cancel');
     await expect.poll(storedCount).toBe(count - 1);
-    expect(sent(server, approveAll)).toMatchObject([
+    expect(sentTo(server, approveAll)).toMatchObject([
       { n5: 3, syskey: officer, otdataset: { otList: [{ ...rejected, type: 'Over Time', t17: 'cancel' }] } },
     ]);
 
     server.on(reasonSetting, () => null);
     await decide('Approve');
     await expect.poll(storedCount).toBe(count - 2);
-    expect(sent(server, approveAll)[1]).not.toHaveProperty('otdataset.otList.0.t17');
+    expect(sentTo(server, approveAll)[1]).not.toHaveProperty('otdataset.otList.0.t17');
   });
 
   it.each([
@@ -66,7 +66,7 @@ describe('approval inbox', () => {
     await openGroup(name);
     await decide('Approve');
     await expect.element(button(name)).toBeVisible();
-    const [body] = sent(server, approveAll);
+    const [body] = sentTo(server, approveAll);
     expect(body).toHaveProperty(path, expect.objectContaining(row));
     expect('syskey' in body).toBe(name !== 'Dailylog');
   });
@@ -83,7 +83,7 @@ describe('approval inbox', () => {
     await button('Yes').click();
     await expect.element(page.getByText('Too late')).toBeVisible();
     const dataList = [1006, 1004].map((empSK) => ({ empSK, n5: 2, domain: 'demo', t8: expect.stringMatching(/^LV/) }));
-    expect(sent(server, approveAll)).toMatchObject([{ leavedataset: { dataList } }]);
+    expect(sentTo(server, approveAll)).toMatchObject([{ leavedataset: { dataList } }]);
     await expect.element(page.getByRole('checkbox', { name: /Ma Aye Chan/ })).not.toBeChecked();
   });
 
@@ -95,7 +95,7 @@ describe('approval inbox', () => {
     await page.getByRole('checkbox').click();
     await button('Approve').click();
     await expect.element(page.getByText('Please select data!')).toBeVisible();
-    expect(sent(server, approveAll)).toEqual([]);
+    expect(sentTo(server, approveAll)).toEqual([]);
   });
 
   it('sends the days only with a chosen status', async () => {
@@ -103,14 +103,14 @@ describe('approval inbox', () => {
       server.on('serviceChat/getfromdateandtodate', () => ({ state: true, fromDate: '20200311', todate: '20200430' })),
     );
     const asked = () =>
-      sent(server, 'serviceApproval/rejectcount').map(({ n1, t9, t10 }) => `${n1} ${t9} ${t10}`.trim());
+      sentTo(server, 'serviceApproval/rejectcount').map(({ n1, t9, t10 }) => `${n1} ${t9} ${t10}`.trim());
     await showStatus('Rejected');
     TestBed.inject(Events).publish('getPendingData');
     await expect.poll(asked).toEqual(['3 20200311 20200430', '3']);
     await page.getByRole('checkbox', { name: 'All' }).click();
     await choose('Status', 'Completed');
     await expect.poll(() => asked().slice(2)).toEqual(['3', '4']);
-    expect(sent(server, 'serviceApproval/pendingcount')).toMatchObject([{ n1: 1, t9: '', t10: '' }]);
+    expect(sentTo(server, 'serviceApproval/pendingcount')).toMatchObject([{ n1: 1, t9: '', t10: '' }]);
   });
 
   it.each([
@@ -155,7 +155,7 @@ describe('approval inbox', () => {
     });
     await openGroup('Claim');
     await decide('Approve');
-    await expect.poll(() => sent(server, approveAll)[0]).toHaveProperty('claimdataset.otList.length', 500);
+    await expect.poll(() => sentTo(server, approveAll)[0]).toHaveProperty('claimdataset.otList.length', 500);
   });
 
   it('shows a description without its marks, and opens the summary of an applicant', async () => {
@@ -167,7 +167,7 @@ describe('approval inbox', () => {
     await openGroup('Leave');
     await button('Leave Summary').first().click();
     await expect
-      .poll(() => sent(server, 'serviceSummary/getleavesummary'))
+      .poll(() => sentTo(server, 'serviceSummary/getleavesummary'))
       .toMatchObject([{ n1: waiting(server).leavedataset.data[0].empSK }]);
   });
 });

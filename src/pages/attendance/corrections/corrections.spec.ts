@@ -14,7 +14,6 @@ import { press } from '@/testing/controls';
 import { employee, officer, openScreen, signIn } from '@/testing/open-screen';
 import { sentTo } from '@/testing/servers';
 
-const sent = (server: Sandbox, operation: string) => sentTo(server, `serviceAttApproval/${operation}`);
 const reason = page.getByRole('textbox', { name: /^Reason/ });
 const formIsClosed = () => expect.poll(() => document.querySelector('page-unregandincompdetail')).toBeNull();
 const withoutPlaces = (server: Sandbox) => server.on('serviceAttendance/getLocation', () => ({ dataList: [] }));
@@ -41,7 +40,7 @@ describe('corrections of the attendance', () => {
     await press('Save');
     await formIsClosed();
 
-    const [first] = sent(server, 'saveAttApprovalList');
+    const [first] = sentTo(server, 'saveAttApprovalList');
     const yesterday = dayText(subDays(server.now(), 1));
     const { syskey, refNo } = correctionRequests(server)[0];
     expect(first).toEqual({
@@ -57,13 +56,13 @@ describe('corrections of the attendance', () => {
     await page.getByLabelText('Remark').fill('Left at six');
     await press('Update');
     await formIsClosed();
-    expect(sent(server, 'saveAttApprovalList')[1]).toEqual({ ...first, syskey, refNo, remark: 'Left at six' });
+    expect(sentTo(server, 'saveAttApprovalList')[1]).toEqual({ ...first, syskey, refNo, remark: 'Left at six' });
 
     await row.click();
     await press('Delete');
     await press('Yes');
     await expect.element(row).not.toBeInTheDocument();
-    expect(sent(server, 'deleteAttApproval')).toEqual([
+    expect(sentTo(server, 'deleteAttApproval')).toEqual([
       { syskey, empSyskey: forgetful, domain: 'demo', sessionID: expect.any(String) },
     ]);
   });
@@ -85,7 +84,7 @@ describe('corrections of the attendance', () => {
       ...{ inoutType: 'Out', inoutSyskey: attendance(server).length, dateIn: '', dateOut: today(server) },
       ...{ timeIn: '', timeOut: '', effectiveDate: today(server) },
     };
-    await expect.poll(() => sent(server, 'saveAttApprovalList')).toMatchObject([about]);
+    await expect.poll(() => sentTo(server, 'saveAttApprovalList')).toMatchObject([about]);
 
     const { syskey, refNo } = correctionRequests(server)[0];
     saveCorrection(server, { syskey, status: 2 }, server.company.person(officer)!);
@@ -101,7 +100,7 @@ describe('corrections of the attendance', () => {
     await reason.fill('Which customer?');
     await press('Save');
     await formIsClosed();
-    expect(sent(server, 'saveAttApprovalList')[1]).toMatchObject({
+    expect(sentTo(server, 'saveAttApprovalList')[1]).toMatchObject({
       ...about,
       syskey,
       refNo,
@@ -120,7 +119,7 @@ describe('corrections of the attendance', () => {
     await expect.element(reason).toHaveValue('');
     await press('Save');
     await expect.element(page.getByText('Please click search button to get data')).toBeVisible();
-    expect(sent(server, 'saveAttApprovalList')).toEqual([]);
+    expect(sentTo(server, 'saveAttApprovalList')).toEqual([]);
   });
 
   it.each([
@@ -148,11 +147,13 @@ describe('corrections of the attendance', () => {
     await choose('Type', 'Unregister');
     expect(page.getByText(/~ Ma Aye Chan/).elements()).toEqual([]);
     release();
-    expect(sent(server, 'searchUnregAttApproval').at(-1)).toMatchObject({ callform: 1, todate: today(server) });
+    expect(sentTo(server, 'searchUnregAttApproval').at(-1)).toMatchObject({ callform: 1, todate: today(server) });
 
     server.hold('serviceAttApproval/getAttApprovalList');
     await TestBed.inject(Navigation).setRoot('UnregisterPage');
-    await expect.poll(() => sent(server, 'getAttApprovalList')).toMatchObject([{ type: 1, fromdate: '', todate: '' }]);
+    await expect
+      .poll(() => sentTo(server, 'getAttApprovalList'))
+      .toMatchObject([{ type: 1, fromdate: '', todate: '' }]);
     expect(page.getByText(/~ Ma Aye Chan/).elements()).toEqual([]);
   });
 
@@ -173,7 +174,7 @@ describe('corrections of the attendance', () => {
     await press('Filters');
     await choose('Type', 'All');
     await expect.element(page.getByText('No result found')).toBeVisible();
-    expect(sent(server, 'getAttApprovalList').at(-1)).toMatchObject({
+    expect(sentTo(server, 'getAttApprovalList').at(-1)).toMatchObject({
       type: 2,
       fromdate: today(server),
       todate: today(server),

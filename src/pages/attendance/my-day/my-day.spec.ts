@@ -9,7 +9,6 @@ import { attendanceRecord } from '@/records/attendance/attendance';
 import { employee, openScreen } from '@/testing/open-screen';
 import { sentTo, serverError } from '@/testing/servers';
 
-const sent = (server: Sandbox, operation: string) => sentTo(server, `serviceAttendance/${operation}`);
 const rows = () =>
   [...document.querySelectorAll('page-attendance-root ion-label')].map((row) =>
     [...row.children].map((line) => line.textContent.replace(/\s+/g, ' ').trim()).join(' / '),
@@ -55,7 +54,9 @@ describe('the history of times in and out', () => {
     await expect.element(page.getByText("Can't connect right now. [002-26]")).toBeVisible();
     await expect.element(page.getByLabelText('Loading')).not.toBeInTheDocument();
     pull();
-    await expect.poll(() => sent(server, 'readInOut')).toMatchObject([30, 42, 72].map((size) => ({ start: 1, size })));
+    await expect
+      .poll(() => sentTo(server, 'readInOut'))
+      .toMatchObject([30, 42, 72].map((size) => ({ start: 1, size })));
     expect(rows()).toHaveLength(12);
   });
 
@@ -66,7 +67,7 @@ describe('the history of times in and out', () => {
     await expect.poll(rows).toHaveLength(1);
     await getDebugNode(document.querySelector('page-attendance-root'))!.componentInstance.doInfinite();
     await expect.poll(rows).toHaveLength(2);
-    expect(sent(server, 'readInOut')[1]).toMatchObject({ start: 2, size: 31 });
+    expect(sentTo(server, 'readInOut')[1]).toMatchObject({ start: 2, size: 31 });
   });
 
   it('asks nothing for a user without an attendance ID', async () => {
@@ -76,7 +77,7 @@ describe('the history of times in and out', () => {
     await expect.element(page.getByText('Contact to Administrator.')).toBeVisible();
     pull();
     await expect.element(page.getByText('No Result Found.')).not.toBeInTheDocument();
-    expect(sent(server, 'readInOut')).toEqual([]);
+    expect(sentTo(server, 'readInOut')).toEqual([]);
   });
 });
 
@@ -106,7 +107,7 @@ describe('a record of the history', () => {
     await timeIn.getByLabelText('Remark').fill('rain');
     await page.getByRole('button', { name: 'Update' }).click();
     await expect.poll(() => rows()[0]).toContain('Gate A/B - Head Office / 9:00 AM – 5:00 PM (8:00 H)');
-    expect(sent(server, 'updateInOut')).toMatchObject([
+    expect(sentTo(server, 'updateInOut')).toMatchObject([
       { locationin: 'Gate A/B|rain', locationout: 'Head Office|a|b' },
     ]);
 
@@ -114,7 +115,7 @@ describe('a record of the history', () => {
     await page.getByText('Gate A/B').click();
     await page.getByRole('button', { name: 'Void' }).click();
     await expect.poll(() => rows()[0]).toMatch(/Gate A\/B - Incomplete \/ 9:00 AM – 5:00 PM$/);
-    expect(sent(server, 'incompleteInOut')).toMatchObject([{ t8: 'Incomplete|a|b' }]);
+    expect(sentTo(server, 'incompleteInOut')).toMatchObject([{ t8: 'Incomplete|a|b' }]);
   });
 
   it('sends only its time in while it is open, and stays as typed when it is refused', async () => {
@@ -123,10 +124,10 @@ describe('a record of the history', () => {
     await page.getByLabelText('Remark').fill('rain');
     await page.getByRole('button', { name: 'Update' }).click();
     await expect.element(page.getByText('Fail!')).toBeVisible();
-    expect(sent(server, 'updateInOut')[0]).not.toHaveProperty('locationout');
+    expect(sentTo(server, 'updateInOut')[0]).not.toHaveProperty('locationout');
     await page.getByRole('button', { name: 'Void' }).click();
     await expect.element(page.getByText('This record was not found.')).toBeVisible();
-    expect(sent(server, 'incompleteInOut')).toMatchObject([{ syskey: -1, t8: 'Incomplete|rain' }]);
+    expect(sentTo(server, 'incompleteInOut')).toMatchObject([{ syskey: -1, t8: 'Incomplete|rain' }]);
   });
 
   it('opens its photo by a signed address, but not once the user has left', async () => {

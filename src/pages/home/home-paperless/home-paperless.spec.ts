@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { FeedbackCopies } from '@/providers/storage/feedback-copies';
 import { openScreen } from '@/testing/open-screen';
-import { subMenu } from '../../../../sandbox/company/access/menus';
+import { subMenu } from '@sandbox/company/access/menus';
 
 const office = subMenu(102);
 

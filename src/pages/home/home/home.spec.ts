@@ -9,8 +9,8 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { administrator, openScreen } from '@/testing/open-screen';
 import type { MenuItem } from '@/records/home/menu';
 import { outOfReach, sentTo } from '@/testing/servers';
-import { homeFooter, homeTiles } from '../../../../sandbox/company/access/menus';
-import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+import { homeFooter, homeTiles } from '@sandbox/company/access/menus';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
 
 const position = { fix: async () => ({ latitude: 16.8, longitude: 96.1 }), watch: () => () => undefined };
 const providers = [{ provide: Position, useValue: position }];

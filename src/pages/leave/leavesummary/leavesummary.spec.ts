@@ -5,7 +5,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { leaveBalance, type LeaveRow } from '@/records/requests/leave';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
-import { type Sandbox } from '../../../../sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 
 const annual = { t1: 'Annual Leave', t2: '10', t3: '2', t4: '0.5', t5: '3', t9: '20000101', t10: '29991231' };
 const casual = { ...annual, t1: 'Casual Leave', t2: '5', t3: '0', t4: '6' };

@@ -3,7 +3,7 @@ import { Events } from '@/providers/events';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { sentTo, serverError } from '@/testing/servers';
-import { type Sandbox } from '../../../../sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 
 const searches = (server: Sandbox) => sentTo(server, 'serviceLeave/searchLeavetaken');
 

@@ -8,7 +8,7 @@ import type { LeaveRecord } from '@/records/requests/leave';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
-import { type Sandbox } from '../../../../sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 
 const saved = ({ requests }: Sandbox) =>
   requests

@@ -1,6 +1,6 @@
 import { openScreen } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
-import { type Sandbox } from '../../../../sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 
 const menu = 'servicemenu/getSubMenuList1';
 const tile = (t1: string, t4: string, t7: string) => ({ syskey: 1, t1, t2: t1, t3: '', t4, t5: '', t7, n5: 1, n7: 0 });

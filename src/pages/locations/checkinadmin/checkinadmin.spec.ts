@@ -2,7 +2,7 @@ import { Position } from '@/platform/position/position';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
-import { type Sandbox } from '../../../../sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 
 const phone = { provide: Position, useValue: { fix: async () => ({ latitude: 16.81234567, longitude: 96.1 }) } };
 const as = administrator;
@@ -55,9 +55,8 @@ describe('the form of a place', () => {
     await expect.element(page.getByText('Edit Zeb')).toBeVisible();
     await expect.element(page.getByLabelText('Location name')).toHaveValue('Sales Training Room');
     await page.getByRole('button', { name: 'Add' }).click();
-    await expect
-      .poll(() => saved(server))
-      .toMatchObject({ syskey: 5003, n1: 203650, n3: '96.1291', t6: undefined, t2: 1 });
+    await expect.poll(() => saved(server)).toMatchObject({ syskey: 5003, n1: 203650, n3: '96.1291', t2: 1 });
+    expect(saved(server)).not.toHaveProperty('t6');
   });
 
   it('keeps what is typed for a new place, and forgets what a check has filled in', async () => {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { administrator, openScreen } from '@/testing/open-screen';
-import type { Sandbox } from '../../../../sandbox/sandbox';
+import type { Sandbox } from '@sandbox/sandbox';
 
 const open = (prepare?: (server: Sandbox) => void) =>
   openScreen('LocationlistPage', {}, { as: administrator, prepare });

@@ -1,7 +1,7 @@
 import { format, subMonths } from 'date-fns';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
 
 const operation = 'serviceAttendance/readTrackingRecord';
 

@@ -1,13 +1,14 @@
 import { HttpBackend, HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { okrItems, todos } from '@sandbox/areas/performance/objectives';
-import { type Sandbox, Unreachable } from '@sandbox/sandbox';
+import { type Sandbox } from '@sandbox/sandbox';
 import { throwError } from 'rxjs';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { employee, openScreen } from '@/testing/open-screen';
+import { failsWith } from '@/testing/servers';
 import { ToDoList } from './todolist/to-do-list';
 
 const last = ({ requests }: Sandbox, name: string) =>
@@ -92,9 +93,7 @@ describe('to-do entries', () => {
     await button('Save').click();
     await expect.element(page.getByText('Please enter description!')).toBeVisible();
 
-    server.on('serviceDailyLog/saveToDoList', () => {
-      throw new Unreachable(403);
-    });
+    server.on('serviceDailyLog/saveToDoList', failsWith(403));
     await page.getByRole('textbox', { name: /^Description/ }).fill('Please Create list');
     await button('Save').click();
     await expect.element(page.getByText(/\[003-377]/)).toBeVisible();

@@ -3,8 +3,8 @@ import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { notifications } from '../../../../sandbox/company/notifications';
-import { type Sandbox, Unreachable } from '../../../../sandbox/sandbox';
+import { notifications } from '@sandbox/company/notifications';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
 
 /** 70 notifications, numbered from 1 in their order. */
 const all = notifications(70).map((row, index) => ({ ...row, t3: `Notice ${index + 1}.` }));
