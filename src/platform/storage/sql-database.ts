@@ -66,7 +66,12 @@ async function openInBrowser(): Promise<SqlEngine> {
   const ask = <T>(request: SqlRequest) =>
     new Promise<T>((resolve, reject) => {
       const { port1, port2 } = new MessageChannel();
-      port1.onmessage = ({ data }) => ('error' in data ? reject(data.error) : resolve(data.result));
+      port1.onmessage = ({ data }) => {
+        // An open port is never collected, and would keep the request with all its values.
+        port1.close();
+        if ('error' in data) reject(data.error);
+        else resolve(data.result);
+      };
       worker.postMessage(request, [port2]);
     });
   return { select: (select) => ask({ select }), run: (run) => ask({ run }) };
