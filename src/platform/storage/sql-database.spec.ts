@@ -23,3 +23,17 @@ describe('the SQL database', () => {
     expect(await Promise.all([after, before])).toEqual([[{ name: null }], []]);
   });
 });
+
+describe("a browser's database", () => {
+  it('leaves no port to its worker open, after an answer or a failure', async () => {
+    const closings = vi.spyOn(MessagePort.prototype, 'close');
+    vi.spyOn(Worker.prototype, 'postMessage').mockImplementation((request, ports) => {
+      const [asker] = ports as MessagePort[];
+      asker.postMessage('select' in request ? { result: [{ one: 1 }] } : { error: new Error('Locked') });
+    });
+    const database = TestBed.inject(SqlDatabase);
+    expect(await database.select('SELECT 1 AS one')).toEqual([{ one: 1 }]);
+    await expect(database.run([{ sql: 'VACUUM' }])).rejects.toThrow('Locked');
+    expect(closings).toHaveBeenCalledTimes(2);
+  });
+});

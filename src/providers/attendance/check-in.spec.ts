@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/media/camera';
 import { Position } from '@/platform/position/position';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { outOfReach, sentTo } from '@/testing/servers';
@@ -66,6 +67,19 @@ describe('a check-in', () => {
       await expect.element(button).toBeEnabled();
       expect(saved()).toMatchObject(taken ? [{ t17: expect.stringMatching(/^Vantor_CheckIn_V-002_.*jpg$/) }] : []);
     }
+  });
+
+  it('hands its photo to the daily-log form, which lets go of it as it closes', async () => {
+    const addresses = vi.spyOn(URL, 'createObjectURL');
+    const { page } = await checkIn(warehouse, { photo: new File(['jpeg'], 'picture.jpg') });
+    await page.getByText('Camera').click();
+    await page.getByRole('button', { name: 'More', exact: true }).last().click();
+    await expect.element(page.getByRole('button', { name: /photo$/ })).toBeVisible();
+    const photo = () => fetch(addresses.mock.results[0].value).then((kept) => kept.text());
+    await expect(photo()).resolves.toBe('jpeg');
+
+    await TestBed.inject(Navigation).backTo('HomePage');
+    await expect(photo()).rejects.toThrow();
   });
 
   it('without a position says so, and then is for the user alone', async () => {

@@ -183,6 +183,8 @@ export class RequestdailylognewPage {
 
   constructor() {
     beforeLeaving(() => this.mayLeave());
+    // The browser keeps the check-in's photo for as long as that has an address.
+    this.life.onDestroy(() => URL.revokeObjectURL(this.targetPath() ?? ''));
     effect((onCleanup) => {
       const { id } = this.entry();
       if (id) onCleanup(this.logs.keepBack(id));

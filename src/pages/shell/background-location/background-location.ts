@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { PlaceLink } from '@/components/places/place-link';
@@ -31,6 +31,8 @@ export class BackgroundLocationPage {
   protected readonly showplace = signal('');
 
   constructor() {
-    inject(BackgroundPosition).start(({ latitude, longitude }) => this.showplace.set(`${latitude},${longitude}`));
+    const position = inject(BackgroundPosition);
+    position.start(({ latitude, longitude }) => this.showplace.set(`${latitude},${longitude}`));
+    inject(DestroyRef).onDestroy(() => position.stop());
   }
 }
