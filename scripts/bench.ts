@@ -1,5 +1,5 @@
 import { gzipSync } from 'node:zlib';
-import type { Page } from 'playwright';
+import type { CDPSession, Page } from 'playwright';
 import { buildAside } from './build.ts';
 import { freePort, newPhone, signIn, type Stage, stage } from './stage.ts';
 
@@ -118,12 +118,34 @@ async function growth(app: Stage): Promise<string> {
   const held = async (screens: number) => {
     for (let opened = 0; opened < screens;) opened += (await walkAround(page, 100)).length;
     await page.waitForTimeout(2000);
+    // The debugger keeps what a sandbox build logs. A release logs nothing.
+    await browser.send('Runtime.discardConsoleEntries');
     await browser.send('HeapProfiler.collectGarbage');
-    return { ...(await browser.send('Runtime.getHeapUsage')), ...(await browser.send('Memory.getDOMCounters')) };
+    const { usedSize: heap } = await browser.send('Runtime.getHeapUsage');
+    const { jsEventListeners: listeners } = await browser.send('Memory.getDOMCounters');
+    return { heap, listeners, data: heap - (await codeSize(browser)) };
   };
   const [before, after] = [await held(20), await held(200)];
-  const heap = (100 * (after.usedSize / before.usedSize - 1)).toFixed(0);
-  return `${heap} % more heap, ${after.jsEventListeners - before.jsEventListeners} more listeners`;
+  const more = (of: 'heap' | 'data') => `${(100 * (after[of] / before[of] - 1)).toFixed(0)} %`;
+  const listeners = after.listeners - before.listeners;
+  return `${more('heap')} more heap (${more('data')} without compiled code), ${listeners} more listeners`;
+}
+
+/** The bytes of the heap that are compiled code: the browser makes faster and larger code of whatever runs often. */
+async function codeSize(browser: CDPSession): Promise<number> {
+  let text = '';
+  const take = ({ chunk }: { chunk: string }) => (text += chunk);
+  browser.on('HeapProfiler.addHeapSnapshotChunk', take);
+  await browser.send('HeapProfiler.takeHeapSnapshot');
+  browser.off('HeapProfiler.addHeapSnapshotChunk', take);
+  const { snapshot, nodes } = JSON.parse(text);
+  const { node_fields: fields, node_types: types } = snapshot.meta;
+  const [type, size] = [fields.indexOf('type'), fields.indexOf('self_size')];
+  let bytes = 0;
+  for (let node = 0; node < nodes.length; node += fields.length) {
+    if (types[type][nodes[node + type]] === 'code') bytes += nodes[node + size];
+  }
+  return bytes;
 }
 
 async function slow<T>(page: Page, work: () => Promise<T>): Promise<T> {
