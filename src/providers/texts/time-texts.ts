@@ -107,6 +107,13 @@ export function changeTimeFormat24to12hr(text: string): string {
   return `${String(hours).padStart(2, '0')}:${minute}`;
 }
 
+const shortMonths = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+
+/** "Mar" for the month "3" or "03"; a text that is no month stays as it is. */
+export function shortMonth(month: string): string {
+  return shortMonths[Number(month) - 1] ?? month;
+}
+
 const weekdays = ['တနင်္ဂနွေ', 'တနင်္လာ', 'အင်္ဂါ', 'ဗုဒ္ဓဟူး', 'ကြာသပတေး', 'သောကြာ', 'စနေ'];
 const months = [
   ...['ဇန်နဝါရီ', 'ဖေဖော်ဝါရီ', 'မတ်', 'ဧပြီ', 'မေ', 'ဇွန်'],

@@ -15,6 +15,11 @@ export const chatMember = record({
 });
 export type ChatMember = ReturnType<typeof chatMember>;
 
+/** The file name of a member's photo; empty for the name that the chat server gives to those who have none. */
+export function memberPhoto({ t18 }: Pick<ChatMember, 't18'>): string {
+  return t18 === 'user-icon.png' ? '' : t18;
+}
+
 /** A conversation as the chat server lists it. */
 export const chatChannel = record({
   /** Its key; 0 for one between two people that has no message yet. */

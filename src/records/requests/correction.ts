@@ -53,3 +53,10 @@ export type AttApproval = ReturnType<typeof attApproval>;
 export function checkinoutdate({ inoutType, dateIn, dateOut }: CorrectableRecord): string {
   return inoutType === 'In' ? dateIn : dateOut;
 }
+
+/** The days as they are saved: a time in or out has that of its own side only; one that a record lacks is null. */
+export function savedDays({ inoutType, dateIn, dateOut }: Pick<CorrectableRecord, 'inoutType' | 'dateIn' | 'dateOut'>) {
+  if (inoutType === 'In') return { dateIn, dateOut: '' };
+  if (inoutType === 'Out') return { dateIn: '', dateOut };
+  return { dateIn: dateIn || null, dateOut: dateOut || null };
+}

@@ -1,5 +1,6 @@
 import { format, isValid, parse } from 'date-fns';
 import type { Figure } from '@/components/charts/figure';
+import { shortMonth } from '@/providers/texts/time-texts';
 import { type ChartRow, chartRow, type PipelineGroup, pipelineGroup } from '@/records/administration/dashboard';
 import { asItCame, list, type Reader, reader, record } from '@/records/reader';
 
@@ -18,8 +19,6 @@ const rose = 'rgba(224,130,131, 1)';
 const columnColours = [pink, blue, yellow, teal, purple, orange, lime, rose];
 const pieColours = [blue, rose, pink, yellow, teal, purple, orange, lime];
 const stageColours = [yellow, teal, purple, orange, lime, blue, rose, pink];
-
-const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 
 /** What a row is called, its value, and who has reached that. */
 type RowMapping = (row: ChartRow) => { name: string; value: string; person?: string[] };
@@ -69,7 +68,7 @@ export const costCenterCounts = columns(counts, { caption: 'Staff Count', max: 3
 export const yearlySalary = ofRows((rows) => ({
   kind: 'line',
   caption: 'Salary',
-  categories: rows.map(({ t2 }) => months[Number(t2) - 1] ?? t2),
+  categories: rows.map(({ t2 }) => shortMonth(t2)),
   series: [{ name: 'Salary', color: blue, data: rows.map(({ t3 }) => decimal(t3)) }],
 }));
 

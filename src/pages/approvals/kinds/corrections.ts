@@ -2,7 +2,7 @@ import { rowsIn } from '@/providers/lists/server-list';
 import { recordToday, shownDay } from '@/providers/texts/time-texts';
 import { type CheckinLocation, checkinLocation } from '@/records/attendance/locations';
 import { asItCame } from '@/records/reader';
-import { type AttApproval, correctionTypes } from '@/records/requests/correction';
+import { type AttApproval, correctionTypes, savedDays } from '@/records/requests/correction';
 import { statusCode } from '@/records/requests/request';
 import {
   applicantLine,
@@ -83,7 +83,7 @@ function basis(
     decision: (row, deciding) => ({
       operation: 'serviceAttApproval/saveAttApprovalList',
       callSite: 206,
-      body: () => ({ ...decided(row, deciding), ...batchOf(row), ...timeOf(row), ...daysOf(row), type }),
+      body: () => ({ ...decided(row, deciding), ...batchOf(row), ...timeOf(row), ...savedDays(row), type }),
     }),
   };
 }
@@ -105,13 +105,6 @@ function batchOf({ incompleteBatchNo, effectiveDate }: AttApproval): object {
 function timeOf(row: AttApproval): object {
   const { inoutSyskey, inoutType, locatoinSK } = asItCame(row) as AttApproval;
   return { inoutSyskey, inoutType, locatoinSK };
-}
-
-/** A time in or out has one day, a record up to two. */
-function daysOf({ inoutType, dateIn, dateOut }: AttApproval): object {
-  if (inoutType === 'In') return { dateIn, dateOut: '' };
-  if (inoutType === 'Out') return { dateIn: '', dateOut };
-  return { dateIn: dateIn || null, dateOut: dateOut || null };
 }
 
 /** The day of an unregistered time; none when that is neither a time in nor a time out. */

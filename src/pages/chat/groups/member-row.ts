@@ -1,9 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { PersonRow } from '@/components/people/person-row';
-import type { ChatMember } from '@/records/chat/chat';
-
-/** What the chat server names as the photo of somebody who has none. */
-const noPhoto = 'user-icon.png';
+import { type ChatMember, memberPhoto } from '@/records/chat/chat';
 
 /** A member of a group, with their sign-in id and their roles. */
 @Component({
@@ -47,5 +44,5 @@ export class MemberRow {
   readonly tags = input<readonly string[]>([]);
 
   protected readonly heading = computed(() => this.suffix() && `${this.member().t2} [${this.suffix()}]`);
-  protected readonly photo = computed(() => (this.member().t18 === noPhoto ? '' : this.member().t18));
+  protected readonly photo = computed(() => memberPhoto(this.member()));
 }

@@ -10,11 +10,8 @@ import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import type { ChatChannel, ChatMember } from '@/records/chat/chat';
+import { type ChatChannel, type ChatMember, memberPhoto } from '@/records/chat/chat';
 import { number } from '@/records/reader';
-
-/** What the chat server holds for somebody without a photo. */
-const noPhoto = 'user-icon.png';
 
 /** The other members of one of the user's chat groups. */
 @Component({
@@ -63,7 +60,7 @@ export class CoordinationMemnbersPage {
     const leftOut = [this.user?.t1, this.global.demoAccount.id].filter(Boolean);
     return (this.data().person ?? [])
       .filter(({ t1 }) => !leftOut.includes(t1))
-      .map((member) => (member.t18 === noPhoto ? { ...member, t18: '' } : member));
+      .map((member) => ({ ...member, t18: memberPhoto(member) }));
   });
 
   /** A group knows its members by their chat keys only. */

@@ -19,9 +19,10 @@ import { formDay, recordToday } from '@/providers/texts/time-texts';
 import {
   type AttApproval,
   checkinoutdate,
-  type CorrectableRecord,
   correctableRecord,
+  type CorrectableRecord,
   correctionTypes,
+  savedDays,
 } from '@/records/requests/correction';
 import { isDecided, requestStatus, statusCode } from '@/records/requests/request';
 
@@ -113,7 +114,7 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
         ...{ syskey, refNo, appliedDate: this.appliedDate(), status: statusCode('submitted') },
         ...{ ...noToken, empID: this.user.userId, userid: this.user.userId, username: empName },
         ...{ empName, empSyskey, timeIn, timeOut, inoutType, incompleteBatchNo, effectiveDate },
-        ...daysOf(this.record()),
+        ...savedDays(this.record()),
         inoutSyskey: this.isUnregistered() ? inoutSyskey : 0,
       }
     );
@@ -125,11 +126,4 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
     await this.overlays.toast('Please click search button to get data', 2000);
     return undefined;
   }
-}
-
-/** An unregistered time sends the day of its own side only; a day that an incomplete record lacks is null. */
-function daysOf({ inoutType, dateIn, dateOut }: CorrectableRecord): object {
-  if (inoutType === 'In') return { dateIn, dateOut: '' };
-  if (inoutType === 'Out') return { dateIn: '', dateOut };
-  return { dateIn: dateIn || null, dateOut: dateOut || null };
 }

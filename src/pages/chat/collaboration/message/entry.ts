@@ -1,3 +1,4 @@
+import { shortMonth } from '@/providers/texts/time-texts';
 import { type ChatChannel, chatChannel } from '@/records/chat/chat';
 import { flag, record } from '@/records/reader';
 
@@ -10,8 +11,6 @@ export const listEntry = record({
 export type ListEntry = ReturnType<typeof listEntry>;
 
 type Kind = 'large' | 'pair' | 'single' | 'direct';
-
-const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 
 /** A group by its size, or a conversation between two people. One that is neither does not show. */
 export function kindOf({ person = [], group }: ChatChannel): Kind | undefined {
@@ -50,7 +49,7 @@ export function picturedIn(channel: ChatChannel): { t18: string }[] {
 /** "20240305" as "Mar 05, 2024". */
 export function getTransformDate(date: string): string {
   const [, year, month, day] = /^(\d{4})(\d\d)(\d\d)/.exec(date) ?? [];
-  return year ? `${months[Number(month) - 1] ?? month} ${day}, ${year}` : '';
+  return year ? `${shortMonth(month)} ${day}, ${year}` : '';
 }
 
 function isClassOfSeveral(channel: ChatChannel): boolean {
