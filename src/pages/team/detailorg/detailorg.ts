@@ -5,6 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { call } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { NoData } from '@/components/lists/no-data';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Calls } from '@/providers/calls';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -18,7 +19,7 @@ const reply = having(employeeProfile, ({ t1, t2 }) => !!(t1 || t2));
 /** An employee's profile, to be read. */
 @Component({
   selector: 'page-detailorg',
-  imports: [BusySpinner, IonButton, IonContent, IonIcon, StoredPhoto, TitleBar],
+  imports: [BusySpinner, IonButton, IonContent, IonIcon, NoData, StoredPhoto, TitleBar],
   templateUrl: './detailorg.html',
   styleUrl: './detailorg.css',
 })
@@ -37,11 +38,13 @@ export class DetailorgPage {
     loader: ({ params: { syskey, empSK } }) =>
       this.server.read('serviceSummary/readByprofile', { empSK, t1: syskey }, { reply, callSite: 88 }),
   });
+  protected readonly failed = computed(() => !this.answer.isLoading() && !this.answer.value());
+  protected readonly retry = () => this.answer.reload();
   protected readonly profile = computed(() => this.answer.value() ?? employeeProfile(this.data()));
 
   protected readonly fields = computed(() => {
     const { t1, t2, phoneno, t4, t21, t9, t10, t11, t3, t6, dataList } = this.profile();
-    return [
+    const fields = [
       { label: 'ID', value: t1 },
       { label: 'Name', value: t2 },
       { label: 'Phone No.', value: phoneno, isCalled: !!phoneno },
@@ -50,9 +53,11 @@ export class DetailorgPage {
       { label: 'Effective Date', value: shownDay(t9.slice(0, 8)) },
       { label: 'Pay Level', value: t10 },
       { label: 'Position', value: t11 },
-      { label: 'Department', value: t3 || '-' },
+      { label: 'Department', value: t3 || (this.failed() ? '' : '-') },
       { label: 'Address', value: t6 },
       { label: 'RO', value: dataList.map((officer) => `${officer.t1} ${officer.t2} (${officer.t3})`).join('\n') },
     ];
+    // What could not be read must not look as if it were empty.
+    return this.failed() ? fields.filter(({ value }) => value) : fields;
   });
 }

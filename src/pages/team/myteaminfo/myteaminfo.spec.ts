@@ -57,6 +57,19 @@ describe("a member's details", () => {
     await expect.element(page.getByText('A call with Bago')).toBeVisible();
   });
 
+  it('lead to a profile that says when it could not be read, and is asked for again', async () => {
+    const profile = 'serviceSummary/readByprofile';
+    const { server } = await openScreen('MyteaminfoPage', { empSK: employee }, { as: officer });
+    server.on(profile, () => null);
+    await page.getByText(/V-003\s+Ma Aye Chan/).click();
+    await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+    await expect.element(page.getByText('Join Date')).not.toBeInTheDocument();
+
+    server.restore(profile);
+    await press('Try again');
+    await expect.element(page.getByText('V-002 U Zaw Min (Sales Manager)')).toBeVisible();
+  });
+
   it('lead to their profile and a call', async () => {
     const dial = vi.fn();
     await openScreen(
