@@ -29,7 +29,6 @@ type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
       labelPlacement="stacked"
       [label]="label()"
       [placeholder]="placeholder()"
-      [class.several]="multiple()"
       [multiple]="multiple()"
       [value]="value()"
       [disabled]="disabled()"
@@ -45,7 +44,7 @@ type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
     </ion-select>
   `,
   styles: `
-    .several::part(text) {
+    ion-select::part(text) {
       white-space: normal;
     }
   `,

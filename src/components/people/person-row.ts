@@ -11,7 +11,7 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
   imports: [LetterAvatarDirective, StoredPhoto],
   template: `
     <ng-content select="[slot=picture]">
-      @if (photo()?.trim()) {
+      @if (photo()?.trim() || !name().trim()) {
         <app-stored-photo [name]="photo()" />
       } @else {
         <text-avatar [text]="name()" />

@@ -69,12 +69,6 @@ export interface RequestScreen<R extends object> {
     ion-textarea:first-child {
       flex: 2;
     }
-
-    app-status-dot {
-      margin-inline: var(--app-space-m);
-      /* A grey dot is lost on a dark title bar. */
-      outline: 1.5px solid #ffffff;
-    }
   `,
 })
 export class RequestForm<R extends object> {

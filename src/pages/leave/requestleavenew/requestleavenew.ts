@@ -38,7 +38,6 @@ interface Span {
 @Component({
   selector: 'page-requestleavenew',
   templateUrl: './requestleavenew.html',
-  styles: 'ion-radio::part(label) { opacity: 1 }',
   imports: [
     AttachmentStrip,
     ChoiceList,
