@@ -21,6 +21,20 @@ import { Global } from '@/providers/global';
       margin-top: 0;
     }
 
+    app-site-html > :last-child {
+      margin-bottom: 0;
+    }
+
+    app-site-html :is(h1, h2, h3) {
+      font-size: var(--app-text-l);
+      font-weight: 600;
+    }
+
+    app-site-html :is(h4, h5, h6) {
+      font-size: 1rem;
+      font-weight: 600;
+    }
+
     app-site-html :is(img, video) {
       max-width: 100%;
       height: auto;

@@ -34,7 +34,8 @@ import type { VoteResult } from '@/records/learning/survey';
       overflow-wrap: anywhere;
     }
   `,
-  host: { role: 'list' },
+  // A keyboard scrolls the votes by this stop.
+  host: { role: 'list', tabindex: '0' },
 })
 export class VoteList {
   readonly choices = input.required<VoteResult['data']>();

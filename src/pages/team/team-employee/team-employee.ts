@@ -22,8 +22,8 @@ import type { FoundEmployee } from '@/records/attendance/qr';
     <ion-content>
       <app-busy-spinner [busy]="isLoading()" />
       <div class="form">
-        <ion-input class="uni" readonly [label]="textData().id" [value]="data().empID" />
-        <ion-input class="uni" readonly [label]="textData().name" [value]="data().t2" />
+        <ion-input class="uni" [disabled]="true" [label]="textData().id" [value]="data().empID" />
+        <ion-input class="uni" [disabled]="true" [label]="textData().name" [value]="data().t2" />
       </div>
     </ion-content>
     <app-form-footer

@@ -20,7 +20,7 @@ import { symbolOf } from '@/pages/chat/conversation/rules/reactions';
     <ion-content>
       <app-list-status none="Retrieve Like Person Failed" [list]="people" />
       @if (rows().length > 0) {
-        <ion-list>
+        <ion-list tabindex="0">
           @for (person of rows(); track $index) {
             <ion-item>
               <app-person-row [name]="person.t2" [lines]="[person.t1]" [photo]="person.t18">

@@ -15,7 +15,7 @@ import type { SeenMember } from '@/records/chat/chat';
     <app-title-bar text="Seen By" />
     <ion-content>
       @if (data().length > 0) {
-        <ion-list>
+        <ion-list tabindex="0">
           @for (member of data(); track $index) {
             <ion-item><app-person-row [name]="member.username" [photo]="member.image" /></ion-item>
           }

@@ -12,19 +12,30 @@ import type { ReportDay } from '@/records/chat/group-tracking';
   imports: [ScreenTabs, TitleBar],
   template: `
     <app-title-bar [text]="chatData().t2" [subtitle]="day()" />
-    <div class="filters">
-      <div class="halves">
-        <div>
-          Participants&nbsp;: <strong>{{ counts.value()?.count ?? 0 }}</strong>
-        </div>
-        <div>
-          Valid Checkin&nbsp;: <strong>{{ counts.value()?.totalCount ?? 0 }}</strong>
-        </div>
+    <div class="counts">
+      <div>
+        Participants&nbsp;: <strong>{{ counts.value()?.count ?? 0 }}</strong>
+      </div>
+      <div>
+        Valid Checkin&nbsp;: <strong>{{ counts.value()?.totalCount ?? 0 }}</strong>
       </div>
     </div>
     <app-screen-tabs [tabs]="tabs" />
   `,
-  styles: '.halves { padding-block: var(--app-space-s); text-align: center }',
+  styles: `
+    /* Joins the title bar to the strip of tabs. */
+    .counts {
+      z-index: 10;
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: space-evenly;
+      column-gap: var(--app-space-l);
+      padding: var(--app-space-s) var(--app-space-m);
+      background: var(--app-bar);
+      color: var(--app-bar-text);
+      font-size: var(--app-text-m);
+    }
+  `,
 })
 export class ChatGroupTrackingreportTabsPage {
   private readonly records = inject(DayRecords);

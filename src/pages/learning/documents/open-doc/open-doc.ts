@@ -91,7 +91,10 @@ const patience = 60_000;
       gap: var(--app-space-s);
     }
 
+    /* The rim sets a button off from a page of its own colour. */
     ion-fab-button {
+      border-radius: 50%;
+      box-shadow: 0 0 0 2px var(--app-field);
       width: var(--app-touch);
       height: var(--app-touch);
     }

@@ -14,7 +14,7 @@ import type { SurveyRow } from '@/records/learning/survey';
     <ion-content>
       <app-list-status none="No Survey Found!" [list]="survey" />
       @for (question of survey.rows(); track question.syskey) {
-        <section class="card uni">
+        <section class="card uni" [attr.tabindex]="$first ? 0 : null">
           <h2>({{ $index + 1 }}) {{ question.t3 }}</h2>
           <ul>
             @for (choice of question.subchoiceList; track choice.syskey) {
