@@ -58,6 +58,8 @@ async function bench(app: Stage): Promise<Record<string, string>> {
 /** Starts an app: when each of the marks is drawn, and the code that has come until the first is. */
 async function timedStart(page: Page, address: string, ...selectors: string[]) {
   const watching = await page.addInitScript((selectors) => {
+    // For an inspector, which no phone has, V8 parses a whole file again to place an error that is made as it loads.
+    Reflect.deleteProperty(Error, 'stackTraceLimit');
     const drawn = (selector: string) =>
       new Promise((resolve) => {
         const look = () => {
