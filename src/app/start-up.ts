@@ -1,42 +1,28 @@
-import { computed, effect, inject, Injector, Service, type Signal, untracked } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { Counts } from '@/app/counts';
-import { NotiregProvider } from '@/app/notireg';
-import { PushMessages } from '@/app/push-messages';
-import { VersionCheck } from '@/app/version-check';
 import { AppLife } from '@/platform/app-life';
-import { BackgroundPosition } from '@/platform/position/background-position';
 import { Frame } from '@/platform/frame';
-import { NetworkProvider } from '@/platform/network/network';
-import { PushNotifications } from '@/platform/network/push';
-import { CheckinLocations } from '@/providers/places/checkin-locations';
-import { CurrentPosition } from '@/providers/places/current-position';
-import { Language } from '@/providers/texts/language';
-import { log } from '@/providers/log';
 import { onDemand } from '@/providers/on-demand';
 import { Navigation } from '@/providers/screens/navigation';
-import { Session } from '@/providers/session/session';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
+import { Session } from '@/providers/session/session';
+import { Language } from '@/providers/texts/language';
 
-/** What happens when the app starts, when it returns to the foreground, and when somebody signs in. */
+/** What happens when the app starts. */
 @Service()
 export class StartUp {
   private readonly appLife = inject(AppLife);
-  private readonly backgroundPosition = inject(BackgroundPosition);
-  private readonly counts = inject(Counts);
-  private readonly dailyLogs = onDemand(() => import('@/providers/daily-log/daily-logs').then((m) => m.DailyLogs));
+  private readonly background = onDemand(() => import('@/app/background').then((m) => m.Background));
   private readonly frame = inject(Frame);
-  private readonly injector = inject(Injector);
   private readonly language = inject(Language);
-  private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
-  private readonly network = inject(NetworkProvider);
-  private readonly notireg = inject(NotiregProvider);
-  private readonly position = inject(CurrentPosition);
-  private readonly push = inject(PushNotifications);
-  private readonly pushMessages = inject(PushMessages);
   private readonly session = inject(Session);
   private readonly theme = inject(ThemeSettingProvider);
-  private readonly versionCheck = inject(VersionCheck);
+
+  constructor() {
+    // They have to hear the home screen open.
+    inject(Counts);
+  }
 
   /** Draws the first screen from what is stored. No server and no question of the phone comes before it. */
   async run(): Promise<void> {
@@ -45,42 +31,6 @@ export class StartUp {
     void this.frame.reveal();
     if (/^#\/?dailylognew$/.test(location.hash)) await this.navigation.push('DailylognewPage');
     await this.appLife.idle();
-
-    void this.versionCheck.run();
-    this.pushMessages.listen();
-    this.appLife.onPause(() => this.backgroundPosition.stop());
-    this.appLife.onResume(() => this.resume());
-    this.whenever(this.session.tenant, () => this.notireg.followTenant());
-    this.whenever(this.session.id, (id) => id && this.beginSession());
-    const connected = computed(() => this.network.online() && this.session.id());
-    this.whenever(connected, async (id) => id && (await this.dailyLogs()).upload());
-  }
-
-  private resume(): void {
-    void this.versionCheck.run();
-    void this.notireg.followTenant();
-    if (!this.session.user()) return;
-    void this.notireg.savenotiID();
-    void this.counts.read();
-  }
-
-  /** Only a signed-in user is asked what the phone may do for them, one question after the other. */
-  private async beginSession(): Promise<void> {
-    void this.locations.getLocationList(2).catch((failure) => log.info('The places stay as they are', failure));
-    await this.push.askPermission();
-    // The phone has a new address since the last user left, which no topic knows yet.
-    void this.notireg.followTenant();
-    void this.notireg.savenotiID();
-    await this.position.find().catch((failure) => log.info('No first position', failure));
-  }
-
-  private whenever<T>(value: Signal<T>, act: (now: T) => unknown): void {
-    effect(
-      () => {
-        const now = value();
-        untracked(() => act(now));
-      },
-      { injector: this.injector },
-    );
+    (await this.background()).begin();
   }
 }

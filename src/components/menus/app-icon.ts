@@ -1,5 +1,4 @@
 import { Component, computed, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 
 /**
  * Servers name their icons after an older set, "ios-pin" or "md-add": those that are called otherwise today. What
@@ -55,18 +54,38 @@ const renamed: Record<string, string> = {
   unlock: 'lock-open',
 };
 
-/** An icon that a server names. */
+/**
+ * An icon by its name, as servers give it. It is drawn by styles alone, so a screen of many opens quickly, and the first
+ * screens do without the icon library's code.
+ */
 @Component({
   selector: 'app-icon',
-  imports: [IonIcon],
-  template: `<ion-icon [src]="address()" aria-hidden="true" />`,
-  styles: ':host { display: inline-flex }',
+  template: '',
+  styles: `
+    :host {
+      display: inline-flex;
+    }
+
+    :host::before {
+      content: '';
+      width: 1em;
+      height: 1em;
+      background: currentColor;
+      mask: var(--icon) center / contain no-repeat;
+      forced-color-adjust: none;
+    }
+
+    :host([slot='icon-only']) {
+      font-size: 1.5rem;
+    }
+  `,
+  host: { '[style.--icon]': 'picture()' },
 })
 export class AppIcon {
   readonly name = input.required<string>();
 
-  protected readonly address = computed(() => {
+  protected readonly picture = computed(() => {
     const [, name, outline = ''] = /^(?:ios-|md-)?(.*?)(-outline)?$/.exec(this.name())!;
-    return `assets/icons/${renamed[name] ?? name}${outline}.svg`;
+    return `url("assets/icons/${encodeURIComponent(renamed[name] ?? name)}${outline}.svg")`;
   });
 }

@@ -4,12 +4,11 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { arrowForward, ellipsisVertical } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { ErrorLine } from '@/components/forms/error-line';
+import { AppIcon } from '@/components/menus/app-icon';
 import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
@@ -25,6 +24,7 @@ import { TenantLookup } from './tenant-lookup';
   templateUrl: './register.html',
   styleUrl: './register.css',
   imports: [
+    AppIcon,
     BusySpinner,
     ErrorLine,
     FormField,
@@ -32,7 +32,6 @@ import { TenantLookup } from './tenant-lookup';
     IonButtons,
     IonContent,
     IonHeader,
-    IonIcon,
     IonInput,
     IonToolbar,
   ],
@@ -45,7 +44,6 @@ export class RegisterPage {
   private readonly session = inject(Session);
   private readonly signIn = inject(SignIn);
 
-  protected readonly icons = { arrowForward, ellipsisVertical };
   private readonly typed = signal('');
   protected readonly email = form(this.typed);
   protected readonly isLoading = signal(false);

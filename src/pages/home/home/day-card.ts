@@ -1,14 +1,6 @@
 import { Component, computed, inject, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import {
-  alertCircleOutline,
-  checkmarkCircleOutline,
-  cloudOfflineOutline,
-  cloudUploadOutline,
-  ellipseOutline,
-  exitOutline,
-} from 'ionicons/icons';
+import { AppIcon } from '@/components/menus/app-icon';
 import { Attendance } from '@/providers/attendance/attendance';
 import { HomeData } from '@/providers/menus/home-data';
 import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
@@ -29,7 +21,7 @@ interface DayState {
   selector: 'app-day-card',
   templateUrl: './day-card.html',
   styleUrl: './day-card.css',
-  imports: [IonButton, IonIcon],
+  imports: [AppIcon, IonButton],
 })
 export class DayCard {
   private readonly attendance = inject(Attendance);
@@ -56,7 +48,6 @@ export class DayCard {
     server: ['Asking the server…', 'ဆာဗာကို မေးမြန်းနေသည်…'],
   });
 
-  protected readonly cloudOffline = cloudOfflineOutline;
   protected readonly reachable = this.data.reachable;
   protected readonly isAsking = this.data.isAsking;
   protected readonly waitingFor = this.attendance.waitingFor;
@@ -75,7 +66,7 @@ export class DayCard {
     const unsent = this.outbox.waiting().at(-1)?.record;
     if (unsent) {
       const place = [unsent.t3 !== today && shownDay(unsent.t3), unsent.t8].filter(Boolean).join(' · ');
-      const look = { icon: cloudUploadOutline, headline: timeFormat(unsent.t4), place };
+      const look = { icon: 'cloud-upload-outline', headline: timeFormat(unsent.t4), place };
       return this.waitingFor() === 'sending'
         ? { ...look, mood: 'open', label: text.sending }
         : { ...look, mood: 'unsent', label: unsent.t5 === 'In' ? text.unsentIn : text.unsentOut };
@@ -84,20 +75,20 @@ export class DayCard {
     // Until the server answers, only a record of today that this phone has made is certain.
     const last = this.attendance.last() ?? (made?.t3 === today ? { ...made, t1: today } : undefined);
     if (!last) {
-      if (!this.reachable()) return { mood: 'offline', icon: cloudOfflineOutline, headline: text.offline };
+      if (!this.reachable()) return { mood: 'offline', icon: 'cloud-offline-outline', headline: text.offline };
       return this.isAsking()
-        ? { mood: 'open', icon: ellipseOutline, headline: text.checking }
-        : { mood: 'unknown', icon: alertCircleOutline, headline: text.unknown };
+        ? { mood: 'open', icon: 'ellipse-outline', headline: text.checking }
+        : { mood: 'unknown', icon: 'alert-circle-outline', headline: text.unknown };
     }
     if (last.t3 !== last.t1) {
       return last.t5 === 'In'
-        ? { mood: 'missed', icon: alertCircleOutline, label: text.missed, headline: shownDay(last.t3) }
-        : { mood: 'open', icon: ellipseOutline, headline: text.notYet };
+        ? { mood: 'missed', icon: 'alert-circle-outline', label: text.missed, headline: shownDay(last.t3) }
+        : { mood: 'open', icon: 'ellipse-outline', headline: text.notYet };
     }
     const look =
       last.t5 === 'In'
-        ? ({ mood: 'in', icon: checkmarkCircleOutline } as const)
-        : ({ mood: 'out', icon: exitOutline } as const);
+        ? ({ mood: 'in', icon: 'checkmark-circle-outline' } as const)
+        : ({ mood: 'out', icon: 'exit-outline' } as const);
     // Of a record that was made elsewhere the time is not known.
     return made?.t3 === last.t3 && made.t5 === last.t5
       ? { ...look, label: text[last.t5], headline: timeFormat(made.t4), place: made.t8 }

@@ -3,48 +3,40 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonMenuButton } from '@ionic/angular/ion-menu-button';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { settingsOutline } from 'ionicons/icons';
+import { AppIcon } from '@/components/menus/app-icon';
 import { TileGrid } from '@/components/menus/tile-grid';
 import { AppLife } from '@/platform/app-life';
-import { Browser } from '@/platform/browser';
 import { NetworkProvider } from '@/platform/network/network';
-import { platformName } from '@/platform/phone';
 import { Attendance } from '@/providers/attendance/attendance';
-import { CheckIn } from '@/providers/attendance/check-in';
 import { Events } from '@/providers/events';
 import { HomeData } from '@/providers/menus/home-data';
 import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
 import { texts } from '@/providers/texts/language';
-import { log } from '@/providers/log';
+import { onDemand } from '@/providers/on-demand';
+import { PlaceTracking } from '@/providers/places/place-tracking';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { PlaceTracking } from '@/providers/places/place-tracking';
-import { QrScan } from '@/providers/qr/qr-scan';
-import { SignOut } from '@/providers/session/sign-out';
-import { TimeInOut } from '@/providers/attendance/time-in-out';
 import type { MenuItem } from '@/records/home/menu';
 import { DayCard } from './day-card';
 import { HomeFooter } from './home-footer';
-import { HomeTiles } from './home-tiles';
-import { Reminders } from './reminders';
-import { VoiceCommands } from './voice-commands';
 
 /** The first screen of a signed-in user: how their day stands, and the ways to everything else. */
 @Component({
   selector: 'page-home',
   templateUrl: './home.html',
+  // The menu's button comes with the menu, into a place that is kept for it.
+  styles: 'ion-buttons { min-width: 48px }',
   imports: [
+    AppIcon,
     DayCard,
     HomeFooter,
     IonButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonIcon,
     IonMenuButton,
     IonTitle,
     IonToolbar,
@@ -52,26 +44,18 @@ import { VoiceCommands } from './voice-commands';
   ],
 })
 export class HomePage {
+  private readonly actions = onDemand(() => import('./home-actions').then((m) => m.HomeActions));
   private readonly attendance = inject(Attendance);
-  private readonly browser = inject(Browser);
-  private readonly checkIn = inject(CheckIn);
   protected readonly data = inject(HomeData);
   private readonly navigation = inject(Navigation);
   private readonly outbox = inject(InOutOutbox);
   private readonly overlays = inject(Overlays);
-  private readonly qr = inject(QrScan);
-  private readonly reminders = inject(Reminders);
-  private readonly signOut = inject(SignOut);
-  private readonly tiles = inject(HomeTiles);
-  private readonly timeInOut = inject(TimeInOut);
-  private readonly voice = inject(VoiceCommands);
 
   /** True while no other screen covers this one. */
   private inFront = false;
   /** True from the first attendance notice on: the user is then reminded at any hour. */
   private notified = false;
 
-  protected readonly icons = { settings: settingsOutline };
   protected readonly textData = texts({
     settings: ['Settings', 'ဆက်တင်များ'],
     failedAgain: [
@@ -98,7 +82,7 @@ export class HomePage {
       void this.refresh();
     });
     inject(PlaceTracking).initBackgroundMode();
-    inject(AppLife).onResume(() => this.resume(), inject(DestroyRef));
+    inject(AppLife).onResume(() => void this.resume(), inject(DestroyRef));
 
     const { online } = inject(NetworkProvider);
     effect(() => {
@@ -119,18 +103,12 @@ export class HomePage {
   private async refresh({ remind = true } = {}) {
     await this.stored;
     const [known] = await Promise.all([this.data.getAllHomeData(), this.outbox.restore()]);
-    const sent = known?.state !== false && (await this.sendWaiting());
+    const actions = await this.actions();
+    const sent = known?.state !== false && (await actions.sendWaiting());
     const reply = sent ? await this.data.getAllHomeData() : known;
     const rules = (remind && reply?.flag) || {};
-    if (reply?.state === false) await this.signOut.sessionExpired();
-    else if (reply && this.inFront) await this.reminders.readTimeInOutRemainder(rules, this.notified);
-  }
-
-  /** True when the server took any. Nothing is sent while the same time may be on its way by an office's code. */
-  private async sendWaiting(): Promise<boolean> {
-    await this.outbox.settleByLast();
-    const isAtCode = this.qr.isScanning() || this.attendance.atOfficeCode();
-    return this.outbox.waiting().length > 0 && !isAtCode && this.timeInOut.sendWaiting();
+    if (reply?.state === false) await actions.signOut.sessionExpired();
+    else if (reply && this.inFront) await actions.reminders.readTimeInOutRemainder(rules, this.notified);
   }
 
   protected async tryAgain() {
@@ -140,36 +118,20 @@ export class HomePage {
   }
 
   /** A user who comes back from the camera or the scanner is recording a time: a reminder would ask for it twice. */
-  private resume(): void {
-    if (this.inFront) void this.refresh({ remind: !this.attendance.busy() && !this.qr.isScanning() });
+  private async resume() {
+    if (this.inFront) await this.refresh({ remind: !(await this.actions()).isRecording() });
   }
 
   private hasFailed(): boolean {
     return !this.data.reachable() || this.outbox.waiting().length > 0;
   }
 
-  protected itemTapped(tile: MenuItem) {
-    void this.signOut.checktologout();
-    return this.tiles.open(tile);
+  protected async itemTapped(tile: MenuItem) {
+    await (await this.actions()).itemTapped(tile);
   }
 
-  protected async clickFooterItems({ t1, t3 }: MenuItem) {
-    switch (t3) {
-      case 'ios-pin':
-        return this.timeInOut.gocheckinout({ pressed: true });
-      case 'ios-locate-outline':
-        return this.checkIn.startdaily();
-      case 'md-qr-scanner':
-        return this.qr.QrScan();
-      case 'md-mic':
-        return this.voice.startListen();
-      case 'ios-card-outline':
-        return this.navigation.push('EmployeeCardPage');
-      case 'md-globe':
-        return this.browser.open(platformName === 'ios' ? 'maps://?q=' : 'geo://?q=');
-    }
-    const screen = ({ Facilities: 'DoorLockPage', Emotion: 'EmotionPage', Health: 'HealthPage' } as const)[t1];
-    return screen ? this.navigation.push(screen) : log.info('Nothing behind the footer entry', t3);
+  protected async clickFooterItems(item: MenuItem) {
+    await (await this.actions()).clickFooterItems(item);
   }
 
   protected presentPopover(event: Event) {

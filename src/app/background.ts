@@ -1,0 +1,71 @@
+import { computed, effect, inject, Injector, Service, type Signal, untracked } from '@angular/core';
+import { Counts } from '@/app/counts';
+import { NotiregProvider } from '@/app/notireg';
+import { PushMessages } from '@/app/push-messages';
+import { VersionCheck } from '@/app/version-check';
+import { AppLife } from '@/platform/app-life';
+import { NetworkProvider } from '@/platform/network/network';
+import { PushNotifications } from '@/platform/network/push';
+import { BackgroundPosition } from '@/platform/position/background-position';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { log } from '@/providers/log';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { CurrentPosition } from '@/providers/places/current-position';
+import { Session } from '@/providers/session/session';
+
+/** What goes on behind the screens: once the app has started, when it returns to the foreground, and at a sign-in. */
+@Service()
+export class Background {
+  private readonly appLife = inject(AppLife);
+  private readonly backgroundPosition = inject(BackgroundPosition);
+  private readonly counts = inject(Counts);
+  private readonly dailyLogs = inject(DailyLogs);
+  private readonly injector = inject(Injector);
+  private readonly locations = inject(CheckinLocations);
+  private readonly network = inject(NetworkProvider);
+  private readonly notireg = inject(NotiregProvider);
+  private readonly position = inject(CurrentPosition);
+  private readonly push = inject(PushNotifications);
+  private readonly pushMessages = inject(PushMessages);
+  private readonly session = inject(Session);
+  private readonly versionCheck = inject(VersionCheck);
+
+  begin(): void {
+    void this.versionCheck.run();
+    this.pushMessages.listen();
+    this.appLife.onPause(() => this.backgroundPosition.stop());
+    this.appLife.onResume(() => this.resume());
+    this.whenever(this.session.tenant, () => this.notireg.followTenant());
+    this.whenever(this.session.id, (id) => id && this.beginSession());
+    const connected = computed(() => this.network.online() && this.session.id());
+    this.whenever(connected, (id) => id && this.dailyLogs.upload());
+  }
+
+  private resume(): void {
+    void this.versionCheck.run();
+    void this.notireg.followTenant();
+    if (!this.session.user()) return;
+    void this.notireg.savenotiID();
+    void this.counts.read();
+  }
+
+  /** Only a signed-in user is asked what the phone may do for them, one question after the other. */
+  private async beginSession(): Promise<void> {
+    void this.locations.getLocationList(2).catch((failure) => log.info('The places stay as they are', failure));
+    await this.push.askPermission();
+    // The phone has a new address since the last user left, which no topic knows yet.
+    void this.notireg.followTenant();
+    void this.notireg.savenotiID();
+    await this.position.find().catch((failure) => log.info('No first position', failure));
+  }
+
+  private whenever<T>(value: Signal<T>, act: (now: T) => unknown): void {
+    effect(
+      () => {
+        const now = value();
+        untracked(() => act(now));
+      },
+      { injector: this.injector },
+    );
+  }
+}
