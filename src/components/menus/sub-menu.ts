@@ -65,7 +65,7 @@ export class SubMenu implements OnInit {
   }
 
   protected tap(tile: MenuItem) {
-    if (this.checksSession()) void this.signOut.checktologout();
+    if (this.checksSession()) void this.signOut.checkWhenIdle();
     this.itemTapped.emit(tile);
   }
 }

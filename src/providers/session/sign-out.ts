@@ -78,6 +78,12 @@ export class SignOut {
     return false;
   }
 
+  /** The same check behind a press that does not wait for it: what the press opens is drawn first. */
+  async checkWhenIdle(): Promise<void> {
+    await this.appLife.idle();
+    await this.checktologout();
+  }
+
   /** A session ends once, however many screens notice: those that still ask meanwhile hear that it has expired. */
   private end(by: () => Promise<void>): Promise<void> {
     return (this.ending ??= by().finally(() => (this.ending = undefined)));

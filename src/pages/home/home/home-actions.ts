@@ -43,7 +43,7 @@ export class HomeActions {
   }
 
   itemTapped(tile: MenuItem): Promise<void> {
-    void this.signOut.checktologout();
+    void this.signOut.checkWhenIdle();
     return this.tiles.open(tile);
   }
 
