@@ -27,8 +27,6 @@ import { HomeFooter } from './home-footer';
 @Component({
   selector: 'page-home',
   templateUrl: './home.html',
-  // The menu's button comes with the menu, into a place that is kept for it.
-  styles: 'ion-buttons { min-width: 48px }',
   imports: [
     AppIcon,
     DayCard,
