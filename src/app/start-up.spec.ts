@@ -52,11 +52,12 @@ function asked(server: Sandbox, operation: string) {
 beforeEach(() => vi.clearAllMocks());
 
 describe('the start of the app', () => {
-  it('draws the home screen without a server', async () => {
+  it('draws the home screen without a server, and leaves the badge as it is', async () => {
     const { page } = await startSignedIn((server) => {
       server.handle = outOfReach;
     });
     await expect.element(page.getByRole('heading', { name: 'Vantor Zelk' })).toBeVisible();
+    expect(badge).not.toHaveBeenCalled();
   });
 
   it('reads the user that an older version has stored as the server sent them', async () => {
