@@ -21,6 +21,7 @@ import {
 import { Counts } from '@/app/counts';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { ChatDetails } from '@/providers/chat/chat-details';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { Events } from '@/providers/events';
@@ -59,6 +60,7 @@ interface Entry {
   styleUrl: './side-menu.css',
 })
 export class SideMenu {
+  private readonly chatDetails = inject(ChatDetails);
   private readonly counts = inject(Counts);
   private readonly events = inject(Events);
   private readonly locations = inject(CheckinLocations);
@@ -117,19 +119,16 @@ export class SideMenu {
 
   private async openMyDay() {
     this.counts.hideAttendance();
-    if (!(await this.offers('CheckinPage'))) return this.refuse('Not available for this menu.');
+    if (!(await this.offers('CheckinPage'))) return this.refuse();
     this.events.publish('chatnoti', 'checkinclear');
     return this.navigation.push('AttendTrackingTabPage');
   }
 
   private async openCollaboration() {
     this.counts.hideAttendance();
-    if (!(await this.offers('TabsPage'))) return this.refuse('Not available for this menu.');
+    if (!(await this.offers('TabsPage'))) return this.refuse();
     const { userName, t1, n7 } = this.session.user()!;
-    if (userName && t1 && n7 > 0 && this.session.tenant().domain) return this.navigation.push('SupertabsPage');
-    return this.refuse(
-      'Please, check phone number or name.If your phone number or name is blank, you need to logout or try again.',
-    );
+    if (await this.chatDetails.areWhole(userName, t1, n7 > 0)) await this.navigation.push('SupertabsPage');
   }
 
   private async downloadLocations() {
@@ -155,7 +154,7 @@ export class SideMenu {
     return rows.some(({ data }) => data.some(({ t4, n5 }) => t4 === target && n5 === 0));
   }
 
-  private refuse(title: string) {
-    return this.overlays.alert({ title }, ['OK']);
+  private async refuse() {
+    await this.overlays.alert({ title: 'Not available for this menu.' }, ['OK']);
   }
 }

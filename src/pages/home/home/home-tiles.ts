@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Browser } from '@/platform/browser';
 import { EventLoggerProvider } from '@/platform/usage-log';
+import { ChatDetails } from '@/providers/chat/chat-details';
 import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
 import { Events } from '@/providers/events';
 import { LoadingBarProgress } from '@/providers/screens/loading-bar';
@@ -21,6 +22,7 @@ type Tile = Pick<MenuItem, 't4'> & Partial<MenuItem>;
 export class HomeTiles {
   private readonly bar = inject(LoadingBarProgress);
   private readonly browser = inject(Browser);
+  private readonly chatDetails = inject(ChatDetails);
   private readonly chatUser = inject(ChatUserRegistration);
   private readonly events = inject(Events);
   private readonly navigation = inject(Navigation);
@@ -72,13 +74,8 @@ export class HomeTiles {
 
   /** Users who have no account on the chat server yet get one first. */
   private async hasChatAccount({ userName, t1, t2, n7 }: UserData): Promise<boolean> {
-    if (userName && t1 && this.session.tenant().domain) {
-      return !!n7 || this.overlays.during(this.chatUser.register(t2, { account: 400, link: 373 }));
-    }
-    const title =
-      'Please, check phone number or name.If your phone number or name is blank, you need to logout or try again.';
-    await this.overlays.alert({ title }, ['OK']);
-    return false;
+    if (!(await this.chatDetails.areWhole(userName, t1))) return false;
+    return !!n7 || this.overlays.during(this.chatUser.register(t2, { account: 400, link: 373 }));
   }
 
   /** Warning letters and personal documents are offered only to users who have any. */

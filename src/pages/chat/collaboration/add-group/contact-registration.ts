@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { ChatDetails } from '@/providers/chat/chat-details';
 import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
@@ -13,17 +14,15 @@ const account = { reply: chatContact, isDone: ({ syskey }: ChatContact) => syske
 @Service()
 export class ContactRegistration {
   private readonly chat = inject(ChatServer);
+  private readonly chatDetails = inject(ChatDetails);
   private readonly global = inject(Global);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly tenant = inject(Session).tenant;
 
   async addperson(contact: CompanyContact): Promise<void> {
-    if (!contact.t3 || !contact.t2 || !this.tenant().domain) {
-      const title =
-        'Please, check phone number or name.If your phone number or name is blank, you need to logout or try again.';
-      await this.overlays.alert({ title }, ['OK']);
-    } else if (await this.overlays.during(this.register(contact))) await this.overlays.toast('Success', 4000);
+    if (!(await this.chatDetails.areWhole(contact.t2, contact.t3))) return;
+    if (await this.overlays.during(this.register(contact))) await this.overlays.toast('Success', 4000);
   }
 
   /** Opens the account, tells the tenant server its key, and writes its profile. */
