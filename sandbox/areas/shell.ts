@@ -31,6 +31,7 @@ export function shell(world: World): Answers {
     'serviceLogin/checkValidMailUser': isValid,
     'serviceLogin/LoginOut': endSession,
     'serviceLogin/logOut': endSession,
+    'serviceLogin/logout': endSession,
     'serviceReg/unregisterEmployee': endSession,
     'serviceRegistrationAPI/logout': endSession,
     'serviceLogin/updateVersion1': () => ({ state: true, keyResult: '0', msgCode: '', msgDesc: '' }),

@@ -104,7 +104,8 @@ export class SignOut {
     await this.overlays.during(Promise.race([told, isLate]).then(() => this.leave()));
   }
 
-  private async leave(): Promise<void> {
+  /** Signs the user out on this phone, without a word to the server. */
+  async leave(): Promise<void> {
     if (!this.session.user()) return;
     void this.push.forget();
     void this.staged.removeOldRecords();

@@ -4,7 +4,8 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import type { InOutRecord } from '@/records/attendance/attendance';
 import { employee, openScreen } from '@/testing/open-screen';
-import { outOfReach } from '@/testing/servers';
+import { failsWith, outOfReach, sentTo } from '@/testing/servers';
+import { HomepopoverPage } from './homepopover';
 
 const unsent = /^A time in or out has not been sent yet/;
 
@@ -51,6 +52,24 @@ describe('settings', () => {
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect.poll(() => document.querySelector('page-register')).not.toBeNull();
     expect(session.user()).toBeUndefined();
+  });
+
+  it('sign out the older way only when the server answers', async () => {
+    const { page, server } = await openScreen('HomePage');
+    const settings = TestBed.createComponent(HomepopoverPage).componentInstance;
+    for (const [answer, said] of [
+      [() => null, 'Log out failed'],
+      [failsWith(404), 'No such method!'],
+      [failsWith(502), 'Unknown error!'],
+    ] as const) {
+      server.on('serviceLogin/logout', answer);
+      await settings.logout();
+      await expect.element(page.getByText(said)).toBeVisible();
+    }
+    server.restore('serviceLogin/logout');
+    await settings.logout();
+    expect(sentTo(server, 'serviceLogin/logout').at(-1)).toMatchObject({ userid: 'V-003' });
+    expect(TestBed.inject(Session).user()).toBeUndefined();
   });
 
   it('say before a sign-out that a time is still unsent', async () => {

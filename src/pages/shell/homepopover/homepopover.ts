@@ -6,8 +6,20 @@ import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
 import { texts } from '@/providers/texts/language';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session } from '@/providers/session/session';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session, SessionEnded } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
+import { StorePage } from '@/providers/store-page';
+import { anything } from '@/records/reader';
+
+/** What the older sign-out says of a request that failed, by its HTTP status. */
+const failures: Partial<Record<number, string>> = {
+  [-1]: 'Invalid URL or Address unreachable!',
+  0: "Can't connect. Please check connection!",
+  403: 'Service forbidden!',
+  404: 'No such method!',
+  500: 'Internal Server Error!',
+};
 
 /** The settings menu of the signed-in user. Every entry but the version closes it. */
 @Component({
@@ -20,8 +32,10 @@ export class HomepopoverPage {
   private readonly navigation = inject(Navigation);
   private readonly outbox = inject(InOutOutbox);
   private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly signOut = inject(SignOut);
+  private readonly storePage = inject(StorePage);
 
   protected readonly domain = computed(() => this.session.tenant().domain);
   protected readonly mayDeregister = computed(() => this.session.user()?.msg === 1);
@@ -50,8 +64,44 @@ export class HomepopoverPage {
     if ((await this.overlays.alert({ title, message }, ['No', 'Yes'])) === 'Yes') await this.signOut.logOut();
   }
 
-  protected async open(screen: 'ChangePasswordPage' | 'LanguagePopOver' | 'ThemePage') {
+  protected async open(
+    screen: 'ChangePasswordPage' | 'FontPopOver' | 'LanguagePopOver' | 'LocationlistPage' | 'ThemePage',
+  ) {
     await this.close();
     await this.navigation.push(screen);
+  }
+
+  // The menu has no entry for what follows.
+
+  gotoFont() {
+    return this.open('FontPopOver');
+  }
+
+  addlocation() {
+    return this.open('LocationlistPage');
+  }
+
+  gotoplaystore() {
+    return this.offerStore('A new version is available.');
+  }
+
+  gotoplaystore1() {
+    return this.offerStore('The version is up-to-date.');
+  }
+
+  /** The older sign-out: the user stays signed in unless the server answers. */
+  async logout() {
+    try {
+      const fields = { userid: this.session.user()?.userId };
+      if (await this.server.post('serviceLogin/logout', fields, { reply: anything })) await this.signOut.leave();
+      else await this.overlays.toast('Log out failed');
+    } catch (failure) {
+      if (failure instanceof SessionEnded) return;
+      await this.overlays.toast(failures[(failure as { status: number }).status] ?? 'Unknown error!');
+    }
+  }
+
+  private async offerStore(title: string) {
+    if ((await this.overlays.alert({ title }, ['Close', 'Store'])) === 'Store') this.storePage.open();
   }
 }
