@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, inject, input, output, viewChild } from '@angular/core';
+import { booleanAttribute, Component, effect, inject, input, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { Language, texts } from '@/providers/texts/language';
@@ -14,7 +14,6 @@ const leastText = 3;
     <ion-searchbar
       [class]="font()"
       [placeholder]="placeholder() ?? textData().search"
-      [value]="value()"
       [debounce]="atOnce() ? 0 : 300"
       (ionInput)="follow()"
       (keydown.enter)="submitted.emit(text())"
@@ -43,6 +42,7 @@ export class SearchField {
   protected readonly font = inject(Language).font;
 
   readonly placeholder = input<string>();
+  /** Lets the screen put another text into the field. */
   readonly value = input('');
   /** For a list that is searched only when the user asks for it. */
   readonly hasButton = input(false, { transform: booleanAttribute });
@@ -57,14 +57,24 @@ export class SearchField {
   /** What is to be searched for: the user has asked for it, or has typed enough. */
   readonly submitted = output<string>();
 
+  /** The text that the screen has been told last, or has put in. */
+  private known = '';
+
   protected readonly textData = texts({ search: ['Search...', 'ရှာရန်...'] }, this.font);
+
+  constructor() {
+    // The user's own text comes back a moment late: written into the field, it would undo what was typed since.
+    effect(() => {
+      if (this.value() !== this.known) this.bar().value = this.known = this.value();
+    });
+  }
 
   clear(): void {
     this.bar().value = '';
   }
 
   protected follow(): void {
-    const text = this.text();
+    const text = (this.known = this.text());
     this.typed.emit(text);
     if (!text) this.cleared.emit();
     else if (this.submitsTyped() && text.length >= leastText && text.trim()) this.submitted.emit(text);
