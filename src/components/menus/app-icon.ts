@@ -1,4 +1,5 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, effect, ElementRef, inject, input, ViewEncapsulation } from '@angular/core';
+import { firstIcons } from './first-icons';
 
 /**
  * Servers name their icons after an older set, "ios-pin" or "md-add": those that are called otherwise today. What
@@ -54,38 +55,68 @@ const renamed: Record<string, string> = {
   unlock: 'lock-open',
 };
 
+/** The drawings that have been fetched, by their files' names. */
+const fetched = new Map<string, string>();
+
 /**
- * An icon by its name, as servers give it. It is drawn by styles alone, so a screen of many opens quickly, and the first
- * screens do without the icon library's code.
+ * An icon by its name, as servers give it. A menu has many, so it is lighter than an `ion-icon`; as an image or a mask
+ * each would cost a document of its own.
  */
 @Component({
   selector: 'app-icon',
   template: '',
   styles: `
-    :host {
+    app-icon {
       display: inline-flex;
     }
 
-    :host::before {
-      content: '';
-      width: 1em;
-      height: 1em;
-      background: currentColor;
-      mask: var(--icon) center / contain no-repeat;
-      forced-color-adjust: none;
-    }
-
-    :host([slot='icon-only']) {
+    app-icon[slot='icon-only'] {
       font-size: 1.5rem;
     }
+
+    app-icon > svg {
+      width: 1em;
+      height: 1em;
+      fill: currentColor;
+      stroke: currentColor;
+    }
+
+    app-icon .ionicon-fill-none {
+      fill: none;
+    }
+
+    app-icon .ionicon-stroke-width {
+      stroke-width: 32px;
+    }
   `,
-  host: { '[style.--icon]': 'picture()' },
+  // The drawing is no part of the template.
+  encapsulation: ViewEncapsulation.None,
+  host: { 'aria-hidden': 'true' },
 })
 export class AppIcon {
   readonly name = input.required<string>();
 
-  protected readonly picture = computed(() => {
-    const [, name, outline = ''] = /^(?:ios-|md-)?(.*?)(-outline)?$/.exec(this.name())!;
-    return `url("assets/icons/${encodeURIComponent(renamed[name] ?? name)}${outline}.svg")`;
-  });
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    effect(async () => {
+      const name = this.name();
+      const [, stem, outline = ''] = /^(?:ios-|md-)?(.*?)(-outline)?$/s.exec(name)!;
+      const file = `${renamed[stem] ?? stem}${outline}`;
+      const atHand = firstIcons.get(file) ?? fetched.get(file);
+      // An empty drawing keeps the place of one that is still to come, or that there is not.
+      host.innerHTML = atHand ?? '<svg></svg>';
+      const drawing = !atHand && (await fetchDrawing(file));
+      if (drawing && name === this.name()) host.innerHTML = drawing;
+    });
+  }
+}
+
+/** What it answers goes into the page as markup: it comes from the app's own icons, whatever the name. */
+async function fetchDrawing(file: string): Promise<string | undefined> {
+  if (!/^[\w-]+$/.test(file)) return undefined;
+  const text = await fetch(`assets/icons/${file}.svg`)
+    .then((response) => response.text())
+    .catch(() => '');
+  if (text.startsWith('<svg')) fetched.set(file, text);
+  return fetched.get(file);
 }

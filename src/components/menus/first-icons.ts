@@ -1,0 +1,55 @@
+import {
+  alertCircleOutline,
+  arrowForward,
+  briefcaseOutline,
+  calendarOutline,
+  cardOutline,
+  cashOutline,
+  chatbubblesOutline,
+  checkmarkCircleOutline,
+  cloudOfflineOutline,
+  cloudUploadOutline,
+  documentTextOutline,
+  ellipseOutline,
+  ellipsisVertical,
+  ellipsisVerticalOutline,
+  exitOutline,
+  locateOutline,
+  location,
+  peopleOutline,
+  scan,
+  schoolOutline,
+  settingsOutline,
+} from 'ionicons/icons';
+
+const addresses = {
+  alertCircleOutline,
+  arrowForward,
+  briefcaseOutline,
+  calendarOutline,
+  cardOutline,
+  cashOutline,
+  chatbubblesOutline,
+  checkmarkCircleOutline,
+  cloudOfflineOutline,
+  cloudUploadOutline,
+  documentTextOutline,
+  ellipseOutline,
+  ellipsisVertical,
+  ellipsisVerticalOutline,
+  exitOutline,
+  locateOutline,
+  location,
+  peopleOutline,
+  scan,
+  schoolOutline,
+  settingsOutline,
+};
+
+/** The drawings of the sign-in screen and of the usual home screen, by their files' names: none has to be fetched. */
+export const firstIcons = new Map(
+  Object.entries(addresses).map(([name, address]) => [
+    name.replace(/[A-Z]/g, '-$&').toLowerCase(),
+    address.slice(address.indexOf('<svg')),
+  ]),
+);
