@@ -32,6 +32,8 @@ export class Background {
 
   begin(): void {
     void this.versionCheck.run();
+    // The first home screen has opened before anybody listened for it.
+    if (this.session.user()) void this.counts.read();
     this.pushMessages.listen();
     this.appLife.onPause(() => this.backgroundPosition.stop());
     this.appLife.onResume(() => this.resume());

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { Counts } from '@/app/counts';
 import { AppLife } from '@/platform/app-life';
 import { Frame } from '@/platform/frame';
 import { onDemand } from '@/providers/on-demand';
@@ -18,11 +17,6 @@ export class StartUp {
   private readonly navigation = inject(Navigation);
   private readonly session = inject(Session);
   private readonly theme = inject(ThemeSettingProvider);
-
-  constructor() {
-    // They have to hear the home screen open.
-    inject(Counts);
-  }
 
   /** Draws the first screen from what is stored. No server and no question of the phone comes before it. */
   async run(): Promise<void> {
