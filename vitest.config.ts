@@ -17,6 +17,6 @@ export default defineConfig({
     restoreMocks: true,
     // A busy machine takes a while for the first screen of a file, and for what is polled.
     testTimeout: 30_000,
-    expect: { poll: { timeout: 5000 } },
+    expect: { poll: { timeout: 10_000 } },
   },
 });
