@@ -23,11 +23,11 @@ describe('an icon that a server names', () => {
   });
 
   it('stays empty for a name that leads elsewhere, and takes no late drawing of a former name', async () => {
-    const answer = Promise.withResolvers<Response>();
-    const fetching = vi.spyOn(window, 'fetch').mockReturnValueOnce(answer.promise);
+    let answer!: (response: Response) => void;
+    const fetching = vi.spyOn(window, 'fetch').mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
     const { show, shapes } = draw('md-walk');
     show('../../photos/mine');
-    answer.resolve(new Response('<svg><path /></svg>'));
+    answer(new Response('<svg><path /></svg>'));
     await expect.poll(() => draw('md-walk').shapes()).toBeGreaterThan(0);
     expect(shapes()).toBe(0);
     expect(fetching.mock.calls.flat()).not.toContainEqual(expect.stringContaining('photos'));

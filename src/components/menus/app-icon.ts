@@ -1,5 +1,5 @@
 import { Component, effect, ElementRef, inject, input, ViewEncapsulation } from '@angular/core';
-import { firstIcons } from './first-icons';
+import { IconDrawings } from './icon-drawings';
 
 /**
  * Servers name their icons after an older set, "ios-pin" or "md-add": those that are called otherwise today. What
@@ -55,9 +55,6 @@ const renamed: Record<string, string> = {
   unlock: 'lock-open',
 };
 
-/** The drawings that have been fetched, by their files' names. */
-const fetched = new Map<string, string>();
-
 /**
  * An icon by its name, as servers give it. A menu has many, so it is lighter than an `ion-icon`; as an image or a mask
  * each would cost a document of its own.
@@ -97,26 +94,17 @@ export class AppIcon {
   readonly name = input.required<string>();
 
   constructor() {
+    const drawings = inject(IconDrawings);
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(async () => {
       const name = this.name();
       const [, stem, outline = ''] = /^(?:ios-|md-)?(.*?)(-outline)?$/s.exec(name)!;
       const file = `${renamed[stem] ?? stem}${outline}`;
-      const atHand = firstIcons.get(file) ?? fetched.get(file);
+      const atHand = drawings.atHand(file);
       // An empty drawing keeps the place of one that is still to come, or that there is not.
       host.innerHTML = atHand ?? '<svg></svg>';
-      const drawing = !atHand && (await fetchDrawing(file));
+      const drawing = !atHand && (await drawings.fetch(file));
       if (drawing && name === this.name()) host.innerHTML = drawing;
     });
   }
-}
-
-/** What it answers goes into the page as markup: it comes from the app's own icons, whatever the name. */
-async function fetchDrawing(file: string): Promise<string | undefined> {
-  if (!/^[\w-]+$/.test(file)) return undefined;
-  const text = await fetch(`assets/icons/${file}.svg`)
-    .then((response) => response.text())
-    .catch(() => '');
-  if (text.startsWith('<svg')) fetched.set(file, text);
-  return fetched.get(file);
 }
