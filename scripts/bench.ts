@@ -32,11 +32,11 @@ async function bench(app: Stage): Promise<Record<string, string>> {
   const starts = [];
   const presses: Record<'first' | 'again', number[]>[] = [];
   for (let round = 0; round < rounds; round++) {
-    const fresh = await newPhone(app);
+    const fresh = await timedPhone(app);
     const first = await timedStart(fresh, app.address, marks.signIn);
     await signIn(fresh, app, employee);
     // The same phone would still have the compiled code in its memory.
-    const page = await newPhone(app, fresh);
+    const page = await timedPhone(app, fresh);
     await fresh.context().close();
     const stored = await timedStart(page, app.address, marks.home, marks.timeIn);
     starts.push({ first, stored });
@@ -55,22 +55,20 @@ async function bench(app: Stage): Promise<Record<string, string>> {
   };
 }
 
+async function timedPhone(app: Stage, like?: Page): Promise<Page> {
+  const page = await newPhone(app, like);
+  await page.addInitScript(`window.drawn = ${drawn}`);
+  return page;
+}
+
 /** Starts an app: when each of the marks is drawn, and the code that has come until the first is. */
 async function timedStart(page: Page, address: string, ...selectors: string[]) {
   const watching = await page.addInitScript((selectors) => {
     // For an inspector, which no phone has, V8 parses a whole file again to place an error that is made as it loads.
     Reflect.deleteProperty(Error, 'stackTraceLimit');
-    const drawn = (selector: string) =>
-      new Promise((resolve) => {
-        const look = () => {
-          const element = document.querySelector(selector);
-          const shows = element?.checkVisibility({ opacityProperty: true, visibilityProperty: true });
-          if (shows) setTimeout(() => resolve(performance.now()));
-          else requestAnimationFrame(look);
-        };
-        look();
-      });
-    Object.assign(window, { marks: Promise.all(selectors.map(drawn)) });
+    const shows = (selector: string) =>
+      !!document.querySelector(selector)?.checkVisibility({ opacityProperty: true, visibilityProperty: true });
+    Object.assign(window, { marks: Promise.all(selectors.map((selector) => drawn(() => shows(selector)))) });
   }, selectors);
   const times = await slow(page, async () => {
     await page.goto(address);
@@ -103,18 +101,33 @@ async function walkAround(page: Page, moment = 1000): Promise<number[]> {
 }
 
 /** Runs in the page. */
-function timedPress(button: HTMLElement): Promise<number> {
+async function timedPress(button: HTMLElement): Promise<number> {
   const pressed = performance.now();
-  return new Promise((resolve) => {
-    const drawn = () => requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - pressed)));
-    document.querySelector('ion-nav')!.addEventListener('ionNavDidChange', drawn, { once: true });
+  await new Promise((changed) => {
+    document.querySelector('ion-nav')!.addEventListener('ionNavDidChange', changed, { once: true });
     button.click();
+  });
+  return (await drawn()) - pressed;
+}
+
+/** Runs in the page: the time when the first frame in which something is so has been painted. */
+function drawn(isSo = () => true): Promise<number> {
+  return new Promise((resolve) => {
+    // An observer hears of a frame after all its scripts. An animation frame would be the one after.
+    const frame = new ResizeObserver(() => {
+      frame.disconnect();
+      if (isSo()) setTimeout(() => resolve(performance.now()));
+      else requestAnimationFrame(look);
+    });
+    const look = () => frame.observe(document.documentElement);
+    if (document.documentElement) look();
+    else requestAnimationFrame(look);
   });
 }
 
 /** What 200 screens leave behind, once the code of all of them has come and run. */
 async function growth(app: Stage): Promise<string> {
-  const page = await newPhone(app);
+  const page = await timedPhone(app);
   await signIn(page, app, employee);
   const browser = await page.context().newCDPSession(page);
   const held = async (screens: number) => {
