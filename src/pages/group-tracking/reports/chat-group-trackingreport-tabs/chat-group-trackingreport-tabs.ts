@@ -14,10 +14,10 @@ import type { ReportDay } from '@/records/chat/group-tracking';
     <app-title-bar [text]="chatData().t2" [subtitle]="day()" />
     <div class="counts">
       <div>
-        Participants&nbsp;: <strong>{{ counts.value()?.count ?? 0 }}</strong>
+        Participants&nbsp;: <strong>{{ counts.value()?.count ?? '–' }}</strong>
       </div>
       <div>
-        Valid Checkin&nbsp;: <strong>{{ counts.value()?.totalCount ?? 0 }}</strong>
+        Valid Checkin&nbsp;: <strong>{{ counts.value()?.totalCount ?? '–' }}</strong>
       </div>
     </div>
     <app-screen-tabs [tabs]="tabs" />
