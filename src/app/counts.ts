@@ -39,11 +39,8 @@ export class Counts {
     const events = inject(Events);
     events.on('chatnoti', (seen) => (seen === 'checkinclear' ? this.clearAttendance() : this.read()));
     events.on('remove-noti', () => this.read());
-    // The badge goes with its user. At a start it stays as it is until the server has counted.
-    let hadUser = false;
     effect(() => {
-      if (this.session.id()) hadUser = true;
-      else if (hadUser) untracked(() => this.showBadge());
+      if (!this.session.id()) untracked(() => this.showBadge());
     });
   }
 
