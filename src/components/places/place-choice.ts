@@ -1,14 +1,13 @@
 import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { ChoiceList } from '@/components/forms/choice-list';
 import { texts } from '@/providers/texts/language';
 import type { MatchedPlace } from '@/records/attendance/locations';
 
 /** The registered place where the user is: named, chosen among several, or typed where there is none. */
 @Component({
   selector: 'app-place-choice',
-  imports: [IonInput, IonSelect, IonSelectOption],
+  imports: [ChoiceList, IonInput],
   template: `
     @switch (places().length) {
       @case (0) {
@@ -24,18 +23,7 @@ import type { MatchedPlace } from '@/records/attendance/locations';
         <strong class="uni">{{ places()[0].t1 }}</strong>
       }
       @default {
-        <ion-select
-          class="uni"
-          interface="popover"
-          labelPlacement="stacked"
-          [label]="textData().place"
-          [value]="place()"
-          (ionChange)="place.set($event.detail.value)"
-        >
-          @for (place of places(); track place.syskey) {
-            <ion-select-option class="uni" [value]="place">{{ place.t1 }}</ion-select-option>
-          }
-        </ion-select>
+        <app-choice-list [label]="textData().place" [entries]="choices()" [(value)]="place" />
       }
     }
   `,
@@ -45,6 +33,7 @@ export class PlaceChoice {
 
   protected readonly typed = signal('');
   protected readonly place = linkedSignal(() => this.places()[0] as MatchedPlace | undefined);
+  protected readonly choices = computed(() => this.places().map((place) => ({ name: place.t1, data: place })));
   protected readonly textData = texts({
     place: ['Place', 'နေရာ'],
     enter: ['Enter location name', 'နေရာအမည် ထည့်ပါ'],

@@ -6,11 +6,10 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { call, card, person, phonePortrait } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
+import { ChoiceList } from '@/components/forms/choice-list';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
@@ -28,6 +27,7 @@ import { list, record } from '@/records/reader';
   styles: '.form { padding-inline: var(--app-space-m) }',
   imports: [
     BusySpinner,
+    ChoiceList,
     ErrorLine,
     FormField,
     FormFooter,
@@ -37,8 +37,6 @@ import { list, record } from '@/records/reader';
     IonItem,
     IonLabel,
     IonList,
-    IonSelect,
-    IonSelectOption,
     IonToggle,
     TitleBar,
   ],
@@ -71,7 +69,8 @@ export class ChangeDeviceidPage {
         busy: this.isLoading,
       }),
   });
-  protected readonly devices = computed(() => this.answer.value()?.orgtype ?? []);
+  private readonly devices = computed(() => this.answer.value()?.orgtype ?? []);
+  protected readonly choices = computed(() => this.devices().map(({ t1 }) => ({ name: t1, data: t1 })));
 
   /** Begins with the device that the account is bound to, unless the administrator was quicker. */
   private readonly deviceID = linkedSignal<DeviceEntry[], string>({
