@@ -2,6 +2,7 @@ import { computed, effect, inject, Injector, Service, type Signal, untracked } f
 import { Counts } from '@/app/counts';
 import { NotiregProvider } from '@/app/notireg';
 import { PushMessages } from '@/app/push-messages';
+import { SetbackWords } from '@/app/setback-words';
 import { VersionCheck } from '@/app/version-check';
 import { AppLife } from '@/platform/app-life';
 import { NetworkProvider } from '@/platform/network/network';
@@ -28,6 +29,7 @@ export class Background {
   private readonly push = inject(PushNotifications);
   private readonly pushMessages = inject(PushMessages);
   private readonly session = inject(Session);
+  private readonly setbackWords = inject(SetbackWords);
   private readonly versionCheck = inject(VersionCheck);
 
   begin(): void {
@@ -35,6 +37,7 @@ export class Background {
     // The first home screen has opened before anybody listened for it.
     if (this.session.user()) void this.counts.read();
     this.pushMessages.listen();
+    this.setbackWords.begin();
     this.appLife.onPause(() => this.backgroundPosition.stop());
     this.appLife.onResume(() => this.resume());
     this.whenever(this.session.tenant, () => this.notireg.followTenant());
