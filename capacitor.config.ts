@@ -9,6 +9,8 @@ export default {
   loggingBehavior: 'none',
   plugins: {
     CapacitorHttp: { enabled: true },
+    // Otherwise it wants a key of Android's keystore as it loads, and does nothing on a phone whose keystore fails.
+    CapacitorSQLite: { androidIsEncryption: false },
     // A push that arrives while the app is open changes its counts only, on iPhones as on Android.
     FirebaseMessaging: { presentationOptions: [] },
     SplashScreen: { launchAutoHide: false },

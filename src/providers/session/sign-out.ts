@@ -2,6 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { AppLife } from '@/platform/app-life';
 import { Device } from '@/platform/device';
 import { Downloads } from '@/platform/files/downloads';
+import { clearLeftovers } from '@/platform/files/files';
 import { PushNotifications } from '@/platform/network/push';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { texts } from '@/providers/texts/language';
@@ -119,6 +120,7 @@ export class SignOut {
       this.session.end(),
       this.database.clear(cacheTables),
       this.downloads.clear(),
+      clearLeftovers(),
       this.outbox.forgetDelivered(),
       this.removeFiles(),
     );

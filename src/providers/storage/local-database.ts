@@ -156,6 +156,11 @@ export class LocalDatabase {
 
   /** What fails is left out: the app starts without it. */
   private async create(): Promise<void> {
+    await this.database.select('SELECT 1').catch((failure) => {
+      // The next statement finds the database open, perhaps.
+      this.created = undefined;
+      throw failure;
+    });
     const creations = Object.entries(tables).map(([table, columns]) => {
       const declared = Object.entries(columns).map(([name, type]) => `${name} ${type}`);
       return `CREATE TABLE IF NOT EXISTS ${table} (${declared})`;
