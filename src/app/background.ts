@@ -10,6 +10,7 @@ import { PushNotifications } from '@/platform/network/push';
 import { BackgroundPosition } from '@/platform/position/background-position';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { log } from '@/providers/log';
+import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { Session } from '@/providers/session/session';
@@ -25,6 +26,7 @@ export class Background {
   private readonly locations = inject(CheckinLocations);
   private readonly network = inject(NetworkProvider);
   private readonly notireg = inject(NotiregProvider);
+  private readonly outbox = inject(Outbox);
   private readonly position = inject(CurrentPosition);
   private readonly push = inject(PushNotifications);
   private readonly pushMessages = inject(PushMessages);
@@ -34,6 +36,7 @@ export class Background {
 
   begin(): void {
     void this.versionCheck.run();
+    this.outbox.begin();
     // The first home screen has opened before anybody listened for it.
     if (this.session.user()) void this.counts.read();
     this.pushMessages.listen();
