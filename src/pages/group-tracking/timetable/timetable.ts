@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { format, parseISO } from 'date-fns';
 import { Overlays } from '@/providers/screens/overlays';
+import { Refusal } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { recordDay } from '@/providers/texts/time-texts';
@@ -37,11 +38,16 @@ export class Timetable {
       { n2 },
       { reply: serviceReply, callSite: 83 },
     );
-    return reply && (reply.state ? this.readGroupClassSchedule(n2, 84) : 'none');
+    return reply && (reply.state ? this.readGroupClassSchedule(n2, 84).catch((failure) => this.told(failure)) : 'none');
+  }
+
+  private async told(failure: unknown): Promise<undefined> {
+    if (!(failure instanceof Refusal)) throw failure;
+    await this.overlays.refusal(failure.message);
   }
 
   async readGroupClassSchedule(n2: number, callSite: number): Promise<ClassScheduleEntry[] | undefined> {
-    const reply = await this.server.read(
+    const reply = await this.server.readRows(
       'serviceAttendance/readGroupClassTime',
       { n2 },
       { reply: entriesReply, callSite },
