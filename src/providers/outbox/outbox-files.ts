@@ -31,7 +31,6 @@ export class OutboxFiles {
       ? await this.stored.upload(form, file).then(() => undefined, refusalIn)
       : { refusal: '' };
     if (refused) await this.stored.tellFailed();
-    await this.remove([name]);
     return !refused;
   }
 
