@@ -30,8 +30,8 @@ export class Box<B, R = unknown> {
   private readonly lanes = new Map<string, Queue>();
   /** Of these it is known how they stand on the server: they were just made, looked for, or answered. */
   private readonly known = new Set<number>();
-  /** Nobody works on an item any more once its user has left. */
-  private readonly inHand = inject(Session).own<ReadonlySet<number>>(new Set());
+  /** Those that their user works on, or waits for; nobody does any more once the user has left. */
+  readonly inHand = inject(Session).own<ReadonlySet<number>>(new Set());
   private readonly opened: Promise<void>;
 
   constructor(private readonly kind: Kind<B, R>) {
@@ -244,18 +244,19 @@ export class Box<B, R = unknown> {
   }
 
   /** A file that can't be delivered is left out, and named no more where the item has not left yet. */
-  private async sendFile({ id }: Item<B>, name: string): Promise<void> {
-    const hasArrived = await this.files.send(this.kind.files!.form, name);
-    const item = this.find(id);
+  private async sendFile(sent: Item<B>, name: string): Promise<void> {
+    const { files, upload } = this.kind;
+    const stored = await this.files.send(name, upload ? (file) => upload(file, sent) : files!.form);
+    const item = this.find(sent.id);
     if (!item) return;
-    const body = hasArrived || item.held !== undefined ? item.body : withoutFile(item.body, name);
+    const body = item.held === undefined ? withFile(item.body, name, stored) : item.body;
     await this.shelf.put({ ...item, body, files: item.files.filter((other) => other !== name) });
     // Only now: an app that ends before would miss the file, and leave it out.
     await this.files.remove([name]);
   }
 
   private async takeBack(item: Item<B>): Promise<Answer> {
-    const answer = item.key === undefined ? {} : await this.kind.remove!(item.key).catch(refusalIn);
+    const answer = item.key === undefined ? {} : await this.kind.remove!(item.key, item).catch(refusalIn);
     await this.forget(item);
     return answer;
   }
@@ -274,6 +275,7 @@ function without(ids: ReadonlySet<number>, id: number): ReadonlySet<number> {
   return new Set([...ids].filter((other) => other !== id));
 }
 
-function withoutFile<B>(body: B, name: string): B {
-  return JSON.parse(JSON.stringify(body), (_, value: unknown) => (value === name ? '' : value)) as B;
+/** Names a file as its store does: not at all where it has none. */
+function withFile<B>(body: B, name: string, stored: string): B {
+  return JSON.parse(JSON.stringify(body), (_, value: unknown) => (value === name ? stored : value)) as B;
 }

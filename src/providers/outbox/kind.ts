@@ -12,6 +12,8 @@ export interface Kind<B, R = unknown> extends Comparison<B, R> {
   resends: 'alone' | 'asked';
   /** Where its files go: before the item, unless they follow it. */
   files?: { form: FileForm; follow?: boolean };
+  /** Brings a file to a store of the kind's own, and answers its name there: the item takes that on. */
+  upload?(file: File, item: Item<B>): Promise<string>;
   table?: OtherTable<B>;
 
   /** Reads what the server holds, as far back as the item could stand. */
@@ -21,7 +23,7 @@ export interface Kind<B, R = unknown> extends Comparison<B, R> {
   /** Sends an item, as a new one or in the place of what has its key. `late`: nobody waits for the answer. */
   send(item: Item<B>, late: boolean): Promise<Answer>;
   /** Takes back what is there. */
-  remove?(key: Key): Promise<Answer>;
+  remove?(key: Key, item: Item<B>): Promise<Answer>;
   /** Tells the user what has become of an item for which nobody waits. */
   tell?(item: Item<B>, answer: Answer): unknown;
 }

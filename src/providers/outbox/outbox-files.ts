@@ -24,14 +24,22 @@ export class OutboxFiles {
     return !files.some(({ name }) => this.inMemory.has(name));
   }
 
-  /** Brings a file to the store. False when there is nothing to bring, or the store does not take it: it is given up. */
-  async send(form: FileForm, name: string): Promise<boolean> {
-    const file = this.inMemory.get(name) ?? (await this.staged.read(name));
-    const refused = file?.size
-      ? await this.stored.upload(form, file).then(() => undefined, refusalIn)
-      : { refusal: '' };
-    if (refused) await this.stored.tellFailed();
-    return !refused;
+  /** The file of that name, if it is still there. */
+  async read(name: string): Promise<File | undefined> {
+    return this.inMemory.get(name) ?? (await this.staged.read(name));
+  }
+
+  /**
+   * Brings a file to its store, and answers its name there. When there is nothing to bring, or the store does not take
+   * it, it is given up and has none.
+   */
+  async send(name: string, to: FileForm | ((file: File) => Promise<string>)): Promise<string> {
+    const bring = typeof to === 'string' ? (file: File) => this.stored.upload(to, file).then(() => name) : to;
+    const file = await this.read(name);
+    const stored = file?.size ? await bring(file).catch(refusalIn) : { refusal: '' };
+    const isStored = typeof stored === 'string';
+    if (!isStored) await this.stored.tellFailed();
+    return isStored ? stored : '';
   }
 
   async remove(names: readonly string[]): Promise<void> {

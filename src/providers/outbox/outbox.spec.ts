@@ -282,6 +282,14 @@ describe('the outbox', () => {
     expect([server.texts, box.items()]).toEqual(['done', []]);
   });
 
+  it('takes on the name that a store of its own has given to a file', async () => {
+    const { box } = await start(server, engine, { upload: async ({ name }) => `1_${name}` });
+    await box.deliver(
+      await write(box, 'a', { files: [new File(['x'], 'a.jpg')], body: { text: 'a', photo: 'a.jpg' } }),
+    );
+    expect(server.rows).toEqual([{ key: 1, text: 'a', photo: '1_a.jpg' }]);
+  });
+
   it('tries again at a start, at a sign-in and when the network comes, until there turns out to be none', async () => {
     const { box, outbox } = await start(server, engine);
     for (const text of ['a', 'b']) box.letGo(await write(box, text, { lane: 'one' }));
