@@ -1,22 +1,51 @@
 import { Component, computed, input } from '@angular/core';
-import { statuses } from '@/records/requests/request';
+import { statuses, type RequestStatus } from '@/records/requests/request';
 
-/** A dot in the colour of a request's status, given as its number, its letter or its word; none for a new request. */
+/** What stands in each dot, as lines on a square of 20: three points, a tick, a cross. */
+const tick = 'm6 10.5 3 3 5.5-6.5';
+const signs: Record<RequestStatus, string> = {
+  submitted: 'M5.5 10h0M10 10h0M14.5 10h0',
+  approved: tick,
+  rejected: 'm6.5 6.5 7 7m0-7-7 7',
+  completed: tick,
+};
+
+/**
+ * A dot in the colour of a request's status, with a sign that tells it without the colour. The status is given as its
+ * number, its letter or its word; a new request has no dot.
+ */
 @Component({
   selector: 'app-status-dot',
-  template: '',
+  template: `
+    @if (word(); as word) {
+      <svg viewBox="0 0 20 20" [class]="word"><path [attr.d]="signs[word]" /></svg>
+    }
+  `,
   styles: `
     :host {
       display: inline-block;
       flex: none;
-      width: 15px;
-      height: 15px;
+      width: 20px;
+      height: 20px;
       border-radius: 50%;
       vertical-align: middle;
     }
 
     :host:not([role]) {
       display: none;
+    }
+
+    svg {
+      display: block;
+      fill: none;
+      stroke: #1a1a1a;
+      stroke-linecap: round;
+      stroke-linejoin: round;
+      stroke-width: 2.2;
+    }
+
+    :is(.submitted, .rejected) {
+      stroke: #ffffff;
     }
   `,
   host: {
@@ -28,6 +57,7 @@ import { statuses } from '@/records/requests/request';
 export class StatusDot {
   readonly status = input.required<string | number | undefined>();
 
+  protected readonly signs = signs;
   protected readonly word = computed(() => {
     const status = String(this.status() || '').toLowerCase();
     return statuses.find((word, index) => status === word || status === word[0] || status === String(index + 1));

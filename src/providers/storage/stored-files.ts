@@ -93,9 +93,13 @@ export class StoredFiles {
       return true;
     } catch (failure) {
       log.info('Photo upload', failure);
-      if (!(failure instanceof SessionEnded)) await this.overlays.toast(this.textData().failed);
+      if (!(failure instanceof SessionEnded)) await this.tellFailed();
       return false;
     }
+  }
+
+  tellFailed(): Promise<void> {
+    return this.overlays.toast(this.textData().failed);
   }
 
   /** Delivers a photo that did not arrive before, if the phone still has it. */
