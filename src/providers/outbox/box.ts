@@ -3,13 +3,14 @@ import { computed, inject, signal } from '@angular/core';
 import { Queue } from '@/platform/queue';
 import { log } from '@/providers/log';
 import { Session, SessionEnded } from '@/providers/session/session';
-import { type Answer, isDone, isEqual, type Item, rowsOf } from './item';
+import { type Answer, isDone, isEqual, type Item, rowsOf, type Standing } from './item';
 import { type Kind, refusalIn } from './kind';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
 
-/** What an item is made of. With a key it changes what the server holds under that. */
-export interface Draft<B> extends Pick<Item<B>, 'body' | 'key' | 'lane'> {
+/** What an item is made of. With a key it changes what the server holds under that; without a lane it waits for none. */
+export interface Draft<B> extends Pick<Item<B>, 'body' | 'key'> {
+  lane?: string;
   files?: readonly File[];
 }
 
@@ -39,20 +40,32 @@ export class Box<B, R = unknown> {
     this.opened = older.then((ids) => ids.forEach((id) => this.known.add(id)));
   }
 
+  standingOf({ id, refusal }: Item<B>): Standing {
+    if (refusal !== undefined) return 'refused';
+    return this.leaving().has(id) ? 'sending' : 'waiting';
+  }
+
+  /** An item as it is known, also when it is done. */
+  find(id: number): Item<B> | undefined {
+    return this.shelf.find(id) as Item<B> | undefined;
+  }
+
   /**
    * Lays an item with its files on the phone. It leaves with `deliver`, or by itself after `letGo` and after a restart.
    * `isKept` is false when it will not outlive the app.
    */
-  async add({ files = [], ...draft }: Draft<B>): Promise<{ id: number; isKept: boolean }> {
+  async add({ files = [], body, key, lane }: Draft<B>): Promise<{ id: number; isKept: boolean }> {
     const owner = this.shelf.owner();
     if (!owner) throw new SessionEnded();
     await this.opened;
     const id = this.shelf.newId();
-    this.known.add(id);
+    // Somebody may have decided meanwhile on what the user changes.
+    if (key === undefined || !this.kind.obstacle) this.known.add(id);
     this.keepBack(id);
     const areKept = await this.files.keep(files);
     const names = files.map(({ name }) => name);
-    const isKept = await this.shelf.put({ ...draft, id, kind: this.kind.name, owner, files: names });
+    const item = { id, kind: this.kind.name, owner, lane: lane ?? String(id), body, files: names, key };
+    const isKept = await this.shelf.put(item);
     return { id, isKept: isKept && areKept };
   }
 
@@ -63,6 +76,15 @@ export class Box<B, R = unknown> {
     if (!item) return false;
     const names = new Set([...item.files, ...files.map(({ name }) => name)]);
     return (await this.shelf.put({ ...item, body, files: [...names], refusal: undefined })) && areKept;
+  }
+
+  /** The user gives up a change: the item is as it was before, if there was one. Its server may have the change. */
+  async undo(id: number, former?: Item<B>): Promise<void> {
+    const item = this.find(id);
+    if (!item) return;
+    if (!former) return this.forget(item);
+    const { body, files, refusal } = former;
+    await this.shelf.put({ ...item, body, files, refusal });
   }
 
   /** The user has taken an item back. What may have left is taken back from the server too, by `deliver` or later. */
@@ -130,10 +152,6 @@ export class Box<B, R = unknown> {
     return new Set(found.keys());
   }
 
-  private find(id: number): Item<B> | undefined {
-    return this.shelf.find(id) as Item<B> | undefined;
-  }
-
   private laneOf(name: string): Queue {
     const lane = this.lanes.get(name) ?? new Queue();
     this.lanes.set(name, lane);
@@ -180,6 +198,7 @@ export class Box<B, R = unknown> {
     for (;;) {
       const item = this.find(id);
       if (!item) return {};
+      if (item.owner !== this.shelf.owner()) throw new SessionEnded();
       const { refusal, key, files } = item;
       if (refusal !== undefined) return { refusal };
       if (isDone(item)) return { key };
@@ -232,6 +251,8 @@ export class Box<B, R = unknown> {
     if (!item) return;
     const body = item.held === undefined ? withFile(item.body, name, stored) : item.body;
     await this.shelf.put({ ...item, body, files: item.files.filter((other) => other !== name) });
+    // Only now: an app that ends before would miss the file, and leave it out.
+    await this.files.remove([name]);
   }
 
   private async takeBack(item: Item<B>): Promise<Answer> {

@@ -41,6 +41,9 @@ export interface Item<B = unknown> {
   refusal?: string;
 }
 
+/** How an item that is not done stands, as its list says it. */
+export type Standing = 'sending' | 'waiting' | 'refused';
+
 /** A clear answer. Whatever is unclear throws instead. */
 export type Answer = { key?: Key; refusal?: undefined } | { refusal: string };
 

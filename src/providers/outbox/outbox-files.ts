@@ -39,7 +39,6 @@ export class OutboxFiles {
     const stored = file?.size ? await bring(file).catch(refusalIn) : { refusal: '' };
     const isStored = typeof stored === 'string';
     if (!isStored) await this.stored.tellFailed();
-    await this.remove([name]);
     return isStored ? stored : '';
   }
 

@@ -68,8 +68,12 @@ class NoteServer {
 }
 
 /** Starts the app on a phone that may have been used before. */
-async function start(server: NoteServer, engine: SqlEngine, more: Partial<Kind<Note, Row>> = {}) {
-  const photos = new Map<string, File>();
+async function start(
+  server: NoteServer,
+  engine: SqlEngine,
+  more: Partial<Kind<Note, Row>> = {},
+  photos = new Map<string, File>(),
+) {
   TestBed.resetTestingModule().configureTestingModule({
     providers: [
       { provide: OpenSqlEngine, useValue: async () => engine },
@@ -241,6 +245,43 @@ describe('the outbox', () => {
     expect(server.calls.slice(2)).toEqual(['save b', 'upload b.jpg', 'upload b.jpg']);
   });
 
+  it('misses no file when the app ends between the file and its item', async () => {
+    const { box, photos } = await start(server, engine);
+    const files = [new File(['x'], 'a.jpg')];
+    const id = await write(box, 'a', { files, body: { text: 'a', photo: 'a.jpg' } });
+    const ended = new Promise<void>((end) => {
+      server.before = async (call) => {
+        if (call !== 'upload a.jpg') return;
+        TestBed.inject(LocalDatabase).run = () => new Promise(() => end());
+      };
+    });
+    void box.deliver(id);
+    await ended;
+    server.before = async () => undefined;
+    const again = await start(server, engine, {}, photos);
+    await again.outbox.run();
+    expect(server.rows).toMatchObject([{ text: 'a', photo: 'a.jpg' }]);
+  });
+
+  it('looks before it changes what somebody may have decided on, and leaves that when its user gives up', async () => {
+    const obstacle = (_: Item<Note>, rows: readonly Row[]) => rows.find(({ text }) => text === 'done')?.text;
+    const { box } = await start(server, engine, { obstacle });
+    server.rows = [{ key: 1, text: 'a' }];
+    const id = await write(box, 'b', { key: 1 });
+    await box.deliver(id);
+    expect([server.calls, server.texts]).toEqual([['list', 'save b'], 'b']);
+
+    server.rows = [{ key: 1, text: 'done' }];
+    const change = await write(box, 'c', { key: 1 });
+    expect([await box.deliver(change), box.items()]).toMatchObject([{ refusal: 'done' }, [{ body: { text: 'c' } }]]);
+    const former = box.find(change);
+    await box.change(change, { text: 'd' });
+    await box.undo(change, former);
+    expect(box.items()).toEqual([former]);
+    await box.undo(change);
+    expect([server.texts, box.items()]).toEqual(['done', []]);
+  });
+
   it('takes on the name that a store of its own has given to a file', async () => {
     const { box } = await start(server, engine, { upload: async ({ name }) => `1_${name}` });
     await box.deliver(
@@ -276,6 +317,11 @@ describe('the outbox', () => {
     await session.signIn(userData({ empSK: 2 }));
     await outbox.run();
     expect([box.items(), server.calls, await outbox.waitingFiles()]).toEqual([[], [], ['a.jpg']]);
+    await session.signIn(userData({ empSK: 1 }));
+    server.before = () => session.signIn(userData({ empSK: 2 }));
+    await outbox.run();
+    expect(server.calls).toEqual(['upload a.jpg']);
+    server.before = async () => undefined;
     await session.signIn(userData({ empSK: 1 }));
     await outbox.run();
     expect(server.texts).toBe('a');

@@ -13,8 +13,10 @@ export interface OtherTable<B, T extends 'checkin_data1' | 'dailyLog' = 'checkin
   name: T;
   toRow(item: Item<B>): Values<T>;
   /** Takes over a row that an older version has left. */
-  toItem(row: Row<T>): Omit<Item<B>, 'id' | 'kind'>;
+  toItem(row: Row<T>): Older<B> | Promise<Older<B>>;
 }
+
+type Older<B> = Omit<Item<B>, 'id' | 'kind'>;
 
 /** Where the items lie on the phone: everybody's, of every kind, in the order in which they were made. */
 @Service()
@@ -41,7 +43,9 @@ export class Shelf {
     this.tables.set(kind, table);
     const rows = await this.database.rows(table.name).catch(() => []);
     const older = rows.filter(({ id }) => !this.find(id));
-    const items = older.map((row) => ({ ...table.toItem(row), kind, id: this.newId() }));
+    const items = await Promise.all(
+      older.map(async (row) => ({ ...(await table.toItem(row)), kind, id: this.newId() })),
+    );
     for (const [index, item] of items.entries()) await this.put(item, removal(table.name, { id: older[index].id }));
     return items.map(({ id }) => id);
   }
