@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright';
 import { newPhone, signIn, type Stage } from './stage.ts';
 
 /** What lies over a screen until it is answered. */
-const questions = 'ion-modal, ion-alert, ion-action-sheet';
+const questions = 'ion-modal, ion-alert, ion-action-sheet, ion-popover';
 
 /** Somebody with a phone, who sees only the screen or the question that is in front. */
 export class Person {
@@ -35,13 +35,14 @@ export class Person {
     await button.waitFor({ state: 'hidden' });
   }
 
-  /** Opens a choice list, or a day's calendar, and takes what has that name there. */
+  /** Chooses from the list of a field. */
   async chooses(field: string, choice: string | RegExp): Promise<void> {
-    // What Ionic draws over its own buttons takes the press for them.
-    await this.page.getByLabel(field, { exact: true }).click({ force: true });
-    const list = this.page.locator('ion-modal, ion-popover, ion-alert').filter({ visible: true });
-    await list.getByRole('radio', { name: choice }).click();
-    await list.waitFor({ state: 'hidden' });
+    await this.page
+      .locator('ion-select')
+      .filter({ has: this.page.getByLabel(field, { exact: true }) })
+      .click();
+    await this.page.locator(questions).getByRole('radio', { name: choice }).click();
+    await this.isAskedNothing();
   }
 
   /** Chooses the day that comes so many days after today. */
@@ -59,7 +60,10 @@ export class Person {
 
   /** Turns to another tab of the screen. */
   async turnsTo(tab: string): Promise<void> {
-    await this.page.getByRole('tab', { name: tab }).click({ force: true });
+    await this.page
+      .locator('ion-segment-button')
+      .filter({ has: this.page.getByRole('tab', { name: tab }) })
+      .click();
   }
 
   /** All that shows, as a screen reader tells it: what to look at when something is missing. */

@@ -39,6 +39,25 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
       isBroken = false;
     });
 
+  const timesInWithPhoto = async (meanwhile = () => Promise.resolve()) => {
+    await user.presses('Time In');
+    await user.page.getByRole('checkbox', { name: 'Camera' }).click();
+    now.chosen.push(picture);
+    await meanwhile();
+    await user.answers('Time In');
+  };
+  /** Looks at the photo of the last time in, as its server holds it. */
+  const seesPhoto = async () => {
+    await user.presses('My Day');
+    await user.turnsTo('Time In/Out');
+    await user.page
+      .getByRole('button', { name: /In [\d:]+ .M$/ })
+      .first()
+      .click();
+    await user.presses('Vantor_TimeIn_Photo');
+    await user.page.getByRole('img', { name: 'Photo' }).waitFor();
+  };
+
   await step('the user signs in, and allows neither notifications nor the position', async () => {
     now.refused.add('notifications').add('location');
     user = await phone.start();
@@ -65,14 +84,11 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
   });
 
   await step('the network goes after the photo, and the time in follows when it is back', async () => {
-    await user.presses('Time In');
-    await user.page.getByRole('checkbox', { name: 'Camera' }).click();
-    now.chosen.push(picture);
-    await phone.connect(false);
-    await user.answers('Time In');
+    await timesInWithPhoto(() => phone.connect(false));
     await user.text(/not sent yet/).waitFor();
     await phone.connect(true);
     await user.text(/^Timed in/).waitFor();
+    await seesPhoto();
   });
 
   await step('what the app could not send before it ended goes out after the next start', async () => {
@@ -124,6 +140,7 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.page.getByLabel('Password').fill('zelk123');
     await user.presses('Confirm');
     await payslip().waitFor();
+    now.isRecognised = true;
   });
 
   await step('a phone that knows faces only shows no button for a finger', async () => {
@@ -131,6 +148,7 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.presses('My Finance');
     await user.page.getByLabel('Password').waitFor();
     assert.equal(await user.page.getByRole('button', { name: 'Fingerprint' }).count(), 0);
+    now.biometry = 'finger';
   });
 
   await step('the scanner needs the camera, and a web address opens outside the app', async () => {
@@ -141,6 +159,16 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     now.code = 'https://shop.example.org/';
     await user.presses('QR');
     await until(() => phone.opened.includes(now.code!), 'The address was not opened');
+  });
+
+  await step('a spoken word opens a screen, once the microphone is allowed', async () => {
+    now.refused.add('microphone');
+    await user.presses('More', 'Voice');
+    await user.text(/may not use your microphone/).waitFor();
+    now.refused.clear();
+    now.phrases.push('My Finance');
+    await user.presses('Voice');
+    await payslip().waitFor();
   });
 
   await step('events of the calendar go into the daily log, once the user allows it', async () => {
@@ -183,15 +211,14 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     });
   }
 
-  await step('a time out goes out from a full phone, whose user hears that the photo does not', async () => {
-    await user.presses('Time In');
-    await user.page.getByRole('checkbox', { name: 'Camera' }).click();
-    now.chosen.push(picture);
+  await step('a time in goes out from a full phone, and its photo when there is room', async () => {
     now.hasRoom = false;
-    await user.answers('Time In');
-    await user.text('Photo upload failed!').waitFor();
+    await timesInWithPhoto();
     await user.text(/^Timed in/).waitFor();
     now.hasRoom = true;
+    await phone.show(false);
+    await phone.show(true);
+    await seesPhoto();
   });
 
   await step('nothing of the user is left after the sign-out', async () => {
