@@ -16,8 +16,8 @@ export class AttendancePhotos {
   });
 
   /**
-   * Has the user take a photo and answers it with the name that the record is to carry. It goes to the server meanwhile:
-   * the record does not wait for it. Without a photo nothing is to be recorded, which the user is told.
+   * Has the user take a photo and answers it with the name that the record is to carry. That of a time goes to the server
+   * meanwhile, that of a check-in with its entry. Without a photo nothing is to be recorded, which the user is told.
    */
   async take(form: 'checkin' | 'timein'): Promise<File | undefined> {
     const taken = await this.camera.takePhoto();
@@ -26,7 +26,7 @@ export class AttendancePhotos {
       return undefined;
     }
     const photo = this.files.named(taken, 'Vantor_CheckIn_');
-    void this.files.deliver(form, photo);
+    if (form === 'timein') void this.files.deliver(form, photo);
     return photo;
   }
 }

@@ -125,7 +125,7 @@ export class CheckIn {
     if (answer.checkPhoto && !photo) return;
     if (answer.button === 'more') return this.openDailyLog(chosen, photo);
     this.attendance.waitingFor.set('server');
-    await this.records.save(chosen, opener.saveSite, { t6: answer.description, t17: photo?.name ?? '' });
+    await this.records.save(chosen, opener.saveSite, { t6: answer.description, t17: photo?.name ?? '' }, photo);
   }
 
   /** Has the user write a whole entry of their daily log instead. */
@@ -139,6 +139,7 @@ export class CheckIn {
       locname,
       photoStatus: photo ? 'MustInclude' : 'Optional',
       photoName: photo?.name ?? '',
+      photo,
       targetPath: photo && URL.createObjectURL(photo),
     });
   }
