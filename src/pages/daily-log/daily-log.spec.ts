@@ -51,6 +51,16 @@ async function isBackInList() {
   await expect.poll(() => document.querySelector('page-requestdailylognew')).toBeNull();
 }
 
+/** Wants an entry that was not sent neither kept on the phone nor saved on leaving. */
+async function leaveUnsaved() {
+    await button('No').click();
+    await expect.element(page.getByText('Save Offline?')).not.toBeInTheDocument();
+    void TestBed.inject(Navigation).pop();
+    await sees('Save your changes?');
+    await button('No').click();
+    await isBackInList();
+}
+
 describe('an event', () => {
   it('is made, changed on leaving, and deleted', async () => {
     const { sent, stored } = await openMyDay();
@@ -82,12 +92,7 @@ describe('an event', () => {
     await write('To do: Create it');
     await sees('Save Offline?');
     expect(sent(save).map(({ t6 }) => t6)).toEqual(['To do: Create it', 'To doCreate it']);
-    await button('No').click();
-    await expect.element(page.getByText('Save Offline?')).not.toBeInTheDocument();
-    void TestBed.inject(Navigation).pop();
-    await sees('Save your changes?');
-    await button('No').click();
-    await isBackInList();
+    await leaveUnsaved();
   });
 
   it('stays open with the message of a 400', async () => {
@@ -197,12 +202,7 @@ describe('an entry that cannot be sent', () => {
     const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, failsWith(500)) });
     await page.getByText(/Price list for next month/).click();
     await write('Price list, never mind', 'Update');
-    await button('No').click();
-    await expect.element(page.getByText('Save Offline?')).not.toBeInTheDocument();
-    void TestBed.inject(Navigation).pop();
-    await sees('Save your changes?');
-    await button('No').click();
-    await isBackInList();
+    await leaveUnsaved();
     server.restore(save);
     await TestBed.inject(Outbox).run();
     await sees(/Price list for next month/);
@@ -221,7 +221,8 @@ describe('an entry that cannot be sent', () => {
     await sees('From the prompt');
     server.restore(upload);
     loseReply(server, 'serviceAttendance/saveDailyLogwithBatch');
-    for (const _ of [1, 2]) await TestBed.inject(Outbox).run();
+    await TestBed.inject(Outbox).run();
+    await TestBed.inject(Outbox).run();
     const [{ t17 }, ...others] = stored('From the prompt');
     expect([others, server.files.has(`checkin/${t17}`)]).toEqual([[], true]);
   });

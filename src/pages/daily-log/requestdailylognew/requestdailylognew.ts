@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -14,6 +14,7 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { StatusDot } from '@/components/requests/status-dot';
 import { type CheckInPlace, CheckInRecords } from '@/providers/attendance/check-in-records';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { Saving } from '@/providers/forms/saving';
 import { beforeLeaving, closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -49,6 +50,7 @@ import { whereabouts } from './whereabouts';
   selector: 'page-requestdailylognew',
   templateUrl: './requestdailylognew.html',
   styleUrl: './requestdailylognew.css',
+  providers: [Saving],
   imports: [
     BusySpinner,
     ChoiceList,
@@ -73,6 +75,7 @@ export class RequestdailylognewPage {
   private readonly life = inject(DestroyRef);
   private readonly logs = inject(DailyLogs);
   private readonly overlays = inject(Overlays);
+  private readonly saving = inject(Saving);
   private readonly session = inject(Session);
 
   /** The entry, whose `t1` may also be written "dd/MM/yyyy"; empty for a new one. */
@@ -128,7 +131,7 @@ export class RequestdailylognewPage {
   });
   protected readonly draft = linkedSignal(this.unchanged);
   private readonly kept = keptEntry(this.entry);
-  protected readonly isBusy = signal(false);
+  protected readonly isBusy = this.saving.isBusy;
 
   protected readonly isEvent = computed(() => isEvent(this.entry()));
   protected readonly decision = computed(() => decisionOn(this.entry()));
@@ -219,7 +222,7 @@ export class RequestdailylognewPage {
   }
 
   protected save(mode: SaveMode) {
-    return this.alone(async () => {
+    return this.saving.run(async () => {
       if (!(await this.isComplete(mode))) return;
       const entry = this.record(mode, mode === 'end' ? await this.here.endPlace() : this.here.place());
       const { startPhoto, endPhoto } = this.draft();
@@ -243,13 +246,7 @@ export class RequestdailylognewPage {
     const question = this.isEvent() ? deleteEvent : deleteCheckIn;
     if (this.isBusy()) return;
     if (!(await this.overlays.confirm(this.logs.isRefusedChange(this.entry()) ? deleteChange : question))) return;
-    await this.alone(async () => (await this.logs.deleteDaily(this.entry())) && this.close());
-  }
-
-  private async alone(work: () => Promise<unknown>): Promise<void> {
-    if (this.isBusy()) return;
-    this.isBusy.set(true);
-    await work().finally(() => this.isBusy.set(false));
+    await this.saving.run(async () => (await this.logs.deleteDaily(this.entry())) && this.close());
   }
 
   /** A check-in needs its photo and a position; the user is told what it lacks. */
