@@ -33,6 +33,8 @@ export class Background {
 
   begin(): void {
     void this.versionCheck.run();
+    // Whoever sends something opens its place in the outbox.
+    this.injector.get(DailyLogs);
     this.outbox.begin();
     // The first home screen has opened before anybody listened for it.
     if (this.session.user()) void this.counts.read();
@@ -42,9 +44,6 @@ export class Background {
     this.appLife.onResume(() => this.resume());
     this.whenever(this.session.tenant, () => this.notireg.followTenant());
     this.whenever(this.session.id, (id) => id && this.beginSession());
-    // Whoever sends something opens its place in the outbox.
-    this.injector.get(DailyLogs);
-    this.outbox.begin();
   }
 
   private resume(): void {

@@ -53,12 +53,12 @@ async function isBackInList() {
 
 /** Wants an entry that was not sent neither kept on the phone nor saved on leaving. */
 async function leaveUnsaved() {
-    await button('No').click();
-    await expect.element(page.getByText('Save Offline?')).not.toBeInTheDocument();
-    void TestBed.inject(Navigation).pop();
-    await sees('Save your changes?');
-    await button('No').click();
-    await isBackInList();
+  await button('No').click();
+  await expect.element(page.getByText('Save Offline?')).not.toBeInTheDocument();
+  void TestBed.inject(Navigation).pop();
+  await sees('Save your changes?');
+  await button('No').click();
+  await isBackInList();
 }
 
 describe('an event', () => {

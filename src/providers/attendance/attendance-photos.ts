@@ -15,18 +15,16 @@ export class AttendancePhotos {
     none: ['Nothing was recorded: no photo was taken.', 'ဓာတ်ပုံ မရိုက်ရသေးသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။'],
   });
 
-  /**
-   * Has the user take a photo and answers it with the name that the record is to carry. That of a time goes to the server
-   * meanwhile, that of a check-in with its entry. Without a photo nothing is to be recorded, which the user is told.
-   */
-  async take(form: 'checkin' | 'timein'): Promise<File | undefined> {
+  /** The next photo's name, with nothing in it yet. */
+  next(): File {
+    return this.files.named(new File([], 'photo.jpg', { type: 'image/jpeg' }), 'Vantor_CheckIn_');
+  }
+
+  /** Has the user take the photo of that name. Without one nothing is to be recorded, which the user is told. */
+  async takeAs({ name }: File): Promise<File | undefined> {
     const taken = await this.camera.takePhoto();
-    if (!taken) {
-      await this.overlays.toast(this.textData().none, 5000);
-      return undefined;
-    }
-    const photo = this.files.named(taken, 'Vantor_CheckIn_');
-    if (form === 'timein') void this.files.deliver(form, photo);
-    return photo;
+    if (taken) return new File([taken], name, { type: taken.type });
+    await this.overlays.toast(this.textData().none, 5000);
+    return undefined;
   }
 }

@@ -121,7 +121,7 @@ export class CheckIn {
     const answer = await this.navigation.dialog('PopoverCheckinPage', prompt, opener.patience);
     if (!answer) return;
     const chosen = { ...place, name: answer.locname };
-    const photo = answer.checkPhoto ? await this.photos.take('checkin') : undefined;
+    const photo = answer.checkPhoto ? await this.photos.takeAs(this.photos.next()) : undefined;
     if (answer.checkPhoto && !photo) return;
     if (answer.button === 'more') return this.openDailyLog(chosen, photo);
     this.attendance.waitingFor.set('server');
