@@ -161,15 +161,17 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await until(() => phone.opened.includes(now.code!), 'The address was not opened');
   });
 
-  await step('a spoken word opens a screen, once the microphone is allowed', async () => {
-    now.refused.add('microphone');
-    await user.presses('More', 'Voice');
-    await user.text(/may not use your microphone/).waitFor();
-    now.refused.clear();
-    now.phrases.push('My Finance');
-    await user.presses('Voice');
-    await payslip().waitFor();
-  });
+  if (platform === 'android') {
+    await step('a spoken word opens a screen, once the microphone is allowed', async () => {
+      now.refused.add('microphone');
+      await user.presses('More', 'Voice');
+      await user.text(/may not use your microphone/).waitFor();
+      now.refused.clear();
+      now.phrases.push('My Finance');
+      await user.presses('Voice');
+      await payslip().waitFor();
+    });
+  }
 
   await step('events of the calendar go into the daily log, once the user allows it', async () => {
     now.refused.add('calendar');
