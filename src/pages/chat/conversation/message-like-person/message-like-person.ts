@@ -4,7 +4,9 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus, type LoadedList } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
 import { PersonRow } from '@/components/people/person-row';
+import { growingList } from '@/providers/lists/growing-list';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { Session } from '@/providers/session/session';
 import { type ChatMessage, reactingMember } from '@/records/chat/chat';
@@ -14,14 +16,14 @@ import { symbolOf } from '@/pages/chat/conversation/rules/reactions';
 /** Who has reacted to a message, and how. */
 @Component({
   selector: 'page-message-like-person',
-  imports: [IonContent, IonItem, IonList, ListStatus, PersonRow, TitleBar],
+  imports: [IonContent, IonItem, IonList, ListStatus, LoadMore, PersonRow, TitleBar],
   template: `
     <app-title-bar text="People who reacted" />
     <ion-content>
       <app-list-status none="Retrieve Like Person Failed" [list]="people" />
       @if (rows().length > 0) {
         <ion-list tabindex="0">
-          @for (person of rows(); track $index) {
+          @for (person of drawn.rows(); track $index) {
             <ion-item>
               <app-person-row [name]="person.t2" [lines]="[person.t1]" [photo]="person.t18">
                 <span slot="end">{{ symbolOf(person.t20) }}</span>
@@ -29,6 +31,7 @@ import { symbolOf } from '@/pages/chat/conversation/rules/reactions';
             </ion-item>
           }
         </ion-list>
+        <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
       }
     </ion-content>
   `,
@@ -51,6 +54,7 @@ export class MessageLikePersonPage {
   });
 
   protected readonly rows = computed(() => this.reply.value()?.data ?? []);
+  protected readonly drawn = growingList(this.rows);
   protected readonly people: LoadedList = {
     rows: this.rows,
     isLoading: this.reply.isLoading,

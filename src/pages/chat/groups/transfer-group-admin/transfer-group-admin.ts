@@ -8,16 +8,19 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { swapHorizontal } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { SearchField } from '@/components/lists/search-field';
 import { matches } from '@/pages/chat/shared/contact-source';
 import { Events } from '@/providers/events';
+import { growingList } from '@/providers/lists/growing-list';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
 import type { ChatChannel } from '@/records/chat/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
+import { number } from '@/records/reader';
 
 /** The admin of a group hands the role to another member. No control leads here at present. */
 @Component({
@@ -31,6 +34,7 @@ import { GroupOperations } from '@/pages/chat/shared/group-operations';
     IonItem,
     IonRadio,
     IonRadioGroup,
+    LoadMore,
     MemberRow,
     NoData,
     SearchField,
@@ -49,10 +53,11 @@ export class TransferGroupAdminPage {
   protected readonly textData = texts({ title: ['Transfer Admin', 'Admin လွှဲခြင်း'] });
   protected readonly members = computed(() => {
     const { person = [], t15 } = this.data();
-    return person.filter(({ syskey }) => syskey !== Number(t15));
+    return person.filter(({ syskey }) => syskey !== number(t15));
   });
   protected readonly hasMember = computed(() => (this.data().person ?? []).length > 1);
   protected readonly shown = linkedSignal(() => this.members());
+  protected readonly drawn = growingList(this.shown);
   /** The chat key of the chosen member. */
   protected readonly toKey = signal(0);
   protected readonly isLoading = signal(false);

@@ -9,6 +9,8 @@ import { callOutline, chevronDown, walkOutline } from 'ionicons/icons';
 import { GroupPicture } from '@/components/chat/group-picture';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { LoadMore } from '@/components/lists/load-more';
+import { growingList } from '@/providers/lists/growing-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -20,6 +22,7 @@ import { Calls } from '@/providers/calls';
 import { ContactAdding } from '@/pages/chat/shared/contact-adding';
 import { followGroup } from '@/pages/chat/shared/follow-group';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
+import { number } from '@/records/reader';
 
 /** How many members show until the user asks for all. */
 const firstMembers = 5;
@@ -29,7 +32,19 @@ const firstMembers = 5;
   selector: 'page-view-group',
   templateUrl: './view-group.html',
   styleUrl: './view-group.css',
-  imports: [BusySpinner, GroupPicture, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, MemberRow, TitleBar],
+  imports: [
+    BusySpinner,
+    GroupPicture,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    LoadMore,
+    MemberRow,
+    TitleBar,
+  ],
   providers: [Membership],
 })
 export class ViewGroupPage {
@@ -55,7 +70,7 @@ export class ViewGroupPage {
 
   protected readonly group = linkedSignal(() => this.data());
   protected readonly members = computed(() => this.group().person ?? []);
-  protected readonly admin = computed(() => this.members().find(({ syskey }) => syskey === Number(this.group().t15)));
+  protected readonly admin = computed(() => this.members().find(({ syskey }) => syskey === number(this.group().t15)));
   protected readonly instructors = computed(() => this.members().filter((member) => this.isInstructor(member)));
   protected readonly isAdmin = computed(() => this.group().t15.trim() === String(this.me));
 
@@ -65,6 +80,7 @@ export class ViewGroupPage {
     ...this.members().filter((member) => this.isOwn(member)),
     ...this.members().filter((member, place) => !this.isOwn(member) && (this.showsAll() || place < firstMembers)),
   ]);
+  protected readonly drawn = growingList(this.participants);
   protected readonly hasMore = computed(() => this.participants().length < this.members().length);
 
   constructor() {
