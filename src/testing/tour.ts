@@ -9,6 +9,9 @@ import { loose } from './loose';
 import { drawApp, employee, signIn } from './open-screen';
 import { isBusy, shownTexts } from './shown';
 
+/** What a server says that answers nothing else. */
+const refusal = 'Not at this hour.';
+
 /** What becomes of the sandbox's replies. */
 const distortions = {
   sound: (reply: Reply) => reply,
@@ -18,6 +21,7 @@ const distortions = {
   },
   null: () => null,
   '{}': () => ({}),
+  refused: () => ({ state: false, msgDesc: refusal }),
 };
 
 const nonsense = /undefined|null(?![a-z])|NaN|Invalid Date|\[object /;
@@ -34,7 +38,7 @@ export function tour(rows: Partial<Record<ScreenName, Row>>): void {
       if (server.requests.length === 0) return;
 
       expect.soft((await look(name, row, 'loose')).texts, 'what is read on loose replies').toEqual(texts);
-      for (const replies of ['status 500', 'null', '{}'] as const) await look(name, row, replies);
+      for (const replies of ['status 500', 'null', '{}', 'refused'] as const) await look(name, row, replies);
     });
   });
 }
@@ -68,7 +72,15 @@ async function look(name: ScreenName, row: Row, replies: keyof typeof distortion
       `nonsense on ${replies} replies`,
     )
     .toEqual([]);
+  if (replies === 'refused') expect.soft(emptyLists(), 'lists that read as empty when they are refused').toEqual([]);
   return { server, texts };
+}
+
+/** What lists without rows say in place of the server's words, with a way to ask again. */
+function emptyLists(): string[] {
+  return [...document.querySelectorAll<HTMLElement>('app-list-status app-no-data')]
+    .filter((list) => list.checkVisibility() && !(list.innerText.includes(refusal) && list.querySelector('ion-button')))
+    .map((list) => list.innerText);
 }
 
 /** What the app reads once nothing spins, and it has neither changed nor asked anything for a moment. */

@@ -69,6 +69,18 @@ function refusalOf(reply: unknown): Refusal | undefined {
   return error || (state === false && (msgDesc || !saysMore)) ? new Refusal(msgDesc.trim()) : undefined;
 }
 
+/** Reads a reply in whose place a server may refuse, which is a `Refusal`, and not an empty answer. */
+export function refusable<R>(reply: Reader<R>): Reader<R> {
+  return reader(
+    (value) => {
+      const refusal = refusalOf(value);
+      if (refusal) throw refusal;
+      return reply(value);
+    },
+    (value) => !!refusalOf(value) || reply.fits(value),
+  );
+}
+
 /** How many changes the user has made on any server. */
 @Service()
 class Changes {
@@ -128,19 +140,22 @@ export abstract class RequestServer {
    * change that the user has made meanwhile would take that back: it is asked for again.
    */
   async readRows<R>(operation: string, fields: object, asking: Expecting<R> & Asking): Promise<R | undefined> {
-    let refusal: Refusal | undefined;
-    const reply = reader(
-      (value) => {
-        refusal = refusalOf(value);
-        return refusal ? undefined : asking.reply(value);
-      },
-      (value) => !!refusalOf(value) || asking.reply.fits(value),
-    );
+    const reply = refusable(asking.reply);
     for (;;) {
       const before = this.changes.count;
       const answer = await this.read(operation, fields, { ...asking, reply });
-      if (refusal) throw refusal;
       if (answer === undefined || before === this.changes.count) return answer;
+    }
+  }
+
+  /** As `readRows`, for a screen without a list that would say the refusal: the user is told it here. */
+  async readOrTell<R>(operation: string, fields: object, asking: Expecting<R> & Asking): Promise<R | undefined> {
+    try {
+      return await this.readRows(operation, fields, asking);
+    } catch (failure) {
+      if (!(failure instanceof Refusal)) throw failure;
+      await this.overlays.refusal(failure.message);
+      return undefined;
     }
   }
 
@@ -162,6 +177,7 @@ export abstract class RequestServer {
     try {
       return await reply;
     } catch (failure) {
+      if (failure instanceof Refusal) throw failure;
       const silent = callSite === undefined || (quietOffline && !this.network.checkNetwork());
       if (!silent) await this.overlays.networkFailure(failure, callSite);
       return undefined;
