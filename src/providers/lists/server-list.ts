@@ -1,6 +1,6 @@
 import { computed, inject, resource, signal } from '@angular/core';
 import { KeyValueStore, type StoredKey, type StoredValues } from '@/platform/storage/key-value-store';
-import { settle } from '@/providers/log';
+import { copyFirst } from '@/providers/lists/copy-first';
 import { type Query, Refusal, type RequestServer } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -71,23 +71,26 @@ export function serverList<R, Says>(
     loader: async ({ params: { operation, fields = {}, storeKey, ...asking }, abortSignal }) => {
       const isThere = session.asker();
       const isWanted = () => isThere() && !abortSignal.aborted;
-      if (storeKey && storeKey !== shownKey) {
-        const stored = (await store.get(storeKey)) as R[] | undefined;
-        if (!isWanted()) return 'dropped';
-        if (stored) {
+      const answer = await copyFirst({
+        stored: () =>
+          storeKey && storeKey !== shownKey ? (store.get(storeKey) as Promise<R[] | undefined>) : undefined,
+        show: (stored) => {
           rows.set(stored);
           shownKey = storeKey;
-        }
-      }
-      const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
-      const answer = await server.readRows(operation, fields, { ...asking, quietOffline }).catch(refused);
+        },
+        ask: () => {
+          const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
+          return server.readRows(operation, fields, { ...asking, quietOffline });
+        },
+        keep: (fresh) => storeKey && store.set(storeKey, fresh.rows as StoredValues[ListKey<R>]),
+        isWanted,
+      }).catch(refused);
       if (!isWanted()) return 'dropped';
       refusal.set(answer instanceof Refusal ? answer.message : '');
       if (!answer || answer instanceof Refusal) return 'failed';
       rows.set(answer.rows);
       says.set(answer.says);
       shownKey = storeKey;
-      if (storeKey) void settle('A list is not stored', store.set(storeKey, answer.rows as StoredValues[ListKey<R>]));
       return 'answered';
     },
   });
