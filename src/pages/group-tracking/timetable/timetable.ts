@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { format, parseISO } from 'date-fns';
+import { Events } from '@/providers/events';
 import { Overlays } from '@/providers/screens/overlays';
 import { Refusal } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -20,6 +21,7 @@ const noEntry = { syskey: 0, userid: '', username: '', t1: '', t2: '', t3: '', t
 /** The timetables of classes, by the keys of their groups. Where there is no answer, the user has been told why. */
 @Service()
 export class Timetable {
+  private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -81,6 +83,7 @@ export class Timetable {
       callSite,
       isDone: ({ dataList }) => dataList.length > 0,
     });
+    if (reply) this.events.publish('updateGroupDetail', true);
     return reply?.dataList;
   }
 
@@ -105,10 +108,9 @@ export class Timetable {
   }
 
   private async update(n4: number, change: object, callSite: number): Promise<boolean> {
-    return !!(await this.server.ask(
-      'serviceAttendance/updateGroupDetail',
-      { ...change, n4 },
-      { reply: serviceReply, callSite },
-    ));
+    const asking = { reply: serviceReply, callSite };
+    const isDone = !!(await this.server.ask('serviceAttendance/updateGroupDetail', { ...change, n4 }, asking));
+    if (isDone) this.events.publish('updateGroupDetail', true);
+    return isDone;
   }
 }
