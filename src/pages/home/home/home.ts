@@ -102,7 +102,7 @@ export class HomePage {
         wait = firstWait;
         return;
       }
-      const timer = setTimeout(() => this.inFront && this.refresh(), wait);
+      const timer = setTimeout(() => void this.resume(), wait);
       wait = Math.min(2 * wait, 60_000);
       onCleanup(() => clearTimeout(timer));
     });
