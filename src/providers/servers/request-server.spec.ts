@@ -78,7 +78,7 @@ describe('a request', () => {
     ['{"state":false,"msgDesc":"","rows":[]}', { state: false, msgDesc: '', rows: [] }],
     ['{"state":false,"msgDesc":"Session expired"}', new Refusal('Session expired')],
     ['{"state":"false","msgDesc":"Not now.","rows":null}', new Refusal('Not now.')],
-    ['{"state":false}', new Refusal('')],
+    ['{"state":false}', { state: false, rows: [] }],
     ['{"error":"No database"}', new Refusal('')],
   ])('for rows, answered with %j', async (body, outcome) => {
     const asked = server.readRows('a', {}, { reply: record({ rows: list(text) }) }).catch((refusal) => refusal);

@@ -62,11 +62,10 @@ export const saysNothing = {
 /** A server has answered a question for rows, and said no. Its message are the server's words, if it has any. */
 export class Refusal extends Error {}
 
-/** A false `state` without a word may still stand beside a list: an empty one. */
+/** Without a word, a false `state` is how some operations say that there are no rows. */
 function refusalOf(reply: unknown): Refusal | undefined {
-  const { state, error, msgDesc, ...rest } = verdict(reply);
-  const saysMore = Object.keys(rest).some((name) => name !== 'msgCode');
-  return error || (state === false && (msgDesc || !saysMore)) ? new Refusal(msgDesc.trim()) : undefined;
+  const { state, error, msgDesc } = verdict(reply);
+  return error || (state === false && msgDesc.trim()) ? new Refusal(msgDesc.trim()) : undefined;
 }
 
 /** Reads a reply in whose place a server may refuse, which is a `Refusal`, and not an empty answer. */

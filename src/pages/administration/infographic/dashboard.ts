@@ -48,7 +48,7 @@ export class Dashboard {
   async open(dashboardKey: number): Promise<void> {
     this.dashboardKey = dashboardKey;
     const isWanted = this.begin();
-    const tenant = await this.server.read(
+    const tenant = await this.server.readOrTell(
       'serviceEmployee/getemployeeInfo',
       {},
       { reply: organisationCheck, callSite: 391 },
