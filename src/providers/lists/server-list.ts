@@ -1,7 +1,7 @@
 import { computed, inject, resource, signal } from '@angular/core';
 import { KeyValueStore, type StoredKey, type StoredValues } from '@/platform/storage/key-value-store';
 import { copyFirst } from '@/providers/lists/copy-first';
-import { type Query, Refusal, type RequestServer } from '@/providers/servers/request-server';
+import { type Query, Refusal, refused, type RequestServer } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { type Fields, list, type Read, type Reader, reader, record } from '@/records/reader';
@@ -111,10 +111,4 @@ export function serverList<R, Says>(
     },
     reload: () => reloads.update((count) => count + 1),
   };
-}
-
-/** A refusal is an answer; whatever else went wrong is not. */
-function refused(failure: unknown): Refusal {
-  if (failure instanceof Refusal) return failure;
-  throw failure;
 }

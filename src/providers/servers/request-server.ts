@@ -62,6 +62,12 @@ export const saysNothing = {
 /** A server has answered a question for rows, and said no. Its message are the server's words, if it has any. */
 export class Refusal extends Error {}
 
+/** Takes a refusal for an answer: `read(…).catch(refused)`. Whatever else went wrong is none. */
+export function refused(failure: unknown): Refusal {
+  if (failure instanceof Refusal) return failure;
+  throw failure;
+}
+
 /** Without a word, a false `state` is how some operations say that there are no rows. */
 function refusalOf(reply: unknown): Refusal | undefined {
   const { state, error, msgDesc } = verdict(reply);
@@ -152,8 +158,7 @@ export abstract class RequestServer {
     try {
       return await this.readRows(operation, fields, asking);
     } catch (failure) {
-      if (!(failure instanceof Refusal)) throw failure;
-      await this.overlays.refusal(failure.message);
+      await this.overlays.refusal(refused(failure).message);
       return undefined;
     }
   }

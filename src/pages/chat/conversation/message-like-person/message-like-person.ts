@@ -8,6 +8,7 @@ import { LoadMore } from '@/components/lists/load-more';
 import { PersonRow } from '@/components/people/person-row';
 import { growingList } from '@/providers/lists/growing-list';
 import { ChatServer } from '@/providers/servers/chat-server';
+import { Refusal, refusable, refused } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { type ChatMessage, reactingMember } from '@/records/chat/chat';
 import { list, record } from '@/records/reader';
@@ -47,18 +48,28 @@ export class MessageLikePersonPage {
   private readonly reply = resource({
     params: () => ({ msgsysKey: this.data().syskey, empSK: this.me, channelKey: this.channelKey() }),
     loader: ({ params }) =>
-      this.chat.get('serviceMessage/getLikePerson', params, {
-        reply: record({ data: list(reactingMember) }),
-        callSite: 175,
-      }),
+      this.chat
+        .get('serviceMessage/getLikePerson', params, {
+          reply: refusable(record({ data: list(reactingMember) })),
+          callSite: 175,
+        })
+        .catch(refused),
   });
 
-  protected readonly rows = computed(() => this.reply.value()?.data ?? []);
+  protected readonly rows = computed(() => {
+    const reply = this.reply.value();
+    return reply && !(reply instanceof Refusal) ? reply.data : [];
+  });
+  private readonly refusal = computed(() => {
+    const reply = this.reply.value();
+    return reply instanceof Refusal ? reply.message : '';
+  });
   protected readonly drawn = growingList(this.rows);
   protected readonly people: LoadedList = {
     rows: this.rows,
     isLoading: this.reply.isLoading,
-    failed: computed(() => !this.reply.value()),
+    failed: computed(() => !this.reply.value() || this.reply.value() instanceof Refusal),
+    refusal: this.refusal,
     reload: () => this.reply.reload(),
   };
   protected readonly symbolOf = symbolOf;
