@@ -2,13 +2,14 @@ import { TestBed } from '@angular/core/testing';
 import { Browser, isOwn } from '@/platform/browser';
 
 describe('the browser', () => {
-  const phone = { hostname: 'localhost', origin: 'https://localhost' };
+  const phone = { hostname: 'localhost', origin: 'https://localhost', protocol: 'https:' };
 
   it.each([
     ['https://localhost/_capacitor_file_/data/cat.svg', true],
     ['HTTPS://LOCALHOST:8443/cat.svg', true],
     ['https://user@localhost/cat.svg', true],
     ['https://localhost.example/cat.svg', false],
+    ['http://localhost:4300/map/', false],
     ['https://site.example/?to=https://localhost', false],
     ['geo://?q=16.8,96.1', false],
     ['maps://?q=', false],

@@ -8,10 +8,14 @@ const allowed = /^(https?|geo|maps):/i;
  * Whether an address is the app's own. A phone would open it in the app's place, where even the script of a received
  * picture could read the session. It looks at no port.
  */
-export function isOwn(address: string, app: Pick<Location, 'hostname' | 'origin'>, onPhone = isPhone): boolean {
+export function isOwn(
+  address: string,
+  app: Pick<Location, 'hostname' | 'origin' | 'protocol'>,
+  onPhone = isPhone,
+): boolean {
   if (!URL.canParse(address)) return true;
-  const { hostname, origin } = new URL(address);
-  return onPhone ? hostname === app.hostname : origin === app.origin;
+  const { hostname, origin, protocol } = new URL(address);
+  return onPhone ? hostname === app.hostname && protocol === app.protocol : origin === app.origin;
 }
 
 /** The phone's own browser, beside the app. */
