@@ -1,16 +1,19 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { tryAgain, unreachable } from '@/components/lists/no-data';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel, GroupReference } from '@/records/chat/chat';
+import { type ChatChannel, type GroupReference, mayManage } from '@/records/chat/chat';
 import { GroupQr } from '@/pages/chat/groups/group-qr';
+import { GroupOperations } from '@/pages/chat/shared/group-operations';
 import { GroupInformation, groupTypes } from './group-information';
 import { PlaceFields } from './place-fields';
 
@@ -18,9 +21,15 @@ import { PlaceFields } from './place-fields';
 @Component({
   selector: 'page-change-group-name',
   templateUrl: './change-group-name.html',
-  imports: [BusySpinner, ChoiceList, FormFooter, GroupQr, IonContent, IonInput, PlaceFields, TitleBar],
+  imports: [BusySpinner, ChoiceList, FormFooter, GroupQr, IonButton, IonContent, IonInput, PlaceFields, TitleBar],
   providers: [GroupInformation],
   styles: `
+    .unread {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+    }
+
     button {
       justify-self: center;
       padding: 0;
@@ -30,11 +39,12 @@ import { PlaceFields } from './place-fields';
 })
 export class ChangeGroupNamePage {
   readonly close = closer();
+  private readonly groups = inject(GroupOperations);
   private readonly information = inject(GroupInformation);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly me = inject(Session).user()!.n7;
-  private readonly placeFields = viewChild.required(PlaceFields);
+  private readonly placeFields = viewChild(PlaceFields);
 
   readonly data = input.required<ChatChannel>();
   /** The tenant server's record of the group; missing when it could not be read. */
@@ -44,11 +54,14 @@ export class ChangeGroupNamePage {
   protected readonly textData = texts({
     title: ['Group Information', 'အဖွဲ့၏အချက်အလက်'],
     close: ['Close', 'ပိတ်မည်'],
+    unread: unreachable,
+    retry: tryAgain,
   });
   protected readonly isLoading = signal(false);
-  protected readonly mayEdit = computed(
-    () => this.isInstructor() || ['', String(this.me)].includes(this.data().t15.trim()),
-  );
+  /** Without the record nothing is saved: it would become a second one. */
+  protected readonly record = linkedSignal(() => this.paramobj());
+  protected readonly groupTypes = groupTypes;
+  protected readonly mayEdit = computed(() => this.isInstructor() || mayManage(this.data(), this.me));
   protected readonly name = linkedSignal(() => this.data().t2);
   protected readonly type = linkedSignal(() => (this.data().isClassGroup === 1 ? groupTypes.class : groupTypes.plain));
   protected readonly types = computed(() => {
@@ -64,17 +77,24 @@ export class ChangeGroupNamePage {
     ];
   });
 
+  protected async read() {
+    this.isLoading.set(true);
+    this.record.set(await this.groups.reference(this.data(), 441));
+    this.isLoading.set(false);
+  }
+
   protected async goSave() {
-    if (this.isLoading()) return;
-    const hasPlace = this.placeFields().check();
+    const [record, placeFields] = [this.record(), this.placeFields()];
+    if (this.isLoading() || !record || !placeFields) return;
+    const hasPlace = placeFields.check();
     if (!this.name()) return this.overlays.toast('Please Enter Group Name!', 2000);
     if (!hasPlace) return;
     this.isLoading.set(true);
     const isSaved = await this.information.save(this.data(), {
       name: this.name(),
       type: this.type(),
-      place: this.placeFields().settle,
-      recordKey: this.paramobj()?.syskey,
+      place: placeFields.settle,
+      recordKey: record.syskey,
     });
     if (isSaved) {
       await this.close();
