@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -7,6 +7,7 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { tryAgain, unreachable } from '@/components/lists/no-data';
+import { Saving } from '@/providers/forms/saving';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -22,7 +23,7 @@ import { PlaceFields } from './place-fields';
   selector: 'page-change-group-name',
   templateUrl: './change-group-name.html',
   imports: [BusySpinner, ChoiceList, FormFooter, GroupQr, IonButton, IonContent, IonInput, PlaceFields, TitleBar],
-  providers: [GroupInformation],
+  providers: [Saving, GroupInformation],
   styles: `
     .unread {
       display: flex;
@@ -44,6 +45,7 @@ export class ChangeGroupNamePage {
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly me = inject(Session).user()!.n7;
+  protected readonly saving = inject(Saving);
   private readonly placeFields = viewChild(PlaceFields);
 
   readonly data = input.required<ChatChannel>();
@@ -57,7 +59,6 @@ export class ChangeGroupNamePage {
     unread: unreachable,
     retry: tryAgain,
   });
-  protected readonly isLoading = signal(false);
   /** Without the record nothing is saved: it would become a second one. */
   protected readonly record = linkedSignal(() => this.paramobj());
   protected readonly groupTypes = groupTypes;
@@ -78,29 +79,26 @@ export class ChangeGroupNamePage {
   });
 
   protected async read() {
-    this.isLoading.set(true);
-    this.record.set(await this.groups.reference(this.data(), 441));
-    this.isLoading.set(false);
+    this.record.set(await this.overlays.during(this.groups.reference(this.data(), 441)));
   }
 
   protected async goSave() {
     const [record, placeFields] = [this.record(), this.placeFields()];
-    if (this.isLoading() || !record || !placeFields) return;
+    if (!record || !placeFields) return;
     const hasPlace = placeFields.check();
     if (!this.name()) return this.overlays.toast('Please Enter Group Name!', 2000);
     if (!hasPlace) return;
-    this.isLoading.set(true);
-    const isSaved = await this.information.save(this.data(), {
-      name: this.name(),
-      type: this.type(),
-      place: placeFields.settle,
-      recordKey: record.syskey,
-    });
-    if (isSaved) {
-      await this.close();
-      await this.overlays.toast('Saved Group Information');
-    }
-    this.isLoading.set(false);
+    const isSaved = await this.saving.run(() =>
+      this.information.save(this.data(), {
+        name: this.name(),
+        type: this.type(),
+        place: placeFields.settle,
+        recordKey: record.syskey,
+      }),
+    );
+    if (!isSaved) return;
+    await this.close();
+    await this.overlays.toast('Saved Group Information');
   }
 
   protected swallow({ target }: Event) {
