@@ -17,10 +17,9 @@ import { growingList } from '@/providers/lists/growing-list';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel } from '@/records/chat/chat';
+import { type ChatChannel, isAdminOf } from '@/records/chat/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
-import { number } from '@/records/reader';
 
 /** The admin of a group hands the role to another member. No control leads here at present. */
 @Component({
@@ -52,8 +51,8 @@ export class TransferGroupAdminPage {
   protected readonly swapHorizontal = swapHorizontal;
   protected readonly textData = texts({ title: ['Transfer Admin', 'Admin လွှဲခြင်း'] });
   protected readonly members = computed(() => {
-    const { person = [], t15 } = this.data();
-    return person.filter(({ syskey }) => syskey !== number(t15));
+    const { person = [] } = this.data();
+    return person.filter(({ syskey }) => !isAdminOf(this.data(), syskey));
   });
   protected readonly hasMember = computed(() => (this.data().person ?? []).length > 1);
   protected readonly shown = linkedSignal(() => this.members());
@@ -73,7 +72,7 @@ export class TransferGroupAdminPage {
     if (this.isLoading()) return;
     this.isLoading.set(true);
     if (await this.groups.transferAdmin(this.data(), admin)) {
-      this.events.publish('transferSyskey', admin);
+      this.events.publish('transferSyskey', admin, this.data().channelkey);
       await this.close();
     }
     this.isLoading.set(false);
