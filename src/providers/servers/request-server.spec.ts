@@ -109,7 +109,7 @@ describe('a request', () => {
   });
 
   it('encodes its query, beside its body', () => {
-    void server.post('a', { t1: 'x' }, { reply: serviceReply, query: { name: 'R&D 1', size: 2 } });
+    void server.read('a', { t1: 'x' }, { reply: serviceReply, query: { name: 'R&D 1', size: 2 } });
     const { request } = TestBed.inject(HttpTestingController).expectOne(() => true);
     expect(request.urlWithParams).toMatch(/\/a\?name=R%26D%201&size=2$/);
     expect(request.body).toMatchObject({ t1: 'x' });
