@@ -7,6 +7,7 @@ import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { serviceReply } from '@/records/account/session';
 import { type ChatChannel, type ChatMember, groupReference } from '@/records/chat/chat';
+import { number } from '@/records/reader';
 
 /** Records that another member of a group is here, and tells the group in that member's name. */
 @Service()
@@ -33,7 +34,7 @@ export class OthersCheckIn {
   /** The key of the reference that the phone has stored for the group; 0 when it has none. */
   async storedReference({ channelkey: n1 }: ChatChannel): Promise<number> {
     const rows = await this.database.rows('jobreftb', { n1 }).catch(() => []);
-    return Number(rows.at(0)?.syskey ?? 0);
+    return number(rows.at(0)?.syskey);
   }
 
   /** True once the check-in is saved. Its message is on its way then, and says by itself how it has fared. */
