@@ -32,7 +32,8 @@ export class Box<B, R = unknown> {
   private readonly known = new Set<number>();
   /** Those that their user works on, or waits for; nobody does any more once the user has left. */
   readonly inHand = inject(Session).own<ReadonlySet<number>>(new Set());
-  private readonly opened: Promise<void>;
+  /** Ends once everything that waits on the phone is here. */
+  readonly opened: Promise<void>;
 
   constructor(private readonly kind: Kind<B, R>) {
     // What an older version has left tells nothing of its past: it leaves without a look.
