@@ -1,4 +1,4 @@
-import { computed, inject, Service } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { entryKind } from '@/providers/daily-log/entry-kind';
 import type { EntryBody } from '@/providers/daily-log/entry-table';
 import { Events } from '@/providers/events';
@@ -21,6 +21,9 @@ export class DailyLogs {
   private readonly server = inject(TenantServer);
 
   readonly box = inject(Outbox).open(entryKind());
+
+  /** The day of what was saved last in this run, "yyyyMMdd". */
+  readonly latest = signal<{ day: string } | undefined>(undefined);
 
   private readonly textData = texts({
     checkedIn: ['Checked in successfully', 'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ'],
@@ -53,12 +56,13 @@ export class DailyLogs {
       if (isKept && !(failure instanceof SessionEnded)) await this.overlays.toast(this.textData().waits, 5000);
       return false;
     } finally {
-      this.tell();
+      this.tell(body.t1);
     }
   }
 
-  /** Has the lists read again. */
-  tell(): void {
+  /** Has the lists read again, and come to the day of what was saved. */
+  tell(day?: string): void {
+    if (day) this.latest.set({ day });
     this.events.publish('getdailyloglist');
   }
 
