@@ -1,4 +1,5 @@
 import type { TextPair } from '@/providers/texts/language';
+import type { ApprovalBundle } from '@/records/requests/approval';
 import type { RequestStatus } from '@/records/requests/request';
 
 /** What an approver can make of a request. */
@@ -24,7 +25,7 @@ export interface Decision {
   confirmation?: string;
   /** Set when the tenant may want a reason; its window closes after `patience` milliseconds. */
   reason?: { patience?: number };
-  /** Why it cannot be sent. */
+  /** Why it cannot be sent: nothing more is asked then. */
   objection?: string;
   operation: string;
   callSite: number;
@@ -33,6 +34,8 @@ export interface Decision {
   covers?: boolean;
   /** True when the server's words are shown after a success too. */
   tellsSuccess?: boolean;
+  /** Whether it shows among the approver's requests of that status: the answer to a decision can get lost. */
+  seenIn?: { status: RequestStatus; has(bundle: ApprovalBundle): boolean };
   /** Who else loads again beside the inbox. */
   event?: 'requesttraining';
 }

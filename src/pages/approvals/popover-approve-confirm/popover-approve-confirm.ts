@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { Component, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { closer } from '@/providers/screens/navigation';
@@ -17,5 +17,7 @@ import { closer } from '@/providers/screens/navigation';
 })
 export class PopoverApproveConfirmPage {
   readonly close = closer<{ reason: string } | 'cancel'>();
-  protected readonly reason = signal('');
+  /** What was written before for a decision that did not arrive. */
+  readonly written = input('');
+  protected readonly reason = linkedSignal(() => this.written());
 }
