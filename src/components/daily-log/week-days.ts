@@ -11,7 +11,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { calendar, locationOutline } from 'ionicons/icons';
 import { WeekRow } from '@/components/daily-log/week-row';
-import type { MyDayGroup } from '@/providers/daily-log/week';
+import type { InView, MyDayGroup } from '@/providers/daily-log/week';
+import { clockTime } from '@/providers/texts/time-texts';
 import type { MyDayRow } from '@/records/attendance/daily-log';
 
 /** The days of a week, each with its rows. */
@@ -93,8 +94,8 @@ import type { MyDayRow } from '@/records/attendance/daily-log';
 })
 export class WeekDays {
   readonly days = input.required<readonly MyDayGroup[]>();
-  /** The day that is to be in view, "yyyyMMdd", or else the one before it. */
-  readonly inView = input<{ day: string }>();
+  /** What is to be in view: an entry, or its day, or else the one before that. */
+  readonly inView = input<InView>();
   /** In the week of a team's member, weekends stand out and each day leads to its route. */
   readonly ofMember = input(false, { transform: booleanAttribute });
   /** The user wants to see the route of a day, "yyyyMMdd". */
@@ -111,8 +112,15 @@ export class WeekDays {
   constructor() {
     afterRenderEffect(() => {
       const wanted = this.inView();
-      const place = this.days().findLastIndex(({ t1, data }) => t1 && wanted && data[0].t1 <= wanted.day);
-      if (place >= 0) this.sections().at(place)?.nativeElement.scrollIntoView({ block: 'start' });
+      const place = this.days().findLastIndex(({ t1, data }) => t1 && wanted && data[0].t1 <= wanted.t1);
+      if (!wanted || place < 0) return;
+      const section = this.sections().at(place)?.nativeElement;
+      const { data } = this.days()[place];
+      const row = data.findIndex(
+        ({ t1, t3 }) => t1 === wanted.t1 && t3 && clockTime(t3) === clockTime(wanted.t3 ?? ''),
+      );
+      if (row < 0) section?.scrollIntoView({ block: 'start' });
+      else section?.querySelectorAll('app-week-row')[row].scrollIntoView({ block: 'center' });
     });
   }
 }

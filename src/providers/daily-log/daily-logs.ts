@@ -1,6 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { entryKind } from '@/providers/daily-log/entry-kind';
 import type { EntryBody } from '@/providers/daily-log/entry-table';
+import type { InView } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import type { Item } from '@/providers/outbox/item';
 import { Outbox } from '@/providers/outbox/outbox';
@@ -22,8 +23,8 @@ export class DailyLogs {
 
   readonly box = inject(Outbox).open(entryKind());
 
-  /** The day of what was saved last in this run, "yyyyMMdd". */
-  readonly latest = signal<{ day: string } | undefined>(undefined);
+  /** The day and the time of what was saved last. */
+  readonly latest = signal<InView | undefined>(undefined);
 
   private readonly textData = texts({
     checkedIn: ['Checked in successfully', 'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ'],
@@ -56,13 +57,13 @@ export class DailyLogs {
       if (isKept && !(failure instanceof SessionEnded)) await this.overlays.toast(this.textData().waits, 5000);
       return false;
     } finally {
-      this.tell(body.t1);
+      this.tell(body);
     }
   }
 
-  /** Has the lists read again, and come to the day of what was saved. */
-  tell(day?: string): void {
-    if (day) this.latest.set({ day });
+  /** Has the lists read again, and come to what was saved. */
+  tell({ t1, t3 }: EntryBody = {}): void {
+    if (t1) this.latest.set({ t1, t3 });
     this.events.publish('getdailyloglist');
   }
 

@@ -11,7 +11,7 @@ import { CalendarImport } from '@/pages/daily-log/calendar-import';
 import { MyDayFooter } from '@/pages/daily-log/my-day-footer';
 import { ownWeek } from '@/pages/daily-log/own-week';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
-import { kindOfRow, weekOf } from '@/providers/daily-log/week';
+import { type InView, kindOfRow, weekOf } from '@/providers/daily-log/week';
 import { Language, texts } from '@/providers/texts/language';
 import { recordToday } from '@/providers/texts/time-texts';
 import { MyDayAttendance } from './my-day-attendance';
@@ -52,10 +52,8 @@ export class RequestdailylogPage {
   protected readonly week = ownWeek(new CalendarImport());
   protected readonly days = computed(() => weekOf(this.week.rows(), this.logs.unsent()));
 
-  /** The list stays at today, and then at the day of what was saved, until the user moves it. */
-  protected readonly inView = linkedSignal<{ day: string } | undefined>(
-    () => this.logs.latest() ?? { day: recordToday() },
-  );
+  /** The list stays at today, and then at what was saved, until the user moves it. */
+  protected readonly inView = linkedSignal<InView | undefined>(() => this.logs.latest() ?? { t1: recordToday() });
 
   protected readonly actions = computed(() => {
     const [text, next, disabled] = [this.textData(), this.attendance.next(), this.attendance.busy()];
@@ -77,7 +75,7 @@ export class RequestdailylogPage {
 
   constructor() {
     this.logs.latest.set(undefined);
-    effect(() => this.week.showDay(this.logs.latest()?.day ?? ''));
+    effect(() => this.week.showDay(this.logs.latest()?.t1 ?? ''));
     // What is there has arrived, though its reply may be lost.
     effect(() => void this.logs.box.settle(this.week.rows().filter((row) => kindOfRow(row) === 'entry')));
     void Promise.all([this.attendance.load(), this.footer.funcmenu()]);
