@@ -20,6 +20,7 @@ import {
   entryKinds,
   type SavedEntry,
 } from '@/records/attendance/daily-log';
+import { number } from '@/records/reader';
 
 /** What the user can change of an entry. Day and times count for events only: those of a check-in are its stamps. */
 export interface Draft {
@@ -156,7 +157,7 @@ export function recordOf(mode: SaveMode, draft: Draft, circumstances: Circumstan
     n2: (type !== '-' && draft.type) || '',
     n6: type || draft.type !== entry.n2 ? onsiteKind(type) : entry.n6,
     n15: entry.n15 === 2 ? 2 : origin,
-    n16: Number(draft.group) || 0,
+    n16: number(draft.group),
     ...(mode === 'end' && { n18: 1 }),
   };
 }

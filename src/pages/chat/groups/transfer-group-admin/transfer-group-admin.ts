@@ -8,14 +8,16 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { swapHorizontal } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { SearchField } from '@/components/lists/search-field';
 import { matches } from '@/pages/chat/shared/contact-source';
 import { Events } from '@/providers/events';
+import { growingList } from '@/providers/lists/growing-list';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel } from '@/records/chat/chat';
+import { type ChatChannel, isAdminOf } from '@/records/chat/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
 
@@ -31,6 +33,7 @@ import { GroupOperations } from '@/pages/chat/shared/group-operations';
     IonItem,
     IonRadio,
     IonRadioGroup,
+    LoadMore,
     MemberRow,
     NoData,
     SearchField,
@@ -48,11 +51,12 @@ export class TransferGroupAdminPage {
   protected readonly swapHorizontal = swapHorizontal;
   protected readonly textData = texts({ title: ['Transfer Admin', 'Admin လွှဲခြင်း'] });
   protected readonly members = computed(() => {
-    const { person = [], t15 } = this.data();
-    return person.filter(({ syskey }) => syskey !== Number(t15));
+    const { person = [] } = this.data();
+    return person.filter(({ syskey }) => !isAdminOf(this.data(), syskey));
   });
   protected readonly hasMember = computed(() => (this.data().person ?? []).length > 1);
   protected readonly shown = linkedSignal(() => this.members());
+  protected readonly drawn = growingList(this.shown);
   /** The chat key of the chosen member. */
   protected readonly toKey = signal(0);
   protected readonly isLoading = signal(false);
@@ -68,7 +72,7 @@ export class TransferGroupAdminPage {
     if (this.isLoading()) return;
     this.isLoading.set(true);
     if (await this.groups.transferAdmin(this.data(), admin)) {
-      this.events.publish('transferSyskey', admin);
+      this.events.publish('transferSyskey', admin, this.data().channelkey);
       await this.close();
     }
     this.isLoading.set(false);
