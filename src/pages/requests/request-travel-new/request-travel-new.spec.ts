@@ -29,12 +29,13 @@ describe('travel requests', () => {
     await tick('Vehicle Use', "Office's Vehicle");
     await takePhoto();
     await takePhoto();
-    await pick('Planned Departure Date', '2026-05-11');
+    await pick('Planned Return Date', '2026-05-07');
     await press('Save');
     await expect.element(page.getByText('Invalid Date')).toBeVisible();
-    await pick('Planned Return Date', '2026-05-13');
+    await pick('Planned Departure Date', '2026-05-11');
     await press('Save');
     await expect.element(page.getByText('Departure time and return time should not be same.')).toBeVisible();
+    await pick('Planned Return Date', '2026-05-13');
     await pick('Return Time', '23:59');
     await press('Save');
 
