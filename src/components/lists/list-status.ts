@@ -1,4 +1,5 @@
 import { Component, computed, input, type Signal } from '@angular/core';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { NoData } from '@/components/lists/no-data';
 import { texts } from '@/providers/texts/language';
@@ -17,9 +18,13 @@ export interface LoadedList {
 /** Stands above the rows of a list: says that they are on their way, that there are none, or that nobody knows. */
 @Component({
   selector: 'app-list-status',
-  imports: [BusySpinner, NoData],
+  imports: [BusySpinner, IonProgressBar, NoData],
   template: `
-    <app-busy-spinner [busy]="list().isLoading() || busy()" />
+    @let isBusy = list().isLoading() || busy();
+    <app-busy-spinner [busy]="isBusy && !hasRows()" />
+    @if (isBusy && hasRows()) {
+      <ion-progress-bar type="indeterminate" aria-label="Loading" />
+    }
     @if (isBlank()) {
       <app-no-data [text]="none() ?? textData().none" [failed]="list().failed()" [retry]="list().reload" />
     }
@@ -29,16 +34,26 @@ export interface LoadedList {
       display: contents;
     }
 
-    /* Stays over the rows as they scroll, and takes no room from them. */
-    app-busy-spinner {
+    /* Both stay in view as the content scrolls, and take no room from it. */
+    app-busy-spinner,
+    ion-progress-bar {
       display: block;
       position: sticky;
       top: 0;
+    }
+
+    app-busy-spinner {
       left: auto;
       width: fit-content;
       height: 0;
       margin: 0 auto;
       translate: 0 var(--app-space-l);
+    }
+
+    ion-progress-bar {
+      z-index: 5;
+      height: 4px;
+      margin-bottom: -4px;
     }
   `,
 })
@@ -52,7 +67,6 @@ export class ListStatus {
   readonly busy = input(false);
 
   protected readonly textData = texts({ none: ['No result found', 'ဒေတာမရှိပါ'] });
-  protected readonly isBlank = computed(
-    () => !this.list().isLoading() && (this.shown() ?? this.list().rows()).length === 0,
-  );
+  protected readonly hasRows = computed(() => (this.shown() ?? this.list().rows()).length > 0);
+  protected readonly isBlank = computed(() => !this.list().isLoading() && !this.hasRows());
 }

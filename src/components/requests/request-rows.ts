@@ -41,6 +41,17 @@ import { statusNames } from '@/records/requests/request';
     :host {
       display: contents;
     }
+
+    /* What differs from row to row stands out, not the name, which is the user's own in most of them. */
+    ion-item.item ion-label h2 {
+      font-weight: 400;
+    }
+
+    ion-item.item ion-label .main {
+      color: var(--app-text);
+      font-size: var(--app-text-m);
+      font-weight: 600;
+    }
   `,
 })
 export class RequestRows<R extends { syskey: number }> {
