@@ -119,8 +119,8 @@ export class Overlays {
     return role === button ? !!data?.values?.length : undefined;
   }
 
-  async confirm(question: string): Promise<boolean> {
-    return (await this.alert({ title: question }, ['No', 'Yes'])) === 'Yes';
+  async confirm(question: string, message?: string): Promise<boolean> {
+    return (await this.alert({ title: question, message }, ['No', 'Yes'])) === 'Yes';
   }
 
   /** Offers a few choices from the foot of the screen. */

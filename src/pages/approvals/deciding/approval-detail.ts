@@ -103,7 +103,7 @@ export class ApprovalDetail<R extends object, L> {
   protected async decide(verdict: Verdict) {
     if (this.isLocked()) return;
     const deciding = { verdict, user: this.user, domain: this.session.tenant().domain };
-    const outcome = await this.decider.decide(this.kind().decision(this.data(), deciding, this.shown()));
+    const outcome = await this.decider.decide(this.kind().decision(this.data(), deciding, this.shown()), verdict);
     if (!outcome || (outcome === 'refused' && !this.kind().closesWhenRefused)) return;
     this.isClosing.set(true);
     setTimeout(() => void this.close(), lingering);

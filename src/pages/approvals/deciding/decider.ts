@@ -3,9 +3,10 @@ import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Language } from '@/providers/texts/language';
 import { serviceReply } from '@/records/account/session';
 import { flag, number, reader } from '@/records/reader';
-import type { Decision } from './decision';
+import { type Decision, type Verdict, verdictTexts } from './decision';
 
 /** Any true value; a text counts only when it spells one out, for an error page is a text too. */
 const reasonSetting = reader(
@@ -17,6 +18,7 @@ const reasonSetting = reader(
 @Injectable()
 export class Decider {
   private readonly events = inject(Events);
+  private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly screen = inject(DestroyRef);
@@ -28,14 +30,14 @@ export class Decider {
   readonly isWaiting = signal(false);
 
   /** Answers what the server has made of it, and nothing when it did not get there. The approver has been told. */
-  async decide(decision: Decision): Promise<'taken' | 'refused' | undefined> {
+  async decide(decision: Decision, verdict: Verdict): Promise<'taken' | 'refused' | undefined> {
     if (this.isDeciding()) return undefined;
     this.isDeciding.set(true);
     try {
-      const { handover, confirmation, objection } = decision;
+      const { handover, confirmation, people, objection } = decision;
       if (handover && !(await this.checkHandoverPerson(handover))) return undefined;
-      if (confirmation && !(await this.overlays.confirm(confirmation))) return undefined;
-      const given = decision.reason ? await this.askReason(decision.reason.patience) : {};
+      if (confirmation && !(await this.overlays.confirm(confirmation, people))) return undefined;
+      const given = decision.reason ? await this.askReason(verdict, decision.reason.patience) : {};
       if (!given || this.screen.destroyed) return undefined;
       if (!objection) return await this.send(decision, given.reason);
       await this.overlays.toast(objection);
@@ -54,12 +56,13 @@ export class Decider {
   }
 
   /** The reason, if the tenant wants one; nothing at all when the decision ends here. */
-  private async askReason(patience?: number): Promise<{ reason?: string } | undefined> {
+  private async askReason(verdict: Verdict, patience?: number): Promise<{ reason?: string } | undefined> {
     const asking = { reply: reasonSetting, callSite: 201, busy: this.isWaiting };
     const isRequired = await this.server.read('serviceVantorConfig/getConfig', {}, asking);
     if (isRequired === undefined || this.screen.destroyed) return undefined;
     if (!isRequired) return {};
-    const given = await this.navigation.dialog('PopoverApproveConfirmPage', {}, patience);
+    const title = this.language.text(verdictTexts[verdict]);
+    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title }, patience);
     if (given === 'cancel' || this.screen.destroyed) return undefined;
     if (given?.reason) return given;
     await this.overlays.toast('Please enter reason.');

@@ -4,10 +4,20 @@ import type { RequestStatus } from '@/records/requests/request';
 /** What an approver can make of a request. */
 export type Verdict = Extract<RequestStatus, 'approved' | 'rejected'>;
 
+/** How many people a question names. */
+const mostNames = 6;
+
 export const verdictTexts: Record<Verdict, TextPair> = {
   approved: ['Approve', 'ထောက်ခံမည်'],
   rejected: ['Reject', 'ငြင်းဆိုမည်'],
 };
+
+/** Names of people, each once; of many, the first ones and how many more there are. */
+export function peopleText(names: readonly string[]): string {
+  const each = [...new Set(names)];
+  const more = each.length - mostNames;
+  return [...each.slice(0, mostNames), ...(more > 0 ? [`+${more}`] : [])].join(', ');
+}
 
 /** What is on offer for requests of a status: both verdicts at first, later the other one, if that can be reversed. */
 export function verdictsOn(status: RequestStatus | undefined, reversible: readonly RequestStatus[]): Verdict[] {
@@ -20,8 +30,9 @@ export function verdictsOn(status: RequestStatus | undefined, reversible: readon
 export interface Decision {
   /** Leave requests about whose handover the server may have something to say first. */
   handover?: object[];
-  /** What the approver must answer with "Yes". */
+  /** What the approver must answer with "Yes", and whom it is about. */
   confirmation?: string;
+  people?: string;
   /** Set when the tenant may want a reason; its window closes after `patience` milliseconds. */
   reason?: { patience?: number };
   /** Why it cannot be sent. */

@@ -31,12 +31,11 @@ describe('approval inbox', () => {
     const [kept, rejected] = waiting(server).otdataset.otList;
     await openGroup('Overtime');
     await page.getByRole('checkbox', { name: new RegExp(kept.t6) }).click();
-    await decide('Reject');
-    await giveReason('');
-    await expect.element(page.getByText('Please enter reason.')).toBeVisible();
-    expect(sentTo(server, approveAll)).toEqual([]);
-
-    await decide('Reject');
+    await button('Reject (1)').click();
+    await expect.element(page.getByRole('alertdialog')).toHaveTextContent(rejected.t6);
+    await button('Yes').click();
+    await expect.element(button('Save')).toBeDisabled();
+    await expect.element(page.getByPlaceholder('Write reason ...')).toHaveFocus();
     await giveReason('cancel');
     await expect.poll(storedCount).toBe(count - 1);
     expect(sentTo(server, approveAll)).toMatchObject([
@@ -125,7 +124,7 @@ describe('approval inbox', () => {
     await openGroup(group);
     await expect.element(button(/ ~ /).first()).toBeVisible();
     const bar = document.querySelectorAll('app-decision-bar ion-button');
-    expect([...bar].map(({ textContent }) => textContent.trim())).toEqual(offered);
+    expect([...bar].map(({ textContent }) => textContent.trim().split(' ')[0])).toEqual(offered);
   });
 
   it('goes by the status of the rows that show when a load fails, and offers to try again', async () => {
