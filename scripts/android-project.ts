@@ -1,7 +1,7 @@
 import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import config from '../capacitor.config.ts';
 import { release } from '../src/settings.ts';
-import { edit, insert } from './project-files.ts';
+import { buildNumber, edit, insert } from './project-files.ts';
 
 const main = 'android/app/src/main';
 
@@ -14,9 +14,15 @@ const needs = [
   ...['READ_CONTACTS', 'WRITE_CONTACTS'].map(
     (name) => `    <uses-permission android:name="android.permission.${name}" />`,
   ),
-  // Up to Android 10 the upload plugin sends no file without these, not even one from the app's own folders.
-  ...['READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE'].map(
-    (name) => `    <uses-permission android:name="android.permission.${name}" android:maxSdkVersion="29" />`,
+  // Up to Android 10 the upload plugin sends no file without these, not even one from the app's own folders. Up to Android 12
+  // the file plugin wants the first one to look into the album.
+  ...Object.entries({ READ_EXTERNAL_STORAGE: 32, WRITE_EXTERNAL_STORAGE: 29 }).map(
+    ([name, last]) =>
+      `    <uses-permission android:name="android.permission.${name}" android:maxSdkVersion="${last}" />`,
+  ),
+  // Google Play would hide the app from tablets that lack one of these.
+  ...['camera', 'camera.autofocus', 'location', 'location.gps', 'location.network', 'microphone'].map(
+    (name) => `    <uses-feature android:name="android.hardware.${name}" android:required="false" />`,
   ),
   '    <queries><intent><action android:name="android.speech.RecognitionService" /></intent></queries>',
 ];
@@ -49,9 +55,9 @@ export function setUpAndroid(forSandbox: boolean): void {
   if (existsSync(pushSettings)) copyFileSync(pushSettings, 'android/app/google-services.json');
 }
 
-/** 2.1.71 is 2001071: a number that grows with every version. */
+/** A number that grows with every version, and with every build of one: 2.1.71 begins with 200107101. */
 function versionCode(): number {
-  return release.version1.split('.').reduce((code, part) => code * 1000 + Number(part), 0);
+  return release.version1.split('.').reduce((code, part) => code * 1000 + Number(part), 0) * 100 + buildNumber();
 }
 
 /** Plain http is for debug builds that talk to the sandbox. */

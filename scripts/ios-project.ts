@@ -3,7 +3,7 @@ import { chromium } from 'playwright';
 import config from '../capacitor.config.ts';
 import { release } from '../src/settings.ts';
 import { findChromium } from './chromium.ts';
-import { edit, insert } from './project-files.ts';
+import { buildNumber, edit, insert } from './project-files.ts';
 
 const app = 'ios/App/App';
 
@@ -17,7 +17,6 @@ const usageTexts = {
   NSCalendarsUsageDescription: calendar,
   NSCameraUsageDescription: 'The camera scans QR codes and takes the pictures and videos that you send.',
   NSContactsUsageDescription: 'Your contacts show beside your colleagues, so that you can call them or chat with them.',
-  NSFaceIDUsageDescription: 'Face ID opens your payslips.',
   NSLocationAlwaysAndWhenInUseUsageDescription: position,
   NSLocationWhenInUseUsageDescription: position,
   NSMicrophoneUsageDescription:
@@ -56,6 +55,7 @@ export async function setUpIos(forSandbox: boolean): Promise<void> {
       // Angular builds for no older web view: the app would never get past its start screen there.
       .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*/g, 'IPHONEOS_DEPLOYMENT_TARGET = 17.0;')
       .replace(/PRODUCT_BUNDLE_IDENTIFIER = .*/g, `PRODUCT_BUNDLE_IDENTIFIER = ${config.appId};`)
+      .replace(/CURRENT_PROJECT_VERSION = .*/g, `CURRENT_PROJECT_VERSION = ${buildNumber()};`)
       .replace(/MARKETING_VERSION = .*/g, `MARKETING_VERSION = ${release.version1};`);
     return addPushes(addFile(project, 'PrivacyInfo.xcprivacy', 1));
   });

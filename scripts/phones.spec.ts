@@ -12,6 +12,8 @@ const unused = [
   'NSRemindersFullAccessUsageDescription',
   'NSRemindersUsageDescription',
   'android.permission.WRITE_CALENDAR',
+  // Nothing opens by a face.
+  'NSFaceIDUsageDescription',
   // Where a picture was taken is not looked up.
   'android.permission.ACCESS_MEDIA_LOCATION',
   // Pictures are saved to the app's own album; the gallery is not read.

@@ -12,3 +12,8 @@ export function insert(text: string, mark: string, ...lines: string[]): string {
   const missing = lines.filter((line) => !text.includes(line)).map((line) => `${line}\n`);
   return text.slice(0, place) + missing.join('') + text.slice(place);
 }
+
+/** Which build of its version this is: the stores take no second one of the same number. */
+export function buildNumber(): number {
+  return Number(process.env['BUILD_NUMBER'] || 1);
+}

@@ -2,6 +2,7 @@ import { computed, effect, inject, Injector, Service, type Signal, untracked } f
 import { Counts } from '@/app/counts';
 import { NotiregProvider } from '@/app/notireg';
 import { PushMessages } from '@/app/push-messages';
+import { SetbackWords } from '@/app/setback-words';
 import { VersionCheck } from '@/app/version-check';
 import { AppLife } from '@/platform/app-life';
 import { NetworkProvider } from '@/platform/network/network';
@@ -9,6 +10,7 @@ import { PushNotifications } from '@/platform/network/push';
 import { BackgroundPosition } from '@/platform/position/background-position';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { log } from '@/providers/log';
+import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { Session } from '@/providers/session/session';
@@ -24,17 +26,21 @@ export class Background {
   private readonly locations = inject(CheckinLocations);
   private readonly network = inject(NetworkProvider);
   private readonly notireg = inject(NotiregProvider);
+  private readonly outbox = inject(Outbox);
   private readonly position = inject(CurrentPosition);
   private readonly push = inject(PushNotifications);
   private readonly pushMessages = inject(PushMessages);
   private readonly session = inject(Session);
+  private readonly setbackWords = inject(SetbackWords);
   private readonly versionCheck = inject(VersionCheck);
 
   begin(): void {
     void this.versionCheck.run();
+    this.outbox.begin();
     // The first home screen has opened before anybody listened for it.
     if (this.session.user()) void this.counts.read();
     this.pushMessages.listen();
+    this.setbackWords.begin();
     this.appLife.onPause(() => this.backgroundPosition.stop());
     this.appLife.onResume(() => this.resume());
     this.whenever(this.session.tenant, () => this.notireg.followTenant());

@@ -73,6 +73,9 @@ it('leaves nothing of a day in every area on the phone but what is unsent', { ti
     await TestBed.inject(StagedFiles).save(new File(['.'], name));
   await TestBed.inject(LocalDatabase).insert('checkin_data1', [{ t1: employee, t6: 'time.jpg' }]);
   await TestBed.inject(LocalDatabase).insert('dailyLog', [{ t18: 'log.jpg' }]);
+  const passing = { directory: Directory.Cache, data: 'aW1hZ2U=', recursive: true };
+  await Filesystem.writeFile({ ...passing, path: 'IMG_1.jpg' });
+  await Filesystem.writeFile({ ...passing, path: 'WebView/index' });
   expect(storedKeys().length).toBeGreaterThan(25);
   expect(await filledTables()).toEqual(expect.arrayContaining(['location_checkin', 'MessageHeader', 'MessageDetail']));
 
@@ -83,4 +86,5 @@ it('leaves nothing of a day in every area on the phone but what is unsent', { ti
   expect.soft(await filledTables()).toEqual(['checkin_data1', 'dailyLog']);
   expect.soft((await filesIn(Directory.External, 'zelkPhotos')).sort()).toEqual(['log.jpg', 'time.jpg']);
   expect.soft(await filesIn(Directory.LibraryNoCloud, 'downloads')).toEqual([]);
+  expect.soft(await filesIn(Directory.Cache, '')).toEqual(['WebView']);
 });

@@ -4,14 +4,13 @@ import { isPhone } from '@/platform/phone';
 /** The phone's fingerprint sensor. In a browser, the sandbox's build asks a question in its place. */
 @Service()
 export class Fingerprint {
-  /** What the phone safely knows its user by; nothing where there is no sensor, or none set up. */
-  async available(): Promise<'finger' | 'other' | undefined> {
-    if (!isPhone) return SANDBOX ? 'finger' : undefined;
+  /** Whether the phone has a sensor that safely knows its user's fingers. */
+  async available(): Promise<boolean> {
+    if (!isPhone) return !!SANDBOX;
     const { BiometricAuth, BiometryType } = await import('@aparajita/capacitor-biometric-auth');
     const { strongBiometryIsAvailable, biometryTypes } = await BiometricAuth.checkBiometry();
-    if (!strongBiometryIsAvailable) return undefined;
     const fingers = [BiometryType.touchId, BiometryType.fingerprintAuthentication];
-    return biometryTypes.some((type) => fingers.includes(type)) ? 'finger' : 'other';
+    return strongBiometryIsAvailable && biometryTypes.some((type) => fingers.includes(type));
   }
 
   /** Asks for the finger, with nothing else in its place; false also when the user cancels. */

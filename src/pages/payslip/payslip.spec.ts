@@ -28,7 +28,7 @@ interface Gate {
 async function openGate({
   as = employee,
   factor = 'password',
-  finger = { available: async () => undefined },
+  finger = { available: async () => false },
   prepare,
 }: Gate = {}) {
   const { server } = await openScreen(
@@ -96,7 +96,7 @@ describe('the roads to the payslips', () => {
   it('says that no password can be sent in a build without the key', async () => {
     const providers = [
       { provide: Global, useValue: { ...sandbox('localhost', 4300), payslipKey: '' } },
-      { provide: Fingerprint, useValue: { available: async () => undefined } },
+      { provide: Fingerprint, useValue: { available: async () => false } },
     ];
     const prepare = (server: Sandbox) => Object.assign(configListOf(server, 'demo')[0], { n1: 0, n2: 1 });
     await openScreen('PayslipotpPage', {}, { providers, prepare });
@@ -122,11 +122,17 @@ describe('the roads to the payslips', () => {
 
   it('asks for the finger at once, and again by its button', async () => {
     const verify = vi.fn().mockResolvedValueOnce(false).mockResolvedValue(true);
-    const server = await openGate({ finger: { available: async () => 'finger', verify } });
+    const server = await openGate({ finger: { available: async () => true, verify } });
     await expect.poll(() => verify).toHaveBeenCalledOnce();
     expect(sentTo(server, 'getPaySlipPeriod')).toEqual([]);
     await button('Fingerprint').click();
     await expect.element(list()).toBeVisible();
+  });
+
+  it('shows no button for a finger on a phone that knows none', async () => {
+    await openGate();
+    await expect.element(button('Confirm')).toBeVisible();
+    expect(button('Fingerprint').query()).toBeNull();
   });
 
   const configured = (reply: object) => (server: Sandbox) =>

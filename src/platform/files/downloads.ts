@@ -96,7 +96,8 @@ async function fetchOnPhone(url: string, place: Place, progress: Progress): Prom
   let length = 0;
   const listening = await FileTransfer.addListener('progress', (status) => {
     if (status.url !== url || !status.lengthComputable) return;
-    length = status.contentLength;
+    // The last word of the plugin takes whatever has arrived for the whole length.
+    length ||= status.contentLength;
     progress(status.bytes / length);
   });
   try {

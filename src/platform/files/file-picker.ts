@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
-import { chooseFiles, fetchFile } from '@/platform/files/files';
-import { isPhone } from '@/platform/phone';
+import { chooseFiles, discard, fetchFile } from '@/platform/files/files';
+import { isPhone, platformName } from '@/platform/phone';
 
 /** Files of the user's choice from anywhere on the phone. */
 @Service()
@@ -13,6 +13,8 @@ export class FilePicker {
     if (!isPhone) return (await chooseFiles({ accept: type, multiple: limit > 1 })).slice(0, limit);
     const { FilePicker: phone } = await import('@capawesome/capacitor-file-picker');
     const { files } = await phone.pickFiles({ limit: limit === 1 ? 1 : 0, types: [type] }).catch(() => ({ files: [] }));
-    return Promise.all(files.slice(0, limit).map(({ webPath, name }) => fetchFile(webPath!, name)));
+    // An iPhone hands over copies; elsewhere these are the user's own files.
+    const tidyUp = () => (platformName === 'ios' ? Promise.all(files.map(({ path }) => discard(path!))) : undefined);
+    return Promise.all(files.slice(0, limit).map(({ webPath, name }) => fetchFile(webPath!, name))).finally(tidyUp);
   }
 }

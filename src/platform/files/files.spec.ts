@@ -10,3 +10,18 @@ it('brings a large file to the disk whole, part by part', async () => {
   expect(written.length).toBe(content.length);
   expect(written.every((byte, index) => byte === content[index])).toBe(true);
 });
+
+it('keeps the file that was there, and no part of the new one, on a full disk', async () => {
+  const place = { path: 'full/scan.pdf', directory: Directory.Cache };
+  await writeFile(new File(['old'], 'scan.pdf'), place);
+  const put = IDBObjectStore.prototype.put;
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore, entry) {
+    if (entry.content) throw new DOMException('The disk is full', 'QuotaExceededError');
+    return put.call(this, entry);
+  });
+  await expect(writeFile(new File(['new'], 'scan.pdf'), place)).rejects.toThrow('The disk is full');
+  full.mockRestore();
+  const { files } = await Filesystem.readdir({ ...place, path: 'full' });
+  expect(files.map(({ name }) => name)).toEqual(['scan.pdf']);
+  expect((await Filesystem.readFile(place)).data).toBe(btoa('old'));
+});

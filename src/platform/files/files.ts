@@ -30,14 +30,39 @@ export async function discard(uri: string): Promise<void> {
 /** How much of a file goes to the phone's disk at once: the way there takes text only, and holds it in memory. */
 const part = 1 << 20;
 
-/** Writes a file to the phone's disk and answers with its address there. */
+/**
+ * Writes a file to the phone's disk and answers with its address there. It takes its name only when it is whole: on a full
+ * disk the file that had the name before stays.
+ */
 export async function writeFile(file: File, place: { path: string; directory: Directory }): Promise<string> {
   const { Filesystem } = await import('@capacitor/filesystem');
-  const { uri } = await Filesystem.writeFile({ ...place, data: '', recursive: true });
-  for (let start = 0; start < file.size; start += part) {
-    await Filesystem.appendFile({ ...place, data: await toBase64(file.slice(start, start + part)) });
+  const arriving = { ...place, path: `${place.path}.part` };
+  try {
+    await Filesystem.writeFile({ ...arriving, data: '', recursive: true });
+    for (let start = 0; start < file.size; start += part) {
+      await Filesystem.appendFile({ ...arriving, data: await toBase64(file.slice(start, start + part)) });
+    }
+    await Filesystem.deleteFile(place).catch(() => undefined);
+    await Filesystem.rename({ from: arriving.path, to: place.path, directory: place.directory });
+  } catch (failure) {
+    await Filesystem.deleteFile(arriving).catch(() => undefined);
+    throw failure;
   }
-  return uri;
+  return (await Filesystem.getUri(place)).uri;
+}
+
+/**
+ * Deletes the pictures, videos and recordings that the phone's own screens have left with the app. The folders beside them
+ * are the web view's.
+ */
+export async function clearLeftovers(): Promise<void> {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem');
+  for (const directory of [Directory.Cache, Directory.Temporary]) {
+    const { files } = await Filesystem.readdir({ path: '', directory }).catch(() => ({ files: [] }));
+    for (const { name, type } of files) {
+      if (type === 'file') await Filesystem.deleteFile({ path: name, directory }).catch(() => undefined);
+    }
+  }
 }
 
 function toBase64(content: Blob): Promise<string> {

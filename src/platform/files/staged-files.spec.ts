@@ -14,6 +14,9 @@ describe('staged files', () => {
     expect(found).toMatchObject({ name: 'a photo.jpg', type: 'image/jpeg' });
     expect(await found!.text()).toBe('third');
 
+    await staged.save(file('broken off.jpg', ''));
+    expect(await staged.read('broken off.jpg')).toBeUndefined();
+
     await staged.remove('a photo.jpg');
     await staged.remove('a photo.jpg');
     expect(await staged.read('a photo.jpg')).toBeUndefined();

@@ -20,16 +20,10 @@ export class StagedFiles {
     });
   }
 
-  /** The file of that name, if there is one. */
+  /** The file of that name, if there is one. An empty one is what an earlier version left on a full disk. */
   async read(name: string): Promise<File | undefined> {
-    const { Filesystem, place } = await locate(name);
-    try {
-      if (!isPhone) return (await Filesystem.readFile(place)).data as File;
-      const { uri } = await Filesystem.getUri(place);
-      return await fetchFile(Capacitor.convertFileSrc(uri), name);
-    } catch {
-      return undefined;
-    }
+    const file = await this.find(name).catch(() => undefined);
+    return file?.size ? file : undefined;
   }
 
   async remove(name: string): Promise<void> {
@@ -52,6 +46,13 @@ export class StagedFiles {
   async removeOldRecords(): Promise<void> {
     const { Directory, Filesystem } = await import('@capacitor/filesystem');
     await Filesystem.rmdir({ path: 'zelkjson', directory: Directory.External, recursive: true }).catch(() => undefined);
+  }
+
+  private async find(name: string): Promise<File> {
+    const { Filesystem, place } = await locate(name);
+    if (!isPhone) return (await Filesystem.readFile(place)).data as File;
+    const { uri } = await Filesystem.getUri(place);
+    return fetchFile(Capacitor.convertFileSrc(uri), name);
   }
 }
 

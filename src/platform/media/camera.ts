@@ -1,8 +1,14 @@
 import { inject, Service } from '@angular/core';
-import type { MediaResult } from '@capacitor/camera';
+import type { CameraPlugin, MediaResult } from '@capacitor/camera';
 import { FilePicker } from '@/platform/files/file-picker';
 import { chooseFiles, discard, fetchFile } from '@/platform/files/files';
 import { isPhone } from '@/platform/phone';
+import { type Setback, Setbacks } from '@/platform/setbacks';
+
+/** How the phone says that the user has left the camera, the editor, the film or the library without a picture. */
+const cancels = ['OS-PLUG-CAMR-0006', 'OS-PLUG-CAMR-0013', 'OS-PLUG-CAMR-0017', 'OS-PLUG-CAMR-0020'];
+
+const refusals: Record<string, Setback> = { 'OS-PLUG-CAMR-0003': 'camera', 'OS-PLUG-CAMR-0005': 'photos' };
 
 interface PhotoOptions {
   /** The longest side that the picture may have, in pixels: a poor network must carry it. */
@@ -15,22 +21,23 @@ interface PhotoOptions {
 @Service()
 export class Camera {
   private readonly files = inject(FilePicker);
+  private readonly setbacks = inject(Setbacks);
 
-  /** A new picture; none when the user cancels or refuses the camera. */
+  /** A new picture; none when the user cancels, or has been told why there is none. */
   async takePhoto({ size, edit }: PhotoOptions = {}): Promise<File | undefined> {
-    const [photo] = isPhone
-      ? await takeOnPhone(edit)
-      : await chooseFiles({ accept: 'image/*', capture: 'environment' });
+    const photo = isPhone
+      ? await this.onPhone((phone) => phone.takePhoto({ editable: edit ? 'in-app' : 'no' }).then(takeOver))
+      : (await chooseFiles({ accept: 'image/*', capture: 'environment' })).at(0);
     return photo && shrink(photo, size);
   }
 
   /** Pictures of the user's choice, at most as many as given; none when they cancel. */
   async pickPhotos(limit = Infinity, { size, edit }: PhotoOptions = {}): Promise<File[]> {
     const picked = isPhone
-      ? await pickOnPhone(limit, edit)
+      ? await this.onPhone((phone) => pickOnPhone(phone, limit, edit))
       : await chooseFiles({ accept: 'image/*', multiple: limit > 1 });
     // Not every picker keeps to a limit.
-    return shrinkAll(picked.slice(0, limit), size);
+    return shrinkAll(picked?.slice(0, limit) ?? [], size);
   }
 
   /** Pictures that the user finds among the phone's files, outside the photo library. */
@@ -38,16 +45,26 @@ export class Camera {
     return shrinkAll(await this.files.pickFiles(limit, 'image/*'), size);
   }
 
-  /** A new video; none when the user cancels or refuses the camera. */
+  /** A new video; none when the user cancels, or has been told why there is none. */
   async recordVideo(): Promise<File | undefined> {
     if (!isPhone) return (await chooseFiles({ accept: 'video/*', capture: 'environment' })).at(0);
-    const { Camera: phone } = await import('@capacitor/camera');
-    return phone.recordVideo({}).then(takeOver, () => undefined);
+    return this.onPhone((phone) => phone.recordVideo({}).then(takeOver));
   }
 
   /** A video of the user's choice; none when they cancel. */
   async pickVideo(): Promise<File | undefined> {
     return (await this.files.pickFiles(1, 'video/*').catch(() => [])).at(0);
+  }
+
+  private async onPhone<T>(act: (phone: CameraPlugin) => Promise<T>): Promise<T | undefined> {
+    const { Camera: phone } = await import('@capacitor/camera');
+    try {
+      return await act(phone);
+    } catch (failure) {
+      const { code = '' } = failure as { code?: string };
+      if (!cancels.includes(code)) this.setbacks.tell(refusals[code] ?? 'failure');
+      return undefined;
+    }
   }
 }
 
@@ -58,27 +75,13 @@ async function shrinkAll(pictures: File[], size?: number): Promise<File[]> {
   return photos;
 }
 
-async function takeOnPhone(edit = false): Promise<File[]> {
-  const { Camera: phone } = await import('@capacitor/camera');
-  try {
-    return [await takeOver(await phone.takePhoto({ editable: edit ? 'in-app' : 'no' }))];
-  } catch {
-    return [];
-  }
-}
-
-async function pickOnPhone(limit: number, edit = false): Promise<File[]> {
-  const { Camera: phone } = await import('@capacitor/camera');
-  try {
-    const { results } = await phone.chooseFromGallery({
-      allowMultipleSelection: limit > 1,
-      limit: limit === Infinity ? 0 : limit,
-      editable: edit ? 'in-app' : 'no',
-    });
-    return await Promise.all(results.map(toFile));
-  } catch {
-    return [];
-  }
+async function pickOnPhone(phone: CameraPlugin, limit: number, edit = false): Promise<File[]> {
+  const { results } = await phone.chooseFromGallery({
+    allowMultipleSelection: limit > 1,
+    limit: limit === Infinity ? 0 : limit,
+    editable: edit ? 'in-app' : 'no',
+  });
+  return Promise.all(results.map(toFile));
 }
 
 function toFile({ uri, webPath }: MediaResult): Promise<File> {

@@ -1,5 +1,6 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { isPhone, platformName } from '@/platform/phone';
+import { Setbacks } from '@/platform/setbacks';
 
 const language = 'en-US';
 
@@ -9,6 +10,8 @@ const turn = 4000;
 /** Hears short English phrases, and speaks. */
 @Service()
 export class Speech {
+  private readonly setbacks = inject(Setbacks);
+
   /**
    * What the phone takes the phrase for, in lower case, the best guess first; nothing without permission. The sandbox
    * has it typed.
@@ -33,7 +36,10 @@ export class Speech {
 
   private async hear(): Promise<string[]> {
     const { SpeechRecognition } = await import('@capgo/capacitor-speech-recognition');
-    await SpeechRecognition.requestPermissions();
+    if ((await SpeechRecognition.requestPermissions()).speechRecognition !== 'granted') {
+      this.setbacks.tell('microphone');
+      return [];
+    }
     if (platformName === 'android') {
       const { matches = [] } = await SpeechRecognition.start({ language, popup: true });
       return matches;

@@ -50,7 +50,9 @@ export class PushNotifications {
    */
   listen(hear: (push: DeliveredPush) => void): void {
     if (isPhone) {
-      void messaging.addListener('notificationReceived', (event) => hear(delivered(event.notification, false)));
+      void messaging.addListener('notificationReceived', ({ notification }) => {
+        if (isNew(notification)) hear(delivered(notification, false));
+      });
       void messaging.addListener('notificationActionPerformed', (event) => hear(delivered(event.notification, true)));
     } else if (SANDBOX) {
       const take = (event: Event) => hear((event as CustomEvent<DeliveredPush>).detail);
@@ -62,4 +64,16 @@ export class PushNotifications {
 
 function delivered({ id, title, body, data }: Notification, wasTapped: boolean): DeliveredPush {
   return { title, body, ...(data as object), id, wasTapped };
+}
+
+/** The pushes that have been heard in this run, by the keys that Firebase gives them. */
+const heard = new Set<unknown>();
+
+/** An iPhone may report a push twice, the second time without its id. */
+function isNew({ data }: Notification): boolean {
+  const key = (data as Record<string, unknown> | undefined)?.['gcm.message_id'];
+  if (key === undefined) return true;
+  const isFirst = !heard.has(key);
+  heard.add(key);
+  return isFirst;
 }

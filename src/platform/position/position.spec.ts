@@ -15,4 +15,12 @@ describe('position', () => {
     );
     await expect(TestBed.inject(Position).fix()).rejects.toMatchObject({ reason });
   });
+
+  it('tells that the phone does not look for it, whatever the fix failed of', async () => {
+    vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((_found, failed) =>
+      failed!({ code: 2 } as GeolocationPositionError),
+    );
+    vi.spyOn(navigator.permissions, 'query').mockRejectedValue({ code: 'OS-PLUG-GLOC-0007' });
+    await expect(TestBed.inject(Position).fix()).rejects.toMatchObject({ reason: 'switched off' });
+  });
 });

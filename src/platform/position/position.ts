@@ -14,8 +14,13 @@ export function rounded({ latitude, longitude }: Pick<Fix, 'latitude' | 'longitu
 }
 
 export class PositionFailure extends Error {
-  constructor(readonly reason: 'refused' | 'unavailable' | 'timeout') {
+  constructor(readonly reason: 'refused' | 'switched off' | 'unavailable' | 'timeout') {
     super(`No position: ${reason}`);
+  }
+
+  /** Whether the position may be found in a while, with nothing done by the user. */
+  get mayPass(): boolean {
+    return this.reason === 'unavailable' || this.reason === 'timeout';
   }
 }
 
@@ -23,8 +28,8 @@ export class PositionFailure extends Error {
 const reasons: Record<string, PositionFailure['reason']> = {
   1: 'refused',
   'OS-PLUG-GLOC-0003': 'refused',
+  'OS-PLUG-GLOC-0007': 'switched off',
   'OS-PLUG-GLOC-0008': 'refused',
-  'OS-PLUG-GLOC-0009': 'refused',
   3: 'timeout',
   'OS-PLUG-GLOC-0010': 'timeout',
 };
@@ -41,7 +46,12 @@ export class Position {
     try {
       return toFix(await Geolocation.getCurrentPosition({ enableHighAccuracy: highAccuracy, timeout, maximumAge: 0 }));
     } catch (failure) {
-      throw new PositionFailure(reasons[(failure as { code: string }).code] ?? 'unavailable');
+      // With its location off, a phone fails for any reason here, and tells this one when it is asked for the permission.
+      const off = await Geolocation.checkPermissions().then(
+        () => undefined,
+        ({ code }) => reasons[code],
+      );
+      throw new PositionFailure(off ?? reasons[(failure as { code: string }).code] ?? 'unavailable');
     }
   }
 

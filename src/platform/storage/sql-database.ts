@@ -37,8 +37,15 @@ export class SqlDatabase {
     return this.queue.add(async () => (await this.engine()).run(statements));
   }
 
-  private engine(): Promise<SqlEngine> {
-    return (this.opened ??= this.open());
+  /** An opening that has failed is tried again with the next statement. */
+  private async engine(): Promise<SqlEngine> {
+    this.opened ??= this.open();
+    try {
+      return await this.opened;
+    } catch (failure) {
+      this.opened = undefined;
+      throw failure;
+    }
   }
 }
 

@@ -304,6 +304,7 @@ describe('a time in or out', () => {
 
   it.each([
     ['refused', /^Nothing was recorded: the app may not use your position/],
+    ['switched off', /^Nothing was recorded: the location of your phone is switched off/],
     ['timeout', /^Nothing was recorded: your position was not found/],
   ] as const)('needs a position (%s)', async (reason, told) => {
     const fix = () => Promise.reject(new PositionFailure(reason));

@@ -28,6 +28,8 @@ export class PayslipAccess {
 
   /** True while the server is asked. */
   readonly isLoading = signal(false);
+  /** True once the phone is known to have a sensor for fingers. */
+  readonly knowsFingers = signal(false);
 
   private isTrying = false;
   private hasLeft = false;
@@ -100,7 +102,8 @@ export class PayslipAccess {
 
   private async hasSensor(): Promise<boolean> {
     try {
-      return (await this.fingerprint.available()) === 'finger';
+      this.knowsFingers.set(await this.fingerprint.available());
+      return this.knowsFingers();
     } catch {
       const message = 'We do not support biometric for this version of your Operating System.';
       if (this.isThere()) void this.overlays.alert({ message }, ['OK']);

@@ -20,6 +20,10 @@ export class CurrentPosition {
       'Nothing was recorded: the app may not use your position. Please allow it in the settings of your phone.',
       'တည်နေရာ အသုံးပြုခွင့် မရှိသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
     ],
+    switchedOff: [
+      'Nothing was recorded: the location of your phone is switched off. Please switch it on and try again.',
+      'ဖုန်း၏ တည်နေရာ (Location) ပိတ်ထားသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။ ဖွင့်ပြီး ထပ်မံကြိုးစားပါ။',
+    ],
     notFound: [
       'Nothing was recorded: your position was not found. Please try again.',
       'တည်နေရာ ရှာမတွေ့သဖြင့် မှတ်တမ်း မတင်ရသေးပါ။ ထပ်မံကြိုးစားပါ။',
@@ -34,8 +38,9 @@ export class CurrentPosition {
       return isThere() ? fix : undefined;
     } catch (failure) {
       if (!isThere()) return undefined;
-      const { refused, notFound } = this.textData();
-      await this.overlays.toast((failure as PositionFailure).reason === 'refused' ? refused : notFound, 5000);
+      const { refused, switchedOff, notFound } = this.textData();
+      const reasons: Partial<Record<PositionFailure['reason'], string>> = { refused, 'switched off': switchedOff };
+      await this.overlays.toast(reasons[(failure as PositionFailure).reason] ?? notFound, 5000);
       return undefined;
     }
   }
@@ -50,7 +55,7 @@ export class CurrentPosition {
       return { ...rounded({ latitude, longitude }), accuracy };
     } catch (failure) {
       // The receiver looks on, so that the next attempt finds the position sooner.
-      if ((failure as PositionFailure).reason !== 'refused') this.receiver.start(() => this.receiver.stop());
+      if ((failure as PositionFailure).mayPass) this.receiver.start(() => this.receiver.stop());
       throw failure;
     }
   }

@@ -2,11 +2,13 @@ import { inject, Service, signal } from '@angular/core';
 import { AppLife } from '@/platform/app-life';
 import { Device } from '@/platform/device';
 import { Downloads } from '@/platform/files/downloads';
+import { clearLeftovers } from '@/platform/files/files';
 import { PushNotifications } from '@/platform/network/push';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { texts } from '@/providers/texts/language';
 import { cacheTables, LocalDatabase } from '@/providers/storage/local-database';
 import { log, settle } from '@/providers/log';
+import { Outbox } from '@/providers/outbox/outbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -25,6 +27,7 @@ export class SignOut {
   private readonly device = inject(Device);
   private readonly downloads = inject(Downloads);
   private readonly navigation = inject(Navigation);
+  private readonly outbox = inject(Outbox);
   private readonly overlays = inject(Overlays);
   private readonly push = inject(PushNotifications);
   private readonly server = inject(TenantServer);
@@ -33,6 +36,7 @@ export class SignOut {
 
   private readonly textData = texts({
     expired: ['Please log in again.', 'Log In ဝင်ရန် လိုအပ်ပါသည်။'],
+    waiting: ['Not sent yet, and kept for your next sign-in', 'မပို့ရသေးဘဲ နောက်တစ်ကြိမ် Log In ဝင်သည်အထိ သိမ်းထားသည်'],
   });
   private readonly deregistering = signal(false);
   private ending?: Promise<void>;
@@ -107,6 +111,7 @@ export class SignOut {
   /** Signs the user out on this phone, without a word to the server. */
   async leave(): Promise<void> {
     if (!this.session.user()) return;
+    const waiting = this.outbox.count();
     void this.push.forget();
     void this.staged.removeOldRecords();
     // Whatever the phone cannot delete, the user is out.
@@ -115,14 +120,22 @@ export class SignOut {
       this.session.end(),
       this.database.clear(cacheTables),
       this.downloads.clear(),
-      this.removePhotos(),
+      clearLeftovers(),
+      this.outbox.forgetDelivered(),
+      this.removeFiles(),
     );
     await this.navigation.setRoot('RegisterPage');
+    if (waiting > 0) void this.overlays.toast(`${this.textData().waiting}: ${waiting}`, 5000);
   }
 
-  /** Only the photos of times and daily logs that wait to be sent stay, whoever has made them. */
-  private async removePhotos(): Promise<void> {
-    const [times, logs] = await Promise.all([this.database.rows('checkin_data1'), this.database.rows('dailyLog')]);
-    await this.staged.keepOnly([...times.flatMap(({ t6 }) => t6 ?? []), ...logs.flatMap(({ t17, t18 }) => [t17, t18])]);
+  /** Only the files of what waits to be sent stay, whoever has made it. */
+  private async removeFiles(): Promise<void> {
+    const [files, times, logs] = await Promise.all([
+      this.outbox.waitingFiles(),
+      this.database.rows('checkin_data1'),
+      this.database.rows('dailyLog'),
+    ]);
+    const photos = [...times.flatMap(({ t6 }) => t6 ?? []), ...logs.flatMap(({ t17, t18 }) => [t17, t18])];
+    await this.staged.keepOnly([...files, ...photos]);
   }
 }

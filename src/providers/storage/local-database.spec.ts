@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { SqlDatabase } from '@/platform/storage/sql-database';
+import { OpenSqlEngine, SqlDatabase } from '@/platform/storage/sql-database';
 import { cacheTables, LocalDatabase } from '@/providers/storage/local-database';
 import { databaseInMemory } from '@/testing/database-in-memory';
 
@@ -17,6 +17,14 @@ describe('the local database', () => {
     await database.getOfflineDB();
     expect(await database.rows('location_checkin')).toEqual([{ id: 1, syskey: null, t1: 'Gate', n5: null }]);
     expect(await phone.select("SELECT name FROM sqlite_schema WHERE name = 'checkin_data'")).toEqual([]);
+  });
+
+  it('makes its tables when the database opens at the second attempt', async () => {
+    const open = vi.fn(databaseInMemory.useValue).mockRejectedValueOnce(new Error('No room'));
+    TestBed.overrideProvider(OpenSqlEngine, { useValue: open });
+    const database = TestBed.inject(LocalDatabase);
+    await expect(database.rows('dailyLog')).rejects.toThrow('No room');
+    expect(await database.rows('dailyLog')).toEqual([]);
   });
 
   it('keeps the row that a screen gives it, with defaults where it gives nothing', async () => {

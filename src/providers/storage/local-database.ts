@@ -51,6 +51,8 @@ const tables = {
     ...columns('TEXT', 'syskey t1 t2 t3 t4 t5 t6 t7 t8 t9 t10 t11'),
     ...columns('DOUBLE', 'n1 n2 n3 n4 n5 n6 n7'),
   },
+  /** What waits to be sent, of every kind: an item of the outbox as JSON in each row. */
+  outbox: { ...key, item: 'TEXT' },
   /** Daily-log entries that wait to be sent. */
   dailyLog: {
     ...key,
@@ -83,7 +85,7 @@ export type Row<T extends TableName> = { -readonly [C in keyof Tables[T]]: Store
 export type Values<T extends TableName> = { [C in keyof Tables[T]]?: SqlValue };
 
 /** What waits to be sent outlives a sign-out, and goes out when its user is back. */
-const outboxes: readonly TableName[] = ['checkin_data1', 'dailyLog'];
+const outboxes: readonly TableName[] = ['checkin_data1', 'dailyLog', 'outbox'];
 
 /** The tables that every sign-out empties. */
 export const cacheTables = (Object.keys(tables) as TableName[]).filter((table) => !outboxes.includes(table));
@@ -146,13 +148,19 @@ export class LocalDatabase {
     await this.run(tables.map((table) => removal(table)));
   }
 
-  private async run(statements: SqlStatement[]): Promise<void> {
+  /** Runs statements such as `insertion` and `removal` make: all of them take effect, or none does. */
+  async run(statements: SqlStatement[]): Promise<void> {
     await this.getOfflineDB();
     await this.database.run(statements);
   }
 
   /** What fails is left out: the app starts without it. */
   private async create(): Promise<void> {
+    await this.database.select('SELECT 1').catch((failure) => {
+      // The next statement finds the database open, perhaps.
+      this.created = undefined;
+      throw failure;
+    });
     const creations = Object.entries(tables).map(([table, columns]) => {
       const declared = Object.entries(columns).map(([name, type]) => `${name} ${type}`);
       return `CREATE TABLE IF NOT EXISTS ${table} (${declared})`;
@@ -174,7 +182,7 @@ type AnyValues = Partial<Record<string, SqlValue>>;
 const batch = 500;
 
 // "OR REPLACE" puts the column's default where a value is missing that must be there.
-function insertion(table: TableName, rows: AnyValues[]): SqlStatement[] {
+export function insertion<T extends TableName>(table: T, rows: Values<T>[]): SqlStatement[] {
   const names = columnsIn(table, rows);
   const places = `(${names.map(() => '?')})`;
   return Array.from({ length: Math.ceil(rows.length / batch) }, (_, index) => {
@@ -186,7 +194,7 @@ function insertion(table: TableName, rows: AnyValues[]): SqlStatement[] {
   });
 }
 
-function removal(table: TableName, where: AnyValues = {}): SqlStatement {
+export function removal<T extends TableName>(table: T, where: Values<T> = {}): SqlStatement {
   const { sql, values } = condition(table, where);
   return { sql: `DELETE FROM ${table} WHERE ${sql}`, values };
 }

@@ -89,9 +89,13 @@ export class StoredFiles {
       return true;
     } catch (failure) {
       log.info('Photo upload', failure);
-      await this.overlays.toast(this.textData().failed);
+      await this.tellFailed();
       return false;
     }
+  }
+
+  tellFailed(): Promise<void> {
+    return this.overlays.toast(this.textData().failed);
   }
 
   /** Delivers a photo that did not arrive before, if the phone still has it. */

@@ -1,0 +1,31 @@
+import { inject, Service } from '@angular/core';
+import { Setbacks } from '@/platform/setbacks';
+import { Overlays } from '@/providers/screens/overlays';
+import { texts } from '@/providers/texts/language';
+
+/** Tells the user why the phone did not do what they asked, and where they can allow it. */
+@Service()
+export class SetbackWords {
+  private readonly overlays = inject(Overlays);
+  private readonly setbacks = inject(Setbacks);
+
+  private readonly textData = texts({
+    camera: [
+      'The app may not use your camera. Please allow it in the settings of your phone.',
+      'ကင်မရာ အသုံးပြုခွင့် မရှိပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
+    ],
+    photos: [
+      'The app may not see your photos. Please allow it in the settings of your phone.',
+      'ဓာတ်ပုံများ ကြည့်ရှုခွင့် မရှိပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
+    ],
+    microphone: [
+      'The app may not use your microphone. Please allow it in the settings of your phone.',
+      'မိုက်ခရိုဖုန်း အသုံးပြုခွင့် မရှိပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
+    ],
+    failure: ['That did not work. Please try again.', 'မအောင်မြင်ပါ။ ထပ်မံကြိုးစားပါ။'],
+  });
+
+  begin(): void {
+    this.setbacks.listen((setback) => void this.overlays.toast(this.textData()[setback], 5000));
+  }
+}

@@ -1,0 +1,30 @@
+import { Component, input } from '@angular/core';
+import type { Standing } from '@/providers/outbox/item';
+import { texts } from '@/providers/texts/language';
+
+/** Says how something stands that has not reached its server, and why it was not accepted. */
+@Component({
+  selector: 'app-standing-text',
+  template: `{{ textData()[standing()] }}{{ refusal() ? ': ' + refusal() : '' }}`,
+  styles: `
+    :host {
+      color: var(--app-muted);
+    }
+
+    :host(.refused) {
+      color: var(--ion-color-danger);
+    }
+  `,
+  host: { '[class.refused]': "standing() === 'refused'" },
+})
+export class StandingText {
+  readonly standing = input.required<Standing>();
+  /** The server's words. */
+  readonly refusal = input<string>();
+
+  protected readonly textData = texts({
+    sending: ['Sending', 'ပို့နေသည်'],
+    waiting: ['Waits for the network', 'ကွန်ရက် စောင့်နေသည်'],
+    refused: ['Not accepted', 'လက်မခံပါ'],
+  });
+}

@@ -1,0 +1,281 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { computed, inject, signal } from '@angular/core';
+import { Queue } from '@/platform/queue';
+import { log } from '@/providers/log';
+import { Session, SessionEnded } from '@/providers/session/session';
+import { type Answer, isDone, isEqual, type Item, rowsOf, type Standing } from './item';
+import { type Kind, refusalIn } from './kind';
+import { OutboxFiles } from './outbox-files';
+import { Shelf } from './shelf';
+
+/** What an item is made of. With a key it changes what the server holds under that; without a lane it waits for none. */
+export interface Draft<B> extends Pick<Item<B>, 'body' | 'key'> {
+  lane?: string;
+  files?: readonly File[];
+}
+
+/** The user's items of one kind, and their way to the server. */
+export class Box<B, R = unknown> {
+  private readonly files = inject(OutboxFiles);
+  private readonly shelf = inject(Shelf);
+
+  private readonly own = computed(() => this.shelf.own().filter(({ kind }) => kind === this.kind.name) as Item<B>[]);
+  /** What the server is not known to hold as its user wants it. */
+  readonly items = computed(() => this.own().filter((item) => !item.removed && !isDone(item)));
+  /** Those of them that are on their way; the others wait, or have been refused. */
+  readonly leaving = signal<ReadonlySet<number>>(new Set());
+  /** Whether something is to be tried again. */
+  readonly isWaiting = computed(() => this.own().some((item) => this.isDue(item)));
+
+  private readonly lanes = new Map<string, Queue>();
+  /** Of these it is known how they stand on the server: they were just made, looked for, or answered. */
+  private readonly known = new Set<number>();
+  /** Those that their user works on, or waits for; nobody does any more once the user has left. */
+  readonly inHand = inject(Session).own<ReadonlySet<number>>(new Set());
+  private readonly opened: Promise<void>;
+
+  constructor(private readonly kind: Kind<B, R>) {
+    // What an older version has left tells nothing of its past: it leaves without a look.
+    const older = this.shelf.open(kind.name, kind.table);
+    this.opened = older.then((ids) => ids.forEach((id) => this.known.add(id)));
+  }
+
+  standingOf({ id, refusal }: Item<B>): Standing {
+    if (refusal !== undefined) return 'refused';
+    return this.leaving().has(id) ? 'sending' : 'waiting';
+  }
+
+  /** An item as it is known, also when it is done. */
+  find(id: number): Item<B> | undefined {
+    return this.shelf.find(id) as Item<B> | undefined;
+  }
+
+  /**
+   * Lays an item with its files on the phone. It leaves with `deliver`, or by itself after `letGo` and after a restart.
+   * `isKept` is false when it will not outlive the app.
+   */
+  async add({ files = [], body, key, lane }: Draft<B>): Promise<{ id: number; isKept: boolean }> {
+    const owner = this.shelf.owner();
+    if (!owner) throw new SessionEnded();
+    await this.opened;
+    const id = this.shelf.newId();
+    // Somebody may have decided meanwhile on what the user changes.
+    if (key === undefined || !this.kind.obstacle) this.known.add(id);
+    this.keepBack(id);
+    const areKept = await this.files.keep(files);
+    const names = files.map(({ name }) => name);
+    const item = { id, kind: this.kind.name, owner, lane: lane ?? String(id), body, files: names, key };
+    const isKept = await this.shelf.put(item);
+    return { id, isKept: isKept && areKept };
+  }
+
+  /** The user has changed an item, wherever that is by now. False when the change will not outlive the app. */
+  async change(id: number, body: B, files: readonly File[] = []): Promise<boolean> {
+    const areKept = await this.files.keep(files);
+    const item = this.find(id);
+    if (!item) return false;
+    const names = new Set([...item.files, ...files.map(({ name }) => name)]);
+    return (await this.shelf.put({ ...item, body, files: [...names], refusal: undefined })) && areKept;
+  }
+
+  /** The user gives up a change: the item is as it was before, if there was one. Its server may have the change. */
+  async undo(id: number, former?: Item<B>): Promise<void> {
+    const item = this.find(id);
+    if (!item) return;
+    if (!former) return this.forget(item);
+    const { body, files, refusal } = former;
+    await this.shelf.put({ ...item, body, files, refusal });
+  }
+
+  /** The user has taken an item back. What may have left is taken back from the server too, by `deliver` or later. */
+  async remove(id: number): Promise<void> {
+    const item = this.find(id);
+    if (!item) return;
+    const mayBeThere = item.sent ?? item.held ?? item.key ?? (this.leaving().has(id) || undefined);
+    if (mayBeThere === undefined) await this.forget(item);
+    else await this.shelf.put({ ...item, removed: true, refusal: undefined });
+  }
+
+  /** An item stays while its user works on it. */
+  keepBack(id: number): void {
+    this.inHand.update((ids) => new Set([...ids, id]));
+  }
+
+  letGo(id: number): void {
+    this.inHand.update((ids) => without(ids, id));
+  }
+
+  /** The user wants a refused item to be sent as it is, whatever stands in its way. */
+  async insist(id: number): Promise<Answer> {
+    const item = this.find(id);
+    if (item) await this.shelf.put({ ...item, refusal: undefined });
+    this.known.add(id);
+    return this.deliver(id);
+  }
+
+  /**
+   * Brings an item to its server, after what waits before it in its lane. Fails without a clear answer: every later try
+   * looks first whether it is there.
+   */
+  async deliver(id: number): Promise<Answer> {
+    await this.opened;
+    const lane = this.find(id)?.lane;
+    if (lane === undefined) return {};
+    this.keepBack(id);
+    const delivery = this.laneOf(lane).add(async () => {
+      await this.bringInOrder(this.own().filter((item) => item.lane === lane && item.id < id));
+      return this.bring(id, false);
+    });
+    return delivery.finally(() => this.letGo(id));
+  }
+
+  /** Tries all that waits. Fails at the first sign that there is no network. */
+  async run(): Promise<void> {
+    await this.opened;
+    const due = this.own().filter((item) => this.isDue(item));
+    const lanes = new Set(due.map(({ lane }) => lane));
+    const bring = (name: string) => () => this.bringInOrder(due.filter(({ lane }) => lane === name));
+    await Promise.all([...lanes].map((lane) => this.laneOf(lane).add(bring(lane))));
+  }
+
+  /** Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. */
+  async settle(rows: readonly R[]): Promise<Set<number>> {
+    await this.opened;
+    const found = rowsOf(this.own(), rows, this.kind);
+    for (const [id, row] of found) {
+      const item = this.find(id);
+      if (!item || item.key !== undefined) continue;
+      const key = this.kind.keyOf(row);
+      const isNews = item.sent !== undefined || key !== undefined;
+      if (isNews) await this.shelf.put({ ...item, key, held: item.sent ?? item.held, sent: undefined });
+    }
+    return new Set(found.keys());
+  }
+
+  private laneOf(name: string): Queue {
+    const lane = this.lanes.get(name) ?? new Queue();
+    this.lanes.set(name, lane);
+    return lane;
+  }
+
+  /** Whether an item may leave without its user. */
+  private isDue(item: Item<B>): boolean {
+    const mayLeave = this.kind.resends === 'alone' || !!item.removed;
+    return mayLeave && !isDone(item) && item.refusal === undefined && !this.inHand().has(item.id);
+  }
+
+  /** What gets no answer steps aside for what comes after it. */
+  private async bringInOrder(items: readonly Item<B>[]): Promise<void> {
+    for (const { id } of items) {
+      const item = this.find(id);
+      if (!item || !this.isDue(item)) continue;
+      try {
+        const answer = await this.bring(id, true);
+        if (!item.removed) this.kind.tell?.(item, answer);
+      } catch (failure) {
+        if (isWithoutNetwork(failure)) throw failure;
+        log.info('Something waits for the next time', failure);
+      }
+    }
+  }
+
+  private async bring(id: number, late: boolean): Promise<Answer> {
+    this.leaving.update((ids) => new Set([...ids, id]));
+    try {
+      return await this.steps(id, late);
+    } catch (failure) {
+      // The server may have shown meanwhile that it has it.
+      const item = this.find(id);
+      if (item && isDone(item)) return { key: item.key };
+      throw failure;
+    } finally {
+      this.leaving.update((ids) => without(ids, id));
+    }
+  }
+
+  /** Takes an item from wherever it stands to its end. Its user may change it or take it back between any two steps. */
+  private async steps(id: number, late: boolean): Promise<Answer> {
+    for (;;) {
+      const item = this.find(id);
+      if (!item) return {};
+      if (item.owner !== this.shelf.owner()) throw new SessionEnded();
+      const { refusal, key, files } = item;
+      if (refusal !== undefined) return { refusal };
+      if (isDone(item)) return { key };
+      const filesAreNext = !this.kind.files?.follow || isEqual(item.held, item.body);
+      if (this.needsLook(item)) await this.look(item);
+      else if (item.removed) return this.takeBack(item);
+      else if (files.length > 0 && filesAreNext) await this.sendFile(item, files[0]);
+      else await this.send(item, late);
+    }
+  }
+
+  /** Whether nobody knows if the server has an item, or under which key. */
+  private needsLook({ id, body, held, key, removed }: Item<B>): boolean {
+    if (held === undefined || key !== undefined) return !this.known.has(id);
+    return !!removed || !isEqual(held, body);
+  }
+
+  private async look(item: Item<B>): Promise<void> {
+    const rows = await this.kind.look(item);
+    const isThere = (await this.settle(rows)).has(item.id);
+    const now = this.find(item.id);
+    if (!now) return;
+    this.known.add(item.id);
+    const looked = isThere || now.key !== undefined ? now : { ...now, sent: undefined, held: undefined };
+    const isWanted = !looked.removed && !isEqual(looked.held, looked.body);
+    await this.shelf.put({ ...looked, refusal: isWanted ? this.kind.obstacle?.(looked, rows) : undefined });
+  }
+
+  /** An answer is about what was sent: the user may have changed the item or taken it back meanwhile. */
+  private async send(item: Item<B>, late: boolean): Promise<void> {
+    const { id, body } = item;
+    const leaving = { ...item, sent: body };
+    this.known.delete(id);
+    await this.shelf.put(leaving);
+    const answer = await this.kind.send(leaving, late).catch(refusalIn);
+    this.known.add(id);
+    const now = this.find(id);
+    if (!now) return;
+    const { refusal, key = now.key } = { key: undefined, ...answer };
+    const isWanted = isEqual(now.body, body) && !now.removed;
+    if (refusal === undefined) await this.shelf.put({ ...now, key, held: body, sent: undefined });
+    else await this.shelf.put({ ...now, sent: undefined, refusal: isWanted ? refusal : undefined });
+  }
+
+  /** A file that can't be delivered is left out, and named no more where the item has not left yet. */
+  private async sendFile(sent: Item<B>, name: string): Promise<void> {
+    const { files, upload } = this.kind;
+    const stored = await this.files.send(name, upload ? (file) => upload(file, sent) : files!.form);
+    const item = this.find(sent.id);
+    if (!item) return;
+    const body = item.held === undefined ? withFile(item.body, name, stored) : item.body;
+    await this.shelf.put({ ...item, body, files: item.files.filter((other) => other !== name) });
+    // Only now: an app that ends before would miss the file, and leave it out.
+    await this.files.remove([name]);
+  }
+
+  private async takeBack(item: Item<B>): Promise<Answer> {
+    const answer = item.key === undefined ? {} : await this.kind.remove!(item.key, item).catch(refusalIn);
+    await this.forget(item);
+    return answer;
+  }
+
+  private async forget(item: Item<B>): Promise<void> {
+    await this.shelf.drop(item);
+    await this.files.remove(item.files);
+  }
+}
+
+function isWithoutNetwork(failure: unknown): boolean {
+  return failure instanceof SessionEnded || (failure instanceof HttpErrorResponse && failure.status === 0);
+}
+
+function without(ids: ReadonlySet<number>, id: number): ReadonlySet<number> {
+  return new Set([...ids].filter((other) => other !== id));
+}
+
+/** Names a file as its store does: not at all where it has none. */
+function withFile<B>(body: B, name: string, stored: string): B {
+  return JSON.parse(JSON.stringify(body), (_, value: unknown) => (value === name ? stored : value)) as B;
+}

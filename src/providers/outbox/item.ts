@@ -1,0 +1,89 @@
+/*
+ * What a user makes reaches its server exactly once, whatever happens to the network, the app or the session. The servers
+ * can't tell a repeat from a new thing, but let us read back what they hold: so nothing leaves a second time before
+ * somebody has looked. An item goes this way, and lies on the phone at each step:
+ *
+ *   made ──▶ waits ──▶ left (`sent`) ──▶ there (`held`) ──▶ forgotten after two days
+ *              ▲          │  │  │            │
+ *              │   refused│  │  │no answer   │changed or taken back meanwhile:
+ *              │          ▼  │  ▼            ▼ it leaves again, under its key
+ *              │   `refusal` │ looked for ──▶ there
+ *              │   rests     │  │
+ *              └── changed ◀─┘  │not there
+ *              └────────────────┘
+ */
+
+/** The key of a stored record, as its server writes it. */
+export type Key = number | string;
+
+/** What the user wants a server to hold. */
+export interface Item<B = unknown> {
+  /** The moment it was made: a later one is higher. */
+  id: number;
+  kind: string;
+  /** Tenant and user: only their session sends it. */
+  owner: string;
+  /** Items of one lane leave in their order; lanes don't wait for each other. */
+  lane: string;
+  /** It holds the time at which it was made; what belongs to a session joins as it leaves. */
+  body: B;
+  /** The names of its files that are still to be uploaded. */
+  files: readonly string[];
+  /** What has left without a clear answer. */
+  sent?: B;
+  /** What its server holds of it. */
+  held?: B;
+  /** Its key there, once that is known. */
+  key?: Key;
+  /** The user has taken it back. */
+  removed?: true;
+  /** Why its server does not take it. It rests until the user acts. */
+  refusal?: string;
+}
+
+/** How an item that is not done stands, as its list says it. */
+export type Standing = 'sending' | 'waiting' | 'refused';
+
+/** A clear answer. Whatever is unclear throws instead. */
+export type Answer = { key?: Key; refusal?: undefined } | { refusal: string };
+
+/** Whether the server holds all of it, and nothing is left to do. */
+export function isDone({ body, files, held, removed }: Item): boolean {
+  return !removed && files.length === 0 && isEqual(held, body);
+}
+
+export function isEqual(one: unknown, other: unknown): boolean {
+  return JSON.stringify(one) === JSON.stringify(other);
+}
+
+/** How a kind knows its items among what its server holds. */
+export interface Comparison<B, R> {
+  keyOf(row: R): Key | undefined;
+  isSame(row: R, sent: B): boolean;
+}
+
+/**
+ * Which row of the server stands for which item, by the items' ids. A row stands for one item only, the oldest that it
+ * can be: of two equal messages, one is there and the other is not.
+ */
+export function rowsOf<B, R>(
+  items: readonly Item<B>[],
+  rows: readonly R[],
+  { keyOf, isSame }: Comparison<B, R>,
+): Map<number, R> {
+  const free = new Set(rows);
+  const found = new Map<number, R>();
+  const take = ({ id }: Item<B>, isIt: (row: R) => boolean) => {
+    const row = [...free].find(isIt);
+    if (row === undefined) return;
+    free.delete(row);
+    found.set(id, row);
+  };
+  const hasKey = ({ key }: Item<B>) => key !== undefined;
+  for (const item of items.filter(hasKey)) take(item, (row) => String(keyOf(row)) === String(item.key));
+  for (const item of items.filter((item) => !hasKey(item))) {
+    const left = item.sent ?? item.held;
+    if (left) take(item, (row) => isSame(row, left));
+  }
+  return found;
+}

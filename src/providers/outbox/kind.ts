@@ -1,0 +1,48 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { replyValue } from '@/providers/servers/request-server';
+import type { FileForm } from '@/providers/storage/stored-files';
+import { flag, optional, record, text } from '@/records/reader';
+import type { Answer, Comparison, Item, Key } from './item';
+import type { OtherTable } from './shelf';
+
+/** What differs between the things that users make. */
+export interface Kind<B, R = unknown> extends Comparison<B, R> {
+  name: string;
+  /** Whether an item without an answer leaves again by itself, or when its user says so. */
+  resends: 'alone' | 'asked';
+  /** Where its files go: before the item, unless they follow it. */
+  files?: { form: FileForm; follow?: boolean };
+  /** Brings a file to a store of the kind's own, and answers its name there: the item takes that on. */
+  upload?(file: File, item: Item<B>): Promise<string>;
+  table?: OtherTable<B>;
+
+  /** Reads what the server holds, as far back as the item could stand. */
+  look(item: Item<B>): Promise<readonly R[]>;
+  /** What stands in the way of an item that is not there yet, or of a change to one that is. Its user decides then. */
+  obstacle?(item: Item<B>, rows: readonly R[]): string | undefined;
+  /** Sends an item, as a new one or in the place of what has its key. `late`: nobody waits for the answer. */
+  send(item: Item<B>, late: boolean): Promise<Answer>;
+  /** Takes back what is there. */
+  remove?(key: Key, item: Item<B>): Promise<Answer>;
+  /** Tells the user what has become of an item for which nobody waits. */
+  tell?(item: Item<B>, answer: Answer): unknown;
+}
+
+const verdict = record({ state: optional(flag), msgDesc: text });
+const fault = record({ message: text, msgDesc: text });
+
+/** What a server says to something that it was to do. Without a `state` nobody knows whether it is done. */
+export function answerOf(reply: unknown): Answer {
+  const { state, msgDesc } = verdict(reply);
+  if (state || msgDesc === 'Duplicate Entry.') return {};
+  if (state === undefined) throw new Error('The reply does not say whether it is done');
+  return { refusal: msgDesc };
+}
+
+/** A server that finds a fault in a request has not taken it. Every other failure leaves that open, and goes on. */
+export function refusalIn(failure: unknown): { refusal: string } {
+  const status = failure instanceof HttpErrorResponse ? failure.status : 0;
+  if (status < 400 || status >= 500 || status === 408 || status === 429) throw failure;
+  const { message, msgDesc } = fault(replyValue((failure as HttpErrorResponse).error));
+  return { refusal: msgDesc || message };
+}

@@ -1,0 +1,434 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { StagedFiles } from '@/platform/files/staged-files';
+import { OpenSqlEngine, type SqlEngine } from '@/platform/storage/sql-database';
+
+import { Session } from '@/providers/session/session';
+import { LocalDatabase } from '@/providers/storage/local-database';
+import { StoredFiles } from '@/providers/storage/stored-files';
+import { userData } from '@/records/account/session';
+import { databaseInMemory } from '@/testing/database-in-memory';
+import type { Box, Draft } from './box';
+import type { Answer, Item, Key } from './item';
+import type { Kind } from './kind';
+import { Outbox } from './outbox';
+import { Shelf } from './shelf';
+
+interface Note {
+  text: string;
+  photo?: string;
+}
+interface Row extends Note {
+  key: number;
+}
+
+const lost = new HttpErrorResponse({ status: 0 });
+const failure = (status: number) => new HttpErrorResponse({ status, error: '{"message":"No."}' });
+
+/** A server that can't tell a repeat, behind a network that a test decides on. */
+class NoteServer {
+  rows: Row[] = [];
+  calls: string[] = [];
+  private top = 0;
+
+  /** What happens to a request: before it arrives, and to its reply. A test puts its own in the place. */
+  before = async (_call: string): Promise<unknown> => undefined;
+  after = async (_call: string): Promise<unknown> => undefined;
+
+  list = () => this.answer('list', () => this.rows.map((row) => ({ ...row })));
+
+  save = ({ body, key }: Item<Note>) =>
+    this.answer<Answer>(`save ${body.text}`, () => {
+      if (body.text === 'bad') return { refusal: 'Too old.' };
+      const stored = { ...body, key: Number(key ?? ++this.top) };
+      this.rows = [...this.rows.filter((row) => row.key !== stored.key), stored];
+      return { key: stored.key };
+    });
+
+  remove = (key: Key) =>
+    this.answer<Answer>(`remove ${key}`, () => {
+      this.rows = this.rows.filter((row) => row.key !== key);
+      return {};
+    });
+
+  get texts(): string {
+    return this.rows
+      .map(({ text }) => text)
+      .sort()
+      .join();
+  }
+
+  private async answer<T>(call: string, act: () => T): Promise<T> {
+    this.calls.push(call);
+    await this.before(call);
+    const answer = act();
+    await this.after(call);
+    return answer;
+  }
+}
+
+/** Starts the app on a phone that may have been used before. */
+async function start(
+  server: NoteServer,
+  engine: SqlEngine,
+  more: Partial<Kind<Note, Row>> = {},
+  photos = new Map<string, File>(),
+) {
+  TestBed.resetTestingModule().configureTestingModule({
+    providers: [
+      { provide: OpenSqlEngine, useValue: async () => engine },
+      {
+        provide: StagedFiles,
+        useValue: {
+          save: async (file: File) => void photos.set(file.name, file),
+          read: async (name: string) => photos.get(name),
+          remove: async (name: string) => void photos.delete(name),
+        },
+      },
+      {
+        provide: StoredFiles,
+        useValue: {
+          upload: async (_form: string, { name }: File) => {
+            server.calls.push(`upload ${name}`);
+            await server.before(`upload ${name}`);
+          },
+          tellFailed: async () => undefined,
+        },
+      },
+    ],
+  });
+  await TestBed.inject(Session).signIn(userData({ empSK: 1 }));
+  const outbox = TestBed.inject(Outbox);
+  const told: string[] = [];
+  const box = outbox.open<Note, Row>({
+    name: 'note',
+    resends: 'alone',
+    files: { form: 'checkin' },
+    look: server.list,
+    send: server.save,
+    remove: server.remove,
+    keyOf: ({ key }) => key,
+    isSame: (row, sent) => row.text === sent.text,
+    tell: ({ body }, { refusal }) => told.push(`${body.text}: ${refusal ?? 'saved'}`),
+    ...more,
+  });
+  await outbox.waitingFiles();
+  return { outbox, box, told, photos };
+}
+
+async function write(box: Box<Note, Row>, text: string, more: Partial<Draft<Note>> = {}): Promise<number> {
+  return (await box.add({ lane: text, body: { text }, ...more })).id;
+}
+
+/** Lets the next request of a name fail, before it arrives or after. */
+function failNext(server: NoteServer, call: string, when: 'before' | 'after', failure: unknown): void {
+  const former = server[when];
+  server[when] = async (made) => {
+    if (!made.startsWith(call)) return former(made);
+    server[when] = former;
+    throw failure;
+  };
+}
+
+describe('the outbox', () => {
+  let server: NoteServer;
+  let engine: SqlEngine;
+
+  beforeEach(async () => {
+    server = new NoteServer();
+    engine = await databaseInMemory.useValue();
+  });
+
+  it('lays an item and its file on the phone before the first request, from where they leave after a restart', async () => {
+    const { box, photos } = await start(server, engine);
+    const id = await write(box, 'a', { files: [new File(['x'], 'a.jpg')] });
+    expect([server.calls, [...photos.keys()]]).toEqual([[], ['a.jpg']]);
+    server.before = async () => {
+      const [row] = await TestBed.inject(LocalDatabase).rows('outbox');
+      expect(JSON.parse(row.item!)).toMatchObject({ id, body: { text: 'a' } });
+    };
+    await box.deliver(id);
+    expect(server.calls).toEqual(['upload a.jpg', 'save a']);
+
+    await write(box, 'b');
+    const { outbox } = await start(server, engine);
+    await outbox.run();
+    expect(server.texts).toBe('a,b');
+  });
+
+  it.each<[failure: unknown, refusal?: string]>([
+    [failure(400), 'No.'],
+    [failure(403), 'No.'],
+    [failure(408)],
+    [failure(429)],
+    [failure(502)],
+    [lost],
+    [new Error('A page of HTML')],
+  ])('takes %s for a refusal, or for no answer', async (fault, refusal) => {
+    const { box } = await start(server, engine);
+    const id = await write(box, 'a');
+    failNext(server, 'save', 'before', fault);
+    const answer = box.deliver(id);
+    if (refusal) expect(await answer).toEqual({ refusal });
+    else await expect(answer).rejects.toBe(fault);
+    expect([box.items()[0].refusal, box.isWaiting()]).toEqual([refusal, !refusal]);
+  });
+
+  it.each([
+    ['after', ['save a', 'list', 'list']],
+    ['before', ['save a', 'list', 'list', 'save a']],
+  ] as const)(
+    'looks before it sends again what was lost %s it arrived, and waits while it cannot',
+    async (when, calls) => {
+      const { box } = await start(server, engine);
+      const id = await write(box, 'a');
+      failNext(server, 'save', when, lost);
+      await expect(box.deliver(id)).rejects.toBe(lost);
+      const again = await start(server, engine);
+      failNext(server, 'list', 'before', lost);
+      await again.outbox.run();
+      await again.outbox.run();
+      expect([server.calls, server.texts, again.told]).toEqual([calls, 'a', ['a: saved']]);
+    },
+  );
+
+  it('lets a stored record stand for one item only, and for none that was written later', async () => {
+    const { box, outbox } = await start(server, engine);
+    await box.deliver(await write(box, 'ok', { lane: 'chat' }));
+    for (const when of ['before', 'after'] as const) {
+      failNext(server, 'save', when, lost);
+      await expect(box.deliver(await write(box, 'ok', { lane: 'chat' }))).rejects.toBe(lost);
+    }
+    await outbox.run();
+    expect(server.texts).toBe('ok,ok,ok');
+  });
+
+  it('lets a refused item step aside, and what was just made wait for its own lane only', async () => {
+    const { box, told } = await start(server, engine);
+    const bad = await write(box, 'bad', { lane: 'one' });
+    box.letGo(bad);
+    const hanging = await write(box, 'slow', { lane: 'other' });
+    server.before = async (call) => call === 'save slow' && new Promise(() => undefined);
+    void box.deliver(hanging);
+    expect(await box.deliver(await write(box, 'good', { lane: 'one' }))).toEqual({ key: 1 });
+    expect([told, box.leaving()]).toEqual([['bad: Too old.'], new Set([hanging])]);
+
+    await box.change(bad, { text: 'better' });
+    expect(await box.deliver(bad)).toEqual({ key: 2 });
+  });
+
+  it('follows a change and a deletion that come while the item is on its way', async () => {
+    const { box } = await start(server, engine);
+    const [changed, removed, refused] = [await write(box, 'a'), await write(box, 'b'), await write(box, 'bad')];
+    server.after = async (call) => {
+      if (call === 'save a') await box.change(changed, { text: 'a2' });
+      if (call === 'save b') await box.remove(removed);
+      if (call === 'save bad') await box.change(refused, { text: 'c' });
+    };
+    await Promise.all([changed, removed, refused].map((id) => box.deliver(id)));
+    expect([server.texts, box.items()]).toEqual(['a2,c', []]);
+  });
+
+  it('leaves out a file that is empty or refused, and keeps one that follows its item until it has arrived', async () => {
+    const { box } = await start(server, engine);
+    const files = [new File([], 'empty.jpg'), new File(['x'], 'refused.jpg')];
+    const id = await write(box, 'a', { files, body: { text: 'a', photo: 'refused.jpg' } });
+    failNext(server, 'upload refused.jpg', 'before', failure(413));
+    await box.deliver(id);
+    expect([server.calls, server.rows]).toEqual([['upload refused.jpg', 'save a'], [{ key: 1, text: 'a', photo: '' }]]);
+
+    const following = await start(server, engine, { files: { form: 'timein', follow: true } });
+    const time = await write(following.box, 'b', { files: [new File(['x'], 'b.jpg')] });
+    failNext(server, 'upload b.jpg', 'before', failure(500));
+    await expect(following.box.deliver(time)).rejects.toThrow();
+    await following.outbox.run();
+    expect(server.calls.slice(2)).toEqual(['save b', 'upload b.jpg', 'upload b.jpg']);
+  });
+
+  it('misses no file when the app ends between the file and its item', async () => {
+    const { box, photos } = await start(server, engine);
+    const files = [new File(['x'], 'a.jpg')];
+    const id = await write(box, 'a', { files, body: { text: 'a', photo: 'a.jpg' } });
+    const ended = new Promise<void>((end) => {
+      server.before = async (call) => {
+        if (call !== 'upload a.jpg') return;
+        TestBed.inject(LocalDatabase).run = () => new Promise(() => end());
+      };
+    });
+    void box.deliver(id);
+    await ended;
+    server.before = async () => undefined;
+    const again = await start(server, engine, {}, photos);
+    await again.outbox.run();
+    expect(server.rows).toMatchObject([{ text: 'a', photo: 'a.jpg' }]);
+  });
+
+  it('looks before it changes what somebody may have decided on, and leaves that when its user gives up', async () => {
+    const obstacle = (_: Item<Note>, rows: readonly Row[]) => rows.find(({ text }) => text === 'done')?.text;
+    const { box } = await start(server, engine, { obstacle });
+    server.rows = [{ key: 1, text: 'a' }];
+    const id = await write(box, 'b', { key: 1 });
+    await box.deliver(id);
+    expect([server.calls, server.texts]).toEqual([['list', 'save b'], 'b']);
+
+    server.rows = [{ key: 1, text: 'done' }];
+    const change = await write(box, 'c', { key: 1 });
+    expect([await box.deliver(change), box.items()]).toMatchObject([{ refusal: 'done' }, [{ body: { text: 'c' } }]]);
+    const former = box.find(change);
+    await box.change(change, { text: 'd' });
+    await box.undo(change, former);
+    expect(box.items()).toEqual([former]);
+    await box.undo(change);
+    expect([server.texts, box.items()]).toEqual(['done', []]);
+  });
+
+  it('takes on the name that a store of its own has given to a file', async () => {
+    const { box } = await start(server, engine, { upload: async ({ name }) => `1_${name}` });
+    await box.deliver(
+      await write(box, 'a', { files: [new File(['x'], 'a.jpg')], body: { text: 'a', photo: 'a.jpg' } }),
+    );
+    expect(server.rows).toEqual([{ key: 1, text: 'a', photo: '1_a.jpg' }]);
+  });
+
+  it('tries again at a start, at a sign-in and when the network comes, until there turns out to be none', async () => {
+    const { box, outbox } = await start(server, engine);
+    for (const text of ['a', 'b']) box.letGo(await write(box, text, { lane: 'one' }));
+    failNext(server, 'save a', 'before', lost);
+    outbox.begin();
+    await vi.waitFor(() => expect(server.calls).toEqual(['save a']));
+    window.dispatchEvent(new Event('offline'));
+    await vi.waitFor(() => TestBed.tick());
+    window.dispatchEvent(new Event('online'));
+    await vi.waitFor(() => expect(server.texts).toBe('a,b'));
+
+    const session = TestBed.inject(Session);
+    await write(box, 'c');
+    await session.end();
+    await session.signIn(userData({ empSK: 1, sessionID: 'next' }));
+    await vi.waitFor(() => expect(server.texts).toBe('a,b,c'));
+  });
+
+  it('keeps items through a sign-out, for their user alone', async () => {
+    const { box, outbox } = await start(server, engine);
+    const session = TestBed.inject(Session);
+    box.letGo(await write(box, 'a', { files: [new File(['x'], 'a.jpg')] }));
+    expect(outbox.count()).toBe(1);
+    await session.end();
+    await session.signIn(userData({ empSK: 2 }));
+    await outbox.run();
+    expect([box.items(), server.calls, await outbox.waitingFiles()]).toEqual([[], [], ['a.jpg']]);
+    await session.signIn(userData({ empSK: 1 }));
+    server.before = () => session.signIn(userData({ empSK: 2 }));
+    await outbox.run();
+    expect(server.calls).toEqual(['upload a.jpg']);
+    server.before = async () => undefined;
+    await session.signIn(userData({ empSK: 1 }));
+    await outbox.run();
+    expect(server.texts).toBe('a');
+  });
+
+  it('sends nothing of what was taken back in time, and learns from a list what has arrived', async () => {
+    const { box, outbox } = await start(server, engine);
+    await box.remove(await write(box, 'a'));
+    const id = await write(box, 'b');
+    failNext(server, 'save', 'after', lost);
+    await expect(box.deliver(id)).rejects.toBe(lost);
+    expect(box.items()).toMatchObject([{ body: { text: 'b' } }]);
+    await box.settle(server.rows);
+    await outbox.run();
+    expect([box.items(), server.calls]).toEqual([[], ['save b']]);
+  });
+
+  it('ends right on any network, wherever the app is ended, and whatever its user changes meanwhile', async () => {
+    const wrong: string[] = [];
+    for (let seed = 1; seed <= 150; seed++) {
+      const end = await day(seed);
+      if (end) wrong.push(`${seed}: ${end}`);
+    }
+    expect(wrong).toEqual([]);
+  });
+});
+
+/** A day of somebody who writes and changes notes on a bad network. Answers what is wrong at its end. */
+async function day(seed: number): Promise<string | undefined> {
+  let state = (seed * 2654435761) % 4294967296;
+  const chance = () => (state = (state * 1664525 + 1013904223) % 4294967296) / 4294967296;
+  const oneOf = <T>(choices: readonly T[]) => choices[Math.floor(chance() * choices.length)];
+  let isCalm = false;
+  const server = new NoteServer();
+  server.before = async () => {
+    if (!isCalm && chance() < 0.2) throw lost;
+  };
+  server.after = async () => {
+    if (!isCalm && chance() < 0.2) throw oneOf([lost, failure(504)]);
+  };
+  const engine = await databaseInMemory.useValue();
+
+  /** One run of the app. It may end at any step, of which the rest never happens. */
+  const open = async () => {
+    let end = () => undefined as void;
+    const ended = new Promise<void>((resolve) => (end = resolve));
+    let isOver = false;
+    const step = <A extends unknown[], T>(act: (...args: A) => Promise<T>) => {
+      return async (...args: A): Promise<T> => {
+        const result = isOver ? undefined : await act(...args);
+        if (!isCalm && chance() < 0.01) isOver = true;
+        if (isOver) end();
+        return isOver ? new Promise<T>(() => undefined) : result!;
+      };
+    };
+    const phone = { select: step(engine.select), run: step(engine.run) };
+    const [look, send, remove] = [step(server.list), step(server.save), step(server.remove)];
+    const app = start(server, phone, { look, send, remove });
+    return { app: (await Promise.race([app, ended])) || undefined, ended };
+  };
+
+  /** What the user sees and wants, by the items' ids. */
+  const wanted = new Map<number, string | undefined>();
+  let life = await open();
+  const act = async (work: (app: Awaited<ReturnType<typeof start>>) => Promise<unknown>, touched = 0) => {
+    for (;;) {
+      const app = life.app;
+      const isDone = app && (await Promise.race([work(app).then(() => true), life.ended]));
+      if (isDone) return;
+      life = await open();
+      if (!life.app) continue;
+      // What was under way has happened, or it has not: the user sees which.
+      const items = TestBed.inject(Shelf).items() as Item<Note>[];
+      if (!items.some(({ id }) => id === touched)) wanted.delete(touched);
+      for (const { id, body, removed } of items) wanted.set(id, removed ? undefined : body.text);
+      return;
+    }
+  };
+  for (let step = 0; step < 25; step++) {
+    const known = oneOf([...wanted.keys()]);
+    const what = chance();
+    if (what < 0.3) {
+      const text = oneOf(['ok', 'ok', 'yes', 'yes', 'bad']);
+      await act(async ({ box }) => {
+        const id = await write(box, text);
+        wanted.set(id, text);
+        if (chance() < 0.5) await box.deliver(id).catch(() => undefined);
+        else box.letGo(id);
+      });
+    } else if (what < 0.4 && wanted.get(known)) {
+      await act(async ({ box }) => {
+        await box.remove(known);
+        wanted.set(known, undefined);
+      }, known);
+    } else if (what < 0.5 && wanted.get(known)) {
+      const text = oneOf(['new', 'ok']);
+      await act(async ({ box }) => {
+        await box.change(known, { text });
+        wanted.set(known, text);
+      });
+    } else await act(({ outbox }) => outbox.run());
+  }
+  isCalm = true;
+  for (let again = 0; again < 3; again++) await act(({ outbox }) => outbox.run());
+  const goal = [...wanted.values()]
+    .filter((text) => text && text !== 'bad')
+    .sort()
+    .join();
+  return goal === server.texts ? undefined : `${goal} became ${server.texts}`;
+}

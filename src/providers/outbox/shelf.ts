@@ -1,0 +1,117 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import type { SqlStatement } from '@/platform/storage/sql-database';
+import { log } from '@/providers/log';
+import { Session } from '@/providers/session/session';
+import { insertion, LocalDatabase, removal, type Row, type Values } from '@/providers/storage/local-database';
+import { isDone, type Item } from './item';
+
+/** How long a delivered item is remembered: an equal one that is made meanwhile is another one. */
+const memory = 2 * 24 * 60 * 60 * 1000;
+
+/** A table of older versions of the app, in which the waiting items of a kind stand too. */
+export interface OtherTable<B, T extends 'checkin_data1' | 'dailyLog' = 'checkin_data1' | 'dailyLog'> {
+  name: T;
+  toRow(item: Item<B>): Values<T>;
+  /** Takes over a row that an older version has left. */
+  toItem(row: Row<T>): Older<B> | Promise<Older<B>>;
+}
+
+type Older<B> = Omit<Item<B>, 'id' | 'kind'>;
+
+/** Where the items lie on the phone: everybody's, of every kind, in the order in which they were made. */
+@Service()
+export class Shelf {
+  private readonly database = inject(LocalDatabase);
+  private readonly session = inject(Session);
+  private readonly tables = new Map<string, OtherTable<unknown>>();
+  private readonly held = signal<readonly Item[]>([]);
+  private lastId = 0;
+
+  readonly items = this.held.asReadonly();
+  readonly owner = computed(() => {
+    const user = this.session.user();
+    return user && ownerOf(this.session.tenant().domain, user.empSK);
+  });
+  /** The signed-in user's. */
+  readonly own = computed(() => this.items().filter(({ owner }) => owner === this.owner()));
+  readonly restored = this.restore();
+
+  /** Waits until the items of a kind are there. Answers the ids of those that an older version has left. */
+  async open(kind: string, table?: OtherTable<unknown>): Promise<number[]> {
+    await this.restored;
+    if (!table) return [];
+    this.tables.set(kind, table);
+    const rows = await this.database.rows(table.name).catch(() => []);
+    const older = rows.filter(({ id }) => !this.find(id));
+    const items = await Promise.all(
+      older.map(async (row) => ({ ...(await table.toItem(row)), kind, id: this.newId() })),
+    );
+    for (const [index, item] of items.entries()) await this.put(item, removal(table.name, { id: older[index].id }));
+    return items.map(({ id }) => id);
+  }
+
+  find(id: number): Item | undefined {
+    return this.held().find((item) => item.id === id);
+  }
+
+  newId(): number {
+    return (this.lastId = Math.max(Date.now(), this.lastId + 1));
+  }
+
+  /** Puts an item in the place of what was known of it. False when it will not outlive the app. */
+  put(item: Item, ...meanwhile: SqlStatement[]): Promise<boolean> {
+    const isKnown = this.find(item.id);
+    this.held.update((items) => (isKnown ? items.map((one) => (one.id === item.id ? item : one)) : [...items, item]));
+    const row = { id: item.id, item: JSON.stringify(item) };
+    return this.write([...meanwhile, ...insertion('outbox', [row]), ...this.inOtherTable(item)]);
+  }
+
+  drop({ id, kind }: Item): Promise<boolean> {
+    this.held.update((items) => items.filter((item) => item.id !== id));
+    const table = this.tables.get(kind);
+    return this.write([removal('outbox', { id }), ...(table ? [removal(table.name, { id })] : [])]);
+  }
+
+  /** An older version would send whatever stands in its table. */
+  private inOtherTable(item: Item): SqlStatement[] {
+    const table = this.tables.get(item.kind);
+    if (!table) return [];
+    const waits = !item.held && !item.removed;
+    return waits
+      ? insertion(table.name, [{ ...table.toRow(item), id: item.id }])
+      : [removal(table.name, { id: item.id })];
+  }
+
+  private async restore(): Promise<void> {
+    try {
+      const rows = await this.database.rows('outbox');
+      const items = rows.map(({ item }) => JSON.parse(item!) as Item);
+      this.lastId = items.at(-1)?.id ?? 0;
+      const [old, known] = [items.filter(isForgotten), items.filter((item) => !isForgotten(item))];
+      this.held.update((made) => [...known, ...made]);
+      await this.write(old.map(({ id }) => removal('outbox', { id })));
+    } catch (failure) {
+      log.info('What waited to be sent', failure);
+    }
+  }
+
+  /** Without its database the phone still sends what its user makes; it only can't keep it. */
+  private write(statements: SqlStatement[]): Promise<boolean> {
+    return this.database.run(statements).then(
+      () => true,
+      (failure) => {
+        log.info('The phone keeps nothing of what waits to be sent', failure);
+        return false;
+      },
+    );
+  }
+}
+
+function isForgotten(item: Item): boolean {
+  return isDone(item) && item.id < Date.now() - memory;
+}
+
+/** Names a user of a tenant, whose code is the same in any case. */
+export function ownerOf(domain: string, empSK: number | string): string {
+  return `${domain.toLowerCase()}/${empSK}`;
+}
