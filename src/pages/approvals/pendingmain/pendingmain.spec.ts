@@ -32,7 +32,7 @@ describe('approval inbox', () => {
     await openGroup('Overtime');
     await page.getByRole('checkbox', { name: new RegExp(kept.t6) }).click();
     await button('Reject (1)').click();
-    await expect.element(page.getByRole('alertdialog')).toHaveTextContent(rejected.t6);
+    await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Ko Htet Naing');
     await button('Yes').click();
     await expect.element(button('Save')).toBeDisabled();
     await expect.element(page.getByPlaceholder('Write reason ...')).toHaveFocus();

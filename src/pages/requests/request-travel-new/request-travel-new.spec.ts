@@ -33,9 +33,9 @@ describe('travel requests', () => {
     await press('Save');
     await expect.element(page.getByText('Invalid Date')).toBeVisible();
     await pick('Planned Departure Date', '2026-05-11');
+    await pick('Planned Return Date', '2026-05-13');
     await press('Save');
     await expect.element(page.getByText('Departure time and return time should not be same.')).toBeVisible();
-    await pick('Planned Return Date', '2026-05-13');
     await pick('Return Time', '23:59');
     await press('Save');
 
