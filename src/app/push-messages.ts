@@ -54,18 +54,20 @@ export class PushMessages {
     if (!addressee || addressee !== this.session.id()) return;
     const payload = pushPayload(push);
     this.count(payload, true);
-    this.navigation.uncover();
     await this.open(payload);
   }
 
   private async open(push: PushPayload): Promise<void> {
     if (push.notitype === chat) {
-      await this.navigation.push('ChatPage', { data: conversation(push) });
+      const data = conversation(push);
+      await this.navigation.show('ChatPage', { data }, (open) => isSame(open.data ?? {}, data));
     } else if (push.notitype === approval) {
-      await this.navigation.push('PendingmainPage');
+      // An inbox that is open already does not have the request yet.
+      this.events.publish('getPendingData');
+      await this.navigation.show('PendingmainPage');
     } else if (push.notitype === attendance) {
       await this.store.set('checkinoutnoti', 'checkinoutnoti');
-      await this.navigation.setRoot('HomePage');
+      await this.navigation.beginAgain('HomePage');
     }
   }
 }
@@ -75,6 +77,12 @@ function conversation({ title, t1, t3, t4, t6, t7 }: PushPayload): Partial<ChatC
   const names = listed(t7);
   const person = listed(t6).map((syskey, index) => chatMember({ syskey, t2: names[index] }));
   return { syskey: t3, t2: person.length > 2 ? t4 : title, channelkey: t1, person };
+}
+
+/** A conversation that was opened from a contact is known by that person alone. */
+function isSame(open: Partial<ChatChannel>, pushed: Partial<ChatChannel>): boolean {
+  if (open.channelkey) return open.channelkey === pushed.channelkey;
+  return (pushed.person?.length ?? 0) <= 2 && open.syskey === pushed.syskey;
 }
 
 /** The entries of a text in which each is followed by a comma. */

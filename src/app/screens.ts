@@ -54,8 +54,8 @@ export type ScreenName = keyof Screens;
 export type ScreenClass<N extends ScreenName> = Awaited<ReturnType<Screens[N]>>;
 
 type Screen<N extends ScreenName> = InstanceType<ScreenClass<N>>;
-type InputNames<S> = { [K in keyof S]: S[K] extends InputSignalWithTransform<unknown, unknown> ? K : never }[keyof S];
-type InputValue<I> = I extends InputSignalWithTransform<unknown, infer V> ? V : never;
+type InputValue<I> = I extends () => infer R ? (I extends InputSignalWithTransform<R, infer V> ? V : never) : never;
+type InputNames<S> = { [K in keyof S]: [InputValue<S[K]>] extends [never] ? never : K }[keyof S];
 
 /** The parameters a screen takes: its public inputs. */
 export type ScreenParams<N extends ScreenName> = { [K in InputNames<Screen<N>>]?: InputValue<Screen<N>[K]> };

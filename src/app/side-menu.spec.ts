@@ -10,7 +10,7 @@ const slideOpen = () => vi.waitFor(() => document.querySelector('ion-menu')!.ope
 
 async function openMenu(circumstances?: Parameters<typeof openScreen>[2]) {
   const screen = await openScreen('ThemePage', {}, circumstances);
-  const opened = vi.spyOn(TestBed.inject(Navigation), 'push').mockResolvedValue();
+  const opened = vi.spyOn(TestBed.inject(Navigation), 'show').mockResolvedValue();
   /** Presses an entry of the menu. */
   const choose = async (name: string) => {
     await slideOpen();

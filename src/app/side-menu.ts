@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -74,6 +74,11 @@ export class SideMenu {
 
   protected readonly isOpen = signal(false);
   protected readonly user = this.session.user;
+  /** The sign-in screen ends the swipe that opens the menu, for the rest of the run: the menu's button stays. */
+  protected readonly canSwipe = linkedSignal<boolean, boolean>({
+    source: () => !!this.user(),
+    computation: (isSignedIn, before) => isSignedIn && (before?.value ?? true),
+  });
   protected readonly qrCodeOutline = qrCodeOutline;
   protected readonly syllables = syllables;
   protected readonly textData = texts({
@@ -90,7 +95,7 @@ export class SideMenu {
     const { home, myDay, collaboration, locations, notifications, registerHome } = this.textData();
     const { chatnoticount, noticount, wfhflag } = this.counts.current();
     return [
-      { title: home, icon: homeOutline, open: () => this.navigation.setRoot('HomePage') },
+      { title: home, icon: homeOutline, open: () => this.navigation.beginAgain('HomePage') },
       { title: myDay, icon: documentTextOutline, open: () => this.openMyDay() },
       { title: collaboration, icon: chatbubblesOutline, count: chatnoticount, open: () => this.openCollaboration() },
       { title: locations, icon: cloudDownloadOutline, open: () => this.downloadLocations() },
@@ -98,7 +103,7 @@ export class SideMenu {
         title: notifications,
         icon: notificationsOutline,
         count: noticount,
-        open: () => this.navigation.push('NotiListPage'),
+        open: () => this.navigation.show('NotiListPage'),
       },
       ...(wfhflag ? [] : [{ title: registerHome, icon: locationOutline, open: () => this.saveLocationData() }]),
     ];
@@ -110,25 +115,25 @@ export class SideMenu {
   }
 
   protected gotoProfile() {
-    return this.openPage(() => this.navigation.push('ProfilePage'));
+    return this.openPage(() => this.navigation.show('ProfilePage'));
   }
 
   protected gotoScann() {
-    return this.openPage(() => this.navigation.push('CheckinQrPage'));
+    return this.openPage(() => this.navigation.show('CheckinQrPage'));
   }
 
   private async openMyDay() {
     this.counts.hideAttendance();
     if (!(await this.offers('CheckinPage'))) return this.refuse();
     this.events.publish('chatnoti', 'checkinclear');
-    return this.navigation.push('AttendTrackingTabPage');
+    return this.navigation.show('AttendTrackingTabPage');
   }
 
   private async openCollaboration() {
     this.counts.hideAttendance();
     if (!(await this.offers('TabsPage'))) return this.refuse();
     const { userName, t1, n7 } = this.session.user()!;
-    if (await this.chatDetails.areWhole(userName, t1, n7 > 0)) await this.navigation.push('SupertabsPage');
+    if (await this.chatDetails.areWhole(userName, t1, n7 > 0)) await this.navigation.show('SupertabsPage');
   }
 
   private async downloadLocations() {

@@ -141,7 +141,7 @@ describe('a push', () => {
 
   it('opens what it is about when it is tapped, for a signed-in user only', async () => {
     const { server } = await startSignedIn();
-    const opened = vi.spyOn(TestBed.inject(Navigation), 'push').mockResolvedValue();
+    const opened = vi.spyOn(TestBed.inject(Navigation), 'show').mockResolvedValue();
     const message = { notitype: '2', wasTapped: true, title: 'U Zaw Min', t1: '77', t3: '7002', t4: 'Sales team' };
 
     receive({ notitype: '3', wasTapped: false });
@@ -149,9 +149,9 @@ describe('a push', () => {
     receive({ ...message, t6: '7002,7003,', t7: 'U Zaw Min,Ma Aye Chan,' });
     receive({ ...message, t6: '7002,7003,7004,', t7: 'U Zaw Min,Ma Aye Chan,Ko Htet Naing,' });
     await expect
-      .poll(() => opened.mock.calls)
+      .poll(() => opened.mock.calls.map(([name, params]) => [name, params ?? {}]))
       .toMatchObject([
-        ['PendingmainPage'],
+        ['PendingmainPage', {}],
         ['ChatPage', { data: { t2: 'U Zaw Min', channelkey: 77, person: [{ syskey: 7002 }, { t2: 'Ma Aye Chan' }] } }],
         ['ChatPage', { data: { t2: 'Sales team', person: [{}, {}, { syskey: 7004, t2: 'Ko Htet Naing' }] } }],
       ]);
@@ -204,7 +204,7 @@ describe('a push', () => {
     receive({ id: 'second', notitype: '3', wasTapped: true });
     receive({ id: 'second', notitype: '3', wasTapped: true });
     receive({ id: 'third', notitype: '3', wasTapped: true });
-    await expect.poll(() => opened.mock.calls).toEqual([['PendingmainPage'], ['PendingmainPage']]);
+    await expect.poll(() => opened.mock.calls.map(([name]) => name)).toEqual(['PendingmainPage', 'PendingmainPage']);
     await expect.element(page.getByText('Delete this?')).not.toBeInTheDocument();
   });
 });

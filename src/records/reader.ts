@@ -27,6 +27,17 @@ export interface RecordReader<F extends Fields> extends Reader<Read<F>> {
 
 const originals = new WeakMap<object, object>();
 
+/** A text, or a number, in what a server sends. */
+const token = /"[^"\\]*(?:\\.[^"\\]*)*"|-?\d[\d.eE+-]*/g;
+
+/** Reads JSON. A key that a number can't hold becomes a text, also where its server sends it as a number. */
+export function parseJson(json: string): unknown {
+  const hasLongNumbers = /[:,[]\s*-?\d{16}/.test(json);
+  return JSON.parse(
+    hasLongNumbers ? json.replace(token, (part) => (part[0] === '"' || holds(part) ? part : `"${part}"`)) : json,
+  );
+}
+
 /** Makes a reader for what the others don't cover. */
 export function reader<T>(read: (value: unknown) => T, fits: (value: unknown) => boolean = isGiven): Reader<T> {
   return Object.assign((value: unknown) => read(value), { fits });
@@ -35,8 +46,14 @@ export function reader<T>(read: (value: unknown) => T, fits: (value: unknown) =>
 /** A text; empty when there is none. */
 export const text = reader((value) => (isPlain(value) ? String(value) : ''), isPlain);
 
-/** A number; 0 when there is none. */
-export const number = reader((value) => (isNumber(value) ? Number(value) : 0), isNumber);
+/**
+ * A number; 0 when there is none. A key of more digits than a number can hold stays the text that it is, and goes back
+ * digit for digit. It is declared as a number all the same: keys are compared and handed on, never calculated with.
+ */
+export const number = reader((value) => {
+  if (!isNumber(value)) return 0;
+  return holds(value) ? Number(value) : (String(value).trim() as unknown as number);
+}, isNumber);
 
 /** A key that is only handed on, and so stays the number or the text that it is. */
 export const key = reader((value) => (typeof value === 'number' ? value : text(value)), text.fits);
@@ -117,6 +134,11 @@ function isBlank(value: unknown): boolean {
 
 function isNumber(value: unknown): boolean {
   return isPlain(value) && !isBlank(value) && Number.isFinite(Number(value));
+}
+
+/** Whether a number has room for every digit. What has a fraction is no key. */
+function holds(value: unknown): boolean {
+  return Number.isSafeInteger(Number(value)) || !/^\s*-?\d+\s*$/.test(String(value));
 }
 
 function isRecord(value: unknown): value is Record<string, unknown> {

@@ -8,6 +8,7 @@ import type { ScreenName, ScreenParams } from '@/app/screens';
 import { StartUp } from '@/app/start-up';
 import { LiveEvents } from '@/platform/network/live-events';
 import { FetchMapScript } from '@/providers/places/map-service';
+import { afterglow } from '@/providers/screens/late-taps';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import type { UserData } from '@/records/account/session';
@@ -64,6 +65,8 @@ export async function drawApp({ prepare, providers = [] }: Omit<Circumstances, '
     providers: [
       appConfig.providers,
       databaseInMemory,
+      // A test's next press waits for nobody.
+      { provide: afterglow, useValue: 0 },
       { provide: FetchMapScript, useValue: async () => mapService() },
       { provide: HttpBackend, useValue: new SandboxBackend(server) },
       { provide: LiveEvents, useValue: sandboxLiveEvents(server) },

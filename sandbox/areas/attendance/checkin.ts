@@ -95,10 +95,13 @@ function officeCodes(world: World): Answers {
     'serviceLogin/readGeneratedQR1': ({ syskey }, { person }) => {
       const code = codes.get(Number(syskey));
       if (!code) return { syskey: 0 };
-      if (code.n7 === 0 && code.n9 === 1) {
-        inOut(use(syskey)!, person!, lastRecord(world, person!.empSK).t5 === 'In' ? 'Out' : 'In');
-      }
-      return { ...code, syskey: Number(syskey), ...scanTime(world, 't4', 't5'), n2: 1 };
+      const reply = { ...code, syskey: Number(syskey), ...scanTime(world, 't4', 't5'), n2: 1 };
+      if (code.n7 !== 0 || code.n9 !== 1) return reply;
+      // Whoever has not timed out yesterday arrives all the same.
+      const { t1, t3, t5 } = lastRecord(world, person!.empSK);
+      const action = t5 === 'In' && t3 === t1 ? 'Out' : 'In';
+      inOut(use(syskey)!, person!, action);
+      return { ...reply, flag: action.toUpperCase() };
     },
   };
 }

@@ -1,7 +1,8 @@
-import { booleanAttribute, Component, input, model, output } from '@angular/core';
+import { booleanAttribute, Component, computed, input, model, output, type Signal } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { texts } from '@/providers/texts/language';
 
 /** An entry of a choice list: what it is called and what it stands for. */
 export interface Choice<T> {
@@ -16,6 +17,12 @@ export function numbered(names: readonly string[], first = 0): Choice<number>[] 
   return names.map((name, place) => ({ name, data: first + place }));
 }
 
+/** Where the entries of a choice list come from, such as a `resource`. */
+export interface ChoiceSource {
+  isLoading: Signal<boolean>;
+  reload(): unknown;
+}
+
 type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
 
 /** A choice of one of a few entries, or with `multiple` of several: its value is then a list, in their order. */
@@ -28,11 +35,12 @@ type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
       interface="popover"
       labelPlacement="stacked"
       [label]="label()"
-      [placeholder]="placeholder()"
+      [placeholder]="hint() ?? placeholder()"
       [multiple]="multiple()"
       [value]="value()"
       [disabled]="disabled()"
       [style.pointer-events]="entries().length > 0 ? null : 'none'"
+      (click)="watch()"
       (ionChange)="value.set($event.detail.value)"
       (ionDismiss)="touch.emit()"
     >
@@ -48,6 +56,7 @@ type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
       white-space: normal;
     }
   `,
+  host: { '(click)': 'readAgain()' },
 })
 export class ChoiceList<T> implements FormValueControl<T> {
   readonly value = model.required<T>();
@@ -59,4 +68,32 @@ export class ChoiceList<T> implements FormValueControl<T> {
   readonly placeholder = input('');
   readonly entries = input.required<readonly Choice<Entry<T>>[]>();
   readonly multiple = input(false, { transform: booleanAttribute });
+  /** Where the entries come from, if a server has them: while there are none, a touch asks again. */
+  readonly source = input<ChoiceSource>();
+
+  /** The user has taken an entry, also when it is the one that was chosen before. To look at the list is none. */
+  readonly taken = output();
+
+  private readonly textData = texts({
+    loading: ['Loading…', 'ဖတ်နေသည်…'],
+    missing: ['Not loaded. Tap to try again.', 'မဖတ်ရသေးပါ။ ထပ်ကြိုးစားရန် နှိပ်ပါ။'],
+  });
+  protected readonly hint = computed(() => {
+    const source = this.source();
+    if (!source || this.disabled() || this.entries().length > 0) return undefined;
+    return source.isLoading() ? this.textData().loading : this.textData().missing;
+  });
+
+  protected readAgain() {
+    if (this.hint() === this.textData().missing) this.source()!.reload();
+  }
+
+  /** Waits for the end of the list that is about to open. */
+  protected watch() {
+    document.addEventListener('ionPopoverWillDismiss', this.tell, { once: true });
+  }
+
+  private readonly tell = ({ detail }: CustomEventInit<{ role?: string }>) => {
+    if (detail?.role !== 'backdrop') this.taken.emit();
+  };
 }

@@ -1,5 +1,9 @@
-import { Component, input } from '@angular/core';
+import { Component, effect, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { texts } from '@/providers/texts/language';
+
+/** How long somebody waits without a word, in milliseconds. */
+const silence = 8000;
 
 /** The spinner over the top of a screen's content while the screen is busy. It stands directly in the content. */
 @Component({
@@ -8,6 +12,9 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
   template: `
     @if (busy()) {
       <ion-spinner name="circles" aria-label="Loading" />
+      @if (isLong()) {
+        <p class="uni" role="status">{{ textData().slow }}</p>
+      }
     }
   `,
   styles: `
@@ -28,9 +35,41 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
       box-shadow: 0 1px 6px rgb(0 0 0 / 25%);
       color: var(--ion-color-primary);
     }
+
+    /* Centred under the spinner, whose place it does not change. */
+    p {
+      position: absolute;
+      left: 50%;
+      translate: -50%;
+      width: max-content;
+      max-width: 80vw;
+      margin: var(--app-space-s) 0 0;
+      padding: var(--app-space-s) var(--app-space-m);
+      border-radius: var(--app-space-s);
+      background: #333333;
+      color: #ffffff;
+      font-size: var(--app-text-s);
+      text-align: center;
+    }
   `,
   host: { slot: 'fixed' },
 })
 export class BusySpinner {
   readonly busy = input.required<boolean>();
+
+  protected readonly isLong = signal(false);
+  protected readonly textData = texts({
+    slow: ['Still working. The network is slow.', 'လုပ်ဆောင်နေဆဲဖြစ်ပါသည်။ အင်တာနက် နှေးနေပါသည်။'],
+  });
+
+  constructor() {
+    effect((onCleanup) => {
+      if (!this.busy()) return;
+      const timer = setTimeout(() => this.isLong.set(true), silence);
+      onCleanup(() => {
+        clearTimeout(timer);
+        this.isLong.set(false);
+      });
+    });
+  }
 }

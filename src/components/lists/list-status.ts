@@ -1,7 +1,8 @@
 import { Component, computed, input, type Signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { BusySpinner } from '@/components/frame/busy-spinner';
-import { NoData } from '@/components/lists/no-data';
+import { NoData, tryAgain, unreachable } from '@/components/lists/no-data';
 import { texts } from '@/providers/texts/language';
 
 /** The wording that many screens have for a list without rows. */
@@ -12,13 +13,20 @@ export interface LoadedList {
   readonly rows: Signal<readonly unknown[]>;
   readonly isLoading: Signal<boolean>;
   readonly failed: Signal<boolean>;
+  /** What the server said in place of rows. */
+  readonly refusal?: Signal<string>;
   readonly reload: () => unknown;
+  /** Asks for what is missing alone, where that is less than all. */
+  readonly retry?: () => unknown;
 }
 
-/** Stands above the rows of a list: says that they are on their way, that there are none, or that nobody knows. */
+/**
+ * Stands above the rows of a list: says that they are on their way, that there are none, that nobody knows, or that those
+ * which show are older.
+ */
 @Component({
   selector: 'app-list-status',
-  imports: [BusySpinner, IonProgressBar, NoData],
+  imports: [BusySpinner, IonButton, IonProgressBar, NoData],
   template: `
     @let isBusy = list().isLoading() || busy();
     <app-busy-spinner [busy]="isBusy && !hasRows()" />
@@ -26,7 +34,17 @@ export interface LoadedList {
       <ion-progress-bar type="indeterminate" aria-label="Loading" />
     }
     @if (isBlank()) {
-      <app-no-data [text]="none() ?? textData().none" [failed]="list().failed()" [retry]="list().reload" />
+      <app-no-data
+        [text]="none() ?? textData().none"
+        [failed]="list().failed()"
+        [refusal]="refusal()"
+        [retry]="list().reload"
+      />
+    } @else if (list().failed() && !list().isLoading()) {
+      <div class="notice uni" role="status">
+        <span>{{ refusal() || textData().failed }}</span>
+        <ion-button fill="clear" (click)="retry()">{{ textData().retry }}</ion-button>
+      </div>
     }
   `,
   styles: `
@@ -55,6 +73,24 @@ export interface LoadedList {
       height: 4px;
       margin-bottom: -4px;
     }
+
+    .notice {
+      position: sticky;
+      top: 0;
+      z-index: 3;
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--app-space-s);
+      padding-inline: var(--app-space-l) var(--app-space-s);
+      border-bottom: 1px solid var(--app-line);
+      background: var(--app-band);
+    }
+
+    .notice ion-button {
+      flex: none;
+      margin: 0;
+    }
   `,
 })
 export class ListStatus {
@@ -66,7 +102,17 @@ export class ListStatus {
   /** True while the screen waits for something else, such as a delete. */
   readonly busy = input(false);
 
-  protected readonly textData = texts({ none: ['No result found', 'ဒေတာမရှိပါ'] });
+  protected readonly textData = texts({
+    none: ['No result found', 'ဒေတာမရှိပါ'],
+    failed: unreachable,
+    retry: tryAgain,
+  });
+  protected readonly refusal = computed(() => this.list().refusal?.() ?? '');
   protected readonly hasRows = computed(() => (this.shown() ?? this.list().rows()).length > 0);
   protected readonly isBlank = computed(() => !this.list().isLoading() && !this.hasRows());
+
+  protected retry() {
+    const { retry, reload } = this.list();
+    return (retry ?? reload)();
+  }
 }

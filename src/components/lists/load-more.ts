@@ -1,5 +1,15 @@
-import { afterRenderEffect, ApplicationRef, Component, DestroyRef, ElementRef, inject, input } from '@angular/core';
+import {
+  afterRenderEffect,
+  ApplicationRef,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { texts } from '@/providers/texts/language';
 
 /** The row at the end of a paged list: while it is in view, the next page is loaded. */
 @Component({
@@ -8,8 +18,12 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
   template: `
     @if (more()) {
       <button type="button" class="muted" (click)="fill()">
-        <ion-spinner name="dots" aria-hidden="true" />
-        Loading more data...
+        @if (isWaiting()) {
+          <span class="uni">{{ textData().more }}</span>
+        } @else {
+          <ion-spinner name="dots" aria-hidden="true" />
+          Loading more data...
+        }
       </button>
     } @else if (saysEnd()) {
       <p class="end">No more data is available!</p>
@@ -25,6 +39,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
       display: grid;
       place-items: center;
       width: 100%;
+      min-height: var(--app-touch);
       padding: 0 0 var(--app-space-m);
       background: none;
     }
@@ -36,10 +51,14 @@ export class LoadMore {
 
   /** True while the server has more than the list shows. */
   readonly more = input.required<boolean>();
+  /** Loads the next page; false when nothing came. */
   readonly doInfinite = input.required<() => Promise<unknown>>();
   /** Whether it says so when there is no more. */
   readonly saysEnd = input(false);
 
+  protected readonly textData = texts({ more: ['Load more', 'ဆက်ကြည့်မည်'] });
+  /** True after a page that brought nothing: the next try is the user's. */
+  protected readonly isWaiting = signal(false);
   private isLoading = false;
   private readonly view = new IntersectionObserver((seen) => seen.at(-1)!.isIntersecting && void this.fill());
 
@@ -53,14 +72,17 @@ export class LoadMore {
     if (this.isLoading || !this.more()) return;
     const end = this.row.offsetTop;
     this.isLoading = true;
+    this.isWaiting.set(false);
+    let answer: unknown;
     try {
-      await this.doInfinite()();
+      answer = await this.doInfinite()();
       await this.app.whenStable();
     } finally {
       this.isLoading = false;
     }
-    // A page that failed waits for the user to come back here, or to tap.
-    if (this.row.offsetTop > end) this.look();
+    // After a page that failed it waits for the user to come back here, or to tap.
+    if (answer !== false && this.row.offsetTop > end) this.look();
+    else this.isWaiting.set(true);
   }
 
   /** Learns whether the row is in view, now and whenever that changes. */

@@ -4,13 +4,16 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { cloudOfflineOutline, fileTrayOutline } from 'ionicons/icons';
 import { texts } from '@/providers/texts/language';
 
+export const unreachable = ["Can't connect right now.", 'ဆာဗာနှင့် ချိတ်ဆက်၍ မရပါ။'] as const;
+export const tryAgain = ['Try again', 'ထပ်ကြိုးစားမည်'] as const;
+
 /** What stands in place of a list that has nothing to show. */
 @Component({
   selector: 'app-no-data',
   imports: [IonButton, IonIcon],
   template: `
-    <ion-icon [icon]="failed() ? unreachable : empty" aria-hidden="true" />
-    <p class="uni">{{ failed() ? textData().failed : text() }}</p>
+    <ion-icon [icon]="failed() ? failure : empty" aria-hidden="true" />
+    <p class="uni">{{ failed() ? refusal() || textData().failed : text() }}</p>
     @if (failed() && retry(); as retry) {
       <ion-button fill="outline" class="uni" (click)="retry()">{{ textData().retry }}</ion-button>
     }
@@ -40,15 +43,17 @@ import { texts } from '@/providers/texts/language';
 })
 export class NoData {
   readonly text = input.required<string>();
-  /** True when nobody knows whether there is anything: the server could not be reached. */
+  /** True when nobody knows whether there is anything: the server could not be reached, or refused to say. */
   readonly failed = input(false);
+  /** What the server said as it refused. */
+  readonly refusal = input('');
   /** Asks the server again. */
   readonly retry = input<() => unknown>();
 
   protected readonly textData = texts({
-    failed: ["Can't connect right now.", 'ဆာဗာနှင့် ချိတ်ဆက်၍ မရပါ။'],
-    retry: ['Try again', 'ထပ်ကြိုးစားမည်'],
+    failed: unreachable,
+    retry: tryAgain,
   });
   protected readonly empty = fileTrayOutline;
-  protected readonly unreachable = cloudOfflineOutline;
+  protected readonly failure = cloudOfflineOutline;
 }

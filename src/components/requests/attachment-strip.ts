@@ -7,6 +7,7 @@ import { attachOutline, cameraOutline, folderOpenOutline, imagesOutline } from '
 import { PhotoTile } from '@/components/pictures/photo-tile';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Camera } from '@/platform/media/camera';
+import { Saving } from '@/providers/forms/saving';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -25,6 +26,7 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
   private readonly files = inject(StoredFiles);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly saving = inject(Saving, { optional: true });
 
   readonly value = model<Attachment[]>([]);
   readonly disabled = input(false);
@@ -75,6 +77,12 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
     const source = this.cameraOnly() ? 'camera' : await this.chooseSource();
     if (!source) return;
     this.isAdding.set(true);
+    const adding = this.add(source);
+    await (this.saving?.waitFor(adding) ?? adding);
+    this.isAdding.set(false);
+  }
+
+  private async add(source: 'camera' | 'library' | 'files'): Promise<void> {
     try {
       const photos = await this.photosFrom(source);
       const added = photos.map((photo) => this.named(photo, source === 'camera'));
@@ -82,8 +90,6 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
         this.value.update((value) => [...value, ...added].slice(this.replaces() ? -this.limit() : 0));
     } catch {
       await this.overlays.toast('Moving file Failed');
-    } finally {
-      this.isAdding.set(false);
     }
   }
 

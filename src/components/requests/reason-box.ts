@@ -37,8 +37,15 @@ export class ReasonBox implements FormValueControl<string> {
   readonly rows = input(3);
 
   protected type({ target }: { target: HTMLIonTextareaElement }) {
-    const text = repairDoubledSign(target.value ?? '');
-    target.value = text;
+    const typed = target.value ?? '';
+    const text = repairDoubledSign(typed);
+    if (text !== typed) {
+      // A new text would send the caret to its end.
+      const box = target.querySelector('textarea')!;
+      const caret = repairDoubledSign(typed.slice(0, box.selectionEnd)).length;
+      box.value = target.value = text;
+      box.setSelectionRange(caret, caret);
+    }
     this.value.set(text);
   }
 }

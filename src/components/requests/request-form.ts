@@ -1,29 +1,22 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  Injector,
-  input,
-  linkedSignal,
-  type Signal,
-  signal,
-} from '@angular/core';
-import { type FieldTree, submit } from '@angular/forms/signals';
+import { Component, computed, inject, input, linkedSignal, type Signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import type { FieldTree } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { filter, firstValueFrom } from 'rxjs';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { FormFooter } from '@/components/forms/form-footer';
 import { DecisionBox } from '@/components/requests/decision-box';
 import { StatusDot } from '@/components/requests/status-dot';
 import { TitleBar } from '@/components/frame/title-bar';
+import { keepWritten, Saving } from '@/providers/forms/saving';
+import { Once } from '@/providers/outbox/once';
 import { Language } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import type { FormMode } from '@/providers/requests/form-mode';
 import type { RequestKind, RequestRow } from '@/providers/requests/request-kind';
-import { Requests } from '@/providers/requests/requests';
+import { type RequestOnce, Requests } from '@/providers/requests/requests';
 import { Session } from '@/providers/session/session';
 
 /** What the screen of a kind's form brings along. */
@@ -37,8 +30,11 @@ export interface RequestScreen<R extends object> {
   readonly employee?: Signal<Pick<RequestRow, 'empid' | 'empName'> | undefined>;
   /** True while the fields wait for the server. */
   readonly isLoading?: Signal<boolean>;
-  /** The request as the fields hold it; nothing while it cannot be sent, which the user has been told. */
-  filledIn(): Promise<object | undefined>;
+  /**
+   * The request as the fields hold it; nothing while it cannot be sent, which the user has been told. No file leaves once
+   * the user has.
+   */
+  filledIn(left: AbortSignal): Promise<object | undefined>;
   /** What a second decision sends beyond the stored request, such as fields that stay open; nothing as above. */
   addedToDecision?(): Promise<object | undefined>;
 }
@@ -50,6 +46,7 @@ export interface RequestScreen<R extends object> {
 @Component({
   selector: 'app-request-form',
   imports: [BusySpinner, DecisionBox, DeleteButton, FormFooter, IonContent, IonTextarea, StatusDot, TitleBar],
+  providers: [Saving],
   templateUrl: './request-form.html',
   styles: `
     :host {
@@ -71,12 +68,11 @@ export interface RequestScreen<R extends object> {
     }
   `,
 })
-export class RequestForm<R extends object> {
+export class RequestForm<R extends { syskey: number }> {
   protected readonly close = closer();
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
   private readonly language = inject(Language);
   private readonly requests = inject(Requests);
+  protected readonly saving = inject(Saving);
   private readonly user = inject(Session).user()!;
 
   readonly screen = input.required<RequestScreen<R>>();
@@ -95,26 +91,33 @@ export class RequestForm<R extends object> {
   protected readonly canDecide = computed(() => this.screen().mode() === 'decide' && !this.sendsBack());
   protected readonly decision = linkedSignal(() => (this.sendsBack() ? 'submitted' : this.row()?.status));
 
-  protected readonly isDeleting = signal(false);
-  protected readonly isBusy = computed(() => this.screen().fields().submitting() || this.isDeleting());
+  private readonly once: RequestOnce = new Once();
+  private readonly isReady = toObservable(computed(() => !this.screen().isLoading?.()));
 
-  protected btnsubmit() {
-    const { kind, mode, fields } = this.screen();
-    void submit(fields, async () => {
-      const isDecision = mode() === 'decide';
-      const record = await (isDecision ? this.decided() : this.screen().filledIn());
-      const callSite = isDecision ? kind.secondDecision?.callSite : undefined;
-      if (record && (await this.requests.save(kind, record, callSite))) await this.close();
-    });
-    // The first refusal may be out of sight, above what the user filled in last.
-    afterNextRender(() => this.element.querySelector('app-error-line p')?.scrollIntoView({ block: 'center' }), {
-      injector: this.injector,
-    });
+  constructor() {
+    keepWritten(() => this.screen().fields().dirty() && !this.saving.isBusy());
+  }
+
+  protected async btnsubmit() {
+    // What the fields still wait for may decide what is asked of them.
+    void this.saving.waitFor(firstValueFrom(this.isReady.pipe(filter(Boolean))));
+    if (await this.saving.submit(this.screen().fields, (left) => this.save(left))) await this.close();
   }
 
   protected async delete() {
     const { kind, data } = this.screen();
-    if (await this.requests.remove(kind, data()!, 'form', this.isDeleting)) await this.close();
+    if (await this.requests.remove(kind, data()!, 'form', this.saving)) await this.close();
+  }
+
+  private async save(left: AbortSignal): Promise<boolean> {
+    const screen = this.screen();
+    const { kind, data, mode } = screen;
+    const isDecision = mode() === 'decide';
+    const record = await (isDecision ? this.decided() : screen.filledIn(left));
+    left.throwIfAborted();
+    if (!record) return false;
+    const decision = isDecision ? { decision: this.decision(), callSite: kind.secondDecision?.callSite } : {};
+    return this.requests.save(kind, record, this.once, { stored: data(), ...decision });
   }
 
   /** The request with its new status, as it is sent. */

@@ -10,6 +10,7 @@ import { chosenDays } from '@/providers/lists/chosen-days';
 import { Events } from '@/providers/events';
 import { Language } from '@/providers/texts/language';
 import type { RequestKind } from '@/providers/requests/request-kind';
+import { Requests } from '@/providers/requests/requests';
 import { serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
 import { statusNames, type RequestStatus } from '@/records/requests/request';
@@ -48,6 +49,7 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   private readonly events = inject(Events);
   private readonly language = inject(Language);
   private readonly owner = inject(DestroyRef);
+  private readonly requests = inject(Requests);
   protected readonly user = inject(Session).user()!;
 
   readonly kind = input.required<RequestKind<R>>();
@@ -96,8 +98,18 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   }
 
   private reload() {
-    if (!this.kind().keepsRange) this.days.range.set(undefined);
+    const made = this.requests.takeMade(this.kind());
+    if (made) this.turnTo(made);
+    if (made || !this.kind().keepsRange) this.days.range.set(undefined);
     this.list.reload();
+  }
+
+  /** A request that was just made is to be seen, whatever the list was narrowed down to. */
+  private turnTo({ type = this.type() }: { type?: number }) {
+    if (type !== this.type()) this.list.clear();
+    this.type.set(type);
+    this.status.set('all');
+    this.member.set('own');
   }
 
   private suggestDays() {

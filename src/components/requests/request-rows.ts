@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, inject, input, output, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, effect, inject, input, output } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
@@ -11,6 +11,7 @@ import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
 import { StatusDot } from '@/components/requests/status-dot';
+import { Saving } from '@/providers/forms/saving';
 import { growingList } from '@/providers/lists/growing-list';
 import { formMode } from '@/providers/requests/form-mode';
 import { personText, type RequestKind } from '@/providers/requests/request-kind';
@@ -36,6 +37,7 @@ import { statusNames } from '@/records/requests/request';
     Refresher,
     StatusDot,
   ],
+  providers: [Saving],
   templateUrl: './request-rows.html',
   styles: `
     :host {
@@ -56,6 +58,7 @@ import { statusNames } from '@/records/requests/request';
 })
 export class RequestRows<R extends { syskey: number }> {
   private readonly requests = inject(Requests);
+  protected readonly saving = inject(Saving);
   private readonly user = inject(Session).user()!;
 
   readonly kind = input.required<RequestKind<R>>();
@@ -70,7 +73,6 @@ export class RequestRows<R extends { syskey: number }> {
   readonly none = input<string>();
   readonly gotoDetail = output<R>();
 
-  protected readonly isDeleting = signal(false);
   protected readonly records = growingList(computed(() => this.list().rows().filter(this.filter())));
   protected readonly rows = computed(() =>
     this.records.rows().map((record) => {
@@ -86,8 +88,12 @@ export class RequestRows<R extends { syskey: number }> {
     }),
   );
 
+  constructor() {
+    effect(() => this.requests.see(this.list().rows()));
+  }
+
   protected async delete(record: R, row: IonItemSliding) {
-    await this.requests.remove(this.kind(), record, 'list', this.isDeleting);
+    await this.requests.remove(this.kind(), record, 'list', this.saving);
     await row.close();
   }
 }

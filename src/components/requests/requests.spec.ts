@@ -6,12 +6,12 @@ import { Events } from '@/providers/events';
 import { rowsIn } from '@/providers/lists/server-list';
 import { type Attachment, attachmentName } from '@/providers/requests/attachments';
 import type { FormMode } from '@/providers/requests/form-mode';
-import type { RequestKind } from '@/providers/requests/request-kind';
+import { type RequestKind, sameIn } from '@/providers/requests/request-kind';
 import { type LeaveRow, leaveRow } from '@/records/requests/leave';
 import { requestStatus, statusCode } from '@/records/requests/request';
 import { choose } from '@/testing/choose';
 import { employee, openScreen } from '@/testing/open-screen';
-import { sentTo } from '@/testing/servers';
+import { outOfReach, sentTo } from '@/testing/servers';
 import { AttachmentStrip } from './attachment-strip';
 import { RequestForm, type RequestScreen } from './request-form';
 import { type Opened, RequestList } from './request-list';
@@ -33,7 +33,7 @@ const errand: Kind = {
   }),
   row: ({ empid, empName, n5 }, type) => ({ empid, empName, status: requestStatus(n5), lines: [`Of type ${type}`] }),
   isOwn: ({ parentid }, { empSK }) => parentid === empSK,
-  save: { operation: 'errand/save', callSite: 1 },
+  save: { operation: 'errand/save', callSite: 1, isSame: sameIn('t5') },
   remove: { operation: 'errand/delete', fields: () => ({}), list: { callSite: 2 }, form: { callSite: 3 } },
   reloadEvent: 'getleavelist',
   isInInbox: false,
@@ -62,12 +62,15 @@ class FormPage implements RequestScreen<LeaveRow> {
       sendsBack: true,
     },
   };
-  readonly data = input.required<LeaveRow>();
-  readonly mode = computed((): FormMode => (this.data().parentid === employee ? 'own' : 'decide'));
+  readonly data = input<LeaveRow>();
+  readonly mode = computed((): FormMode => {
+    const data = this.data();
+    return !data ? 'new' : data.parentid === employee ? 'own' : 'decide';
+  });
   readonly receipt = signal<Attachment[]>(['former.jpg']);
   readonly fields = form(this.receipt);
   readonly addedToDecision = async () => ({ reason: 'Once more' });
-  readonly filledIn = async () => ({ receipt: attachmentName(this.receipt()[0]) });
+  readonly filledIn = async () => ({ receipt: attachmentName(this.receipt()[0]), t5: 'Bank' });
 }
 
 async function open(screen: Type<unknown>, params: object) {
@@ -137,6 +140,37 @@ describe('kinds of request', () => {
     await expect
       .poll(() => sent('errand/save'))
       .toMatchObject([{ receipt: expect.stringMatching(/^receipt_\d{6}_\d{8}\.svg$/) }]);
+  });
+
+  it('makes a request once whose answer was lost, though an equal one was there before', async () => {
+    const earlier = { syskey: 1, parentid: employee, t5: 'Bank', n5: 1 };
+    const stored = [earlier];
+    const { page, server } = await open(ListPage, { kind: errand });
+    server.on('errand/search', () => ({ dataList: stored }));
+    await expect.element(page.getByText('Of type 0').first()).toBeVisible();
+
+    await document.querySelector('ion-nav')!.push(FormPage, { data: undefined });
+    const save = page.getByRole('button', { name: 'Save' });
+    server.on('errand/save', outOfReach);
+    await save.click();
+    await expect.element(page.getByText('Not saved.')).toBeVisible();
+
+    server.on('errand/save', () => {
+      stored.push({ ...earlier, syskey: 3 });
+      return outOfReach();
+    });
+    await save.click();
+    await expect.element(page.getByText('Saved.', { exact: true })).toBeVisible();
+    await expect.element(save).not.toBeInTheDocument();
+    expect(stored).toHaveLength(2);
+  });
+
+  it('leaves alone what somebody has decided since the form was opened', async () => {
+    const { page, server, sent } = await open(FormPage, { data: errands[0] });
+    server.on('errand/search', () => ({ dataList: [{ ...errands[0], n5: 2 }] }));
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect.element(page.getByText('The request has been decided meanwhile.')).toBeVisible();
+    expect(sent('errand/save')).toEqual([]);
   });
 
   it('sends a decided request back to submitted where there is nothing to choose', async () => {

@@ -3,6 +3,7 @@ import {
   overtimeDecision,
   overtimeHead,
   overtimeRemoval,
+  overtimeSave,
   thousandSeparator,
 } from '@/providers/requests/overtime-kind';
 import { type RequestKind, type RequestRow, statusText } from '@/providers/requests/request-kind';
@@ -24,7 +25,7 @@ export const claimKind: RequestKind<OvertimeRow> = {
     const lines = [shownDay(t1), `${type} ( ${amount} )${currency} ${statusText(n5, t4)}`, t5];
     return { ...overtimeHead(claim), lines, notice: payments[n15] };
   },
-  save: { operation: 'serviceOvertime/saveOvertime', callSite: 289 },
+  save: { ...overtimeSave, callSite: 289 },
   secondDecision: {
     lastDay: ({ t2 }) => t2,
     // The form adds the claim's type, of which a row has only the name.

@@ -1,4 +1,4 @@
-import { personText, type RequestKind, statusText } from '@/providers/requests/request-kind';
+import { personText, type RequestKind, sameIn, statusText } from '@/providers/requests/request-kind';
 import { type ListQuestion, rowsIn, rowsOf } from '@/providers/lists/server-list';
 import { shownDay } from '@/providers/texts/time-texts';
 import type { UserData } from '@/records/account/session';
@@ -33,7 +33,12 @@ export const leaveKind: RequestKind<LeaveRow> = {
     verdict: t11 || undefined,
   }),
   isOwn: ({ parentid }, { empSK }) => parentid === empSK,
-  save: { operation: 'serviceLeave/saveLeavetaken', callSite: 301 },
+  save: {
+    operation: 'serviceLeave/saveLeavetaken',
+    callSite: 301,
+    isSame: (leave, sent) =>
+      leave.typeSK === (sent as LeaveRow).n1 && sameIn<LeaveRow>('t1', 't2', 't5', 'n4', 'n8')(leave, sent),
+  },
   secondDecision: {
     lastDay: ({ t2 }) => t2,
     fields(leave, status, user) {

@@ -180,14 +180,15 @@ describe('the list of payslips', () => {
     );
   });
 
-  it('says so when a scroll finds nothing, and begins again by Refresh', async () => {
+  it('keeps its rows when the server refuses more, and begins again by Refresh', async () => {
     const { server } = await openList('20000101', '20991231');
     await expect.poll(() => rows().elements()).toHaveLength(10);
-    server.on(operation, () => ({ state: false }));
-    await scrollToEnd(() => expect(page.getByText('No result found').query()).not.toBeNull());
+    server.on(operation, () => ({ state: false, msgDesc: 'Session expired' }));
+    await scrollToEnd(() => expect(page.getByText('Session expired').query()).not.toBeNull());
+    expect(rows().elements()).toHaveLength(10);
     server.restore(operation);
     await button('Refresh').click();
-    await expect.poll(() => rows().elements()).toHaveLength(10);
+    await expect.element(page.getByText('Session expired')).not.toBeInTheDocument();
   });
 
   it('asks nothing for a range that ends before it begins', async () => {

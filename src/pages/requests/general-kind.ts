@@ -1,5 +1,5 @@
 import { rowsOf } from '@/providers/lists/server-list';
-import type { RequestKind } from '@/providers/requests/request-kind';
+import { type RequestKind, sameIn } from '@/providers/requests/request-kind';
 import { shownDay } from '@/providers/texts/time-texts';
 import { flag, list, record } from '@/records/reader';
 import { type GeneralRequest, generalRequest } from '@/records/requests/general';
@@ -32,7 +32,7 @@ export const generalKind: RequestKind<GeneralRequest> = {
   }),
   isOwn: ({ empID }, { userId }) => empID === userId,
   goesByOwner: true,
-  save: { operation: 'serviceGeneral/saveGeneral', callSite: 109 },
+  save: { operation: 'serviceGeneral/saveGeneral', callSite: 109, isSame: sameIn('t2', 't3', 't4', 't5') },
   remove: {
     operation: 'serviceGeneral/deleteRequest',
     fields: ({ t1 }, { userId, userName }) => ({ t1, userId, userName }),

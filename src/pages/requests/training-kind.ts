@@ -1,5 +1,5 @@
 import { rowsIn } from '@/providers/lists/server-list';
-import type { RequestKind } from '@/providers/requests/request-kind';
+import { type RequestKind, sameIn } from '@/providers/requests/request-kind';
 import { shownDay } from '@/providers/texts/time-texts';
 import { statuses } from '@/records/requests/request';
 import { type TrainingRequest, trainingRequest } from '@/records/requests/training';
@@ -22,7 +22,7 @@ export const trainingKind: RequestKind<TrainingRequest> = {
   }),
   isUnnumbered: true,
   isOwn: ({ parentid }, { empSK }) => parentid === empSK,
-  save: { operation: 'serviceTraining/saveTraining', callSite: 268 },
+  save: { operation: 'serviceTraining/saveTraining', callSite: 268, isSame: sameIn('t4') },
   remove: {
     operation: 'serviceTraining/deleteTraining',
     fields: ({ syskey }) => ({ syskey }),

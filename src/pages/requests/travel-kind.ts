@@ -1,5 +1,5 @@
 import { rowsOf } from '@/providers/lists/server-list';
-import { type RequestKind, statusText } from '@/providers/requests/request-kind';
+import { type RequestKind, sameIn, statusText } from '@/providers/requests/request-kind';
 import { travelBody } from '@/providers/requests/travel-body';
 import { shownDay } from '@/providers/texts/time-texts';
 import { list, record } from '@/records/reader';
@@ -28,7 +28,19 @@ export const travelKind: RequestKind<TravelRow> = {
     decider: approvedName,
   }),
   isOwn: ({ empId }, { userId }) => empId === userId,
-  save: { operation: 'serviceTravel/saveTravelRequest', callSite: 276 },
+  save: {
+    operation: 'serviceTravel/saveTravelRequest',
+    callSite: 276,
+    isSame: (travel, sent) =>
+      sameIn<TravelRow>(
+        'd1',
+        'd2',
+        'fromtime',
+        'totime',
+        'destination',
+        'description',
+      )(travel, travelRow(travelRequest(sent))),
+  },
   secondDecision: {
     lastDay: ({ d2 }) => d2,
     fields: (travel, status, user) => travelBody({ ...travel, status }, user),

@@ -40,7 +40,7 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
       if (!isWanted()) return undefined;
       if (stored) list.show(current.rows(stored));
     }
-    const answer = await server.read(operation, fields(page), { reply, callSite });
+    const answer = await server.readRows(operation, fields(page), { reply, callSite });
     if (!answer || !isWanted()) return undefined;
     if (storeKey && page === 0) void settle('A summary is not stored', store.set(storeKey, answer));
     const rows = current.rows(answer);

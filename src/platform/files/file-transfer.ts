@@ -1,9 +1,12 @@
-import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse, HttpResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import type { FileTransferError } from '@capacitor/file-transfer';
-import { firstValueFrom } from 'rxjs';
+import { filter, firstValueFrom, throwError, timeout } from 'rxjs';
 import { writeFile } from '@/platform/files/files';
 import { isPhone, platformName } from '@/platform/phone';
+
+/** How long an upload may stand still before its server counts as out of reach. */
+const patience = 60_000;
 
 /** Sends files to servers. */
 @Service()
@@ -18,7 +21,12 @@ export class FileTransfer {
     if (isPhone) return uploadFromPhone(url, file);
     const form = new FormData();
     form.append('file', file);
-    return firstValueFrom(this.http.post(url, form, { responseType: 'text' }));
+    const standsStill = () =>
+      throwError(() => new HttpErrorResponse({ url, status: 0, statusText: 'No answer in time' }));
+    const steps = this.http
+      .post(url, form, { responseType: 'text', observe: 'events', reportProgress: true })
+      .pipe(timeout({ each: patience, with: standsStill }));
+    return firstValueFrom(steps.pipe(filter((step) => step instanceof HttpResponse))).then(({ body }) => body ?? '');
   }
 }
 
@@ -32,7 +40,13 @@ async function uploadFromPhone(url: string, file: File): Promise<string> {
   try {
     const uri = await writeFile(file, { ...folder, path: `${folder.path}/${file.name}` });
     const path = transferPath(uri);
-    const { response = '' } = await phone.uploadFile({ url, path, mimeType: file.type || undefined });
+    const { response = '' } = await phone.uploadFile({
+      url,
+      path,
+      mimeType: file.type || undefined,
+      connectTimeout: patience,
+      readTimeout: patience,
+    });
     return response;
   } catch (failure) {
     throw httpFailure(url, failure);

@@ -20,13 +20,21 @@ export class AttendancePhotos {
    * the record does not wait for it. Without a photo nothing is to be recorded, which the user is told.
    */
   async take(form: 'checkin' | 'timein'): Promise<File | undefined> {
+    const taken = await this.takeAs(this.next());
+    if (taken) void this.files.deliver(form, taken);
+    return taken;
+  }
+
+  /** The next photo's name, with nothing in it yet. */
+  next(): File {
+    return this.files.named(new File([], 'photo.jpg', { type: 'image/jpeg' }), 'Vantor_CheckIn_');
+  }
+
+  /** Has the user take the photo of that name. Without one nothing is to be recorded, which the user is told. */
+  async takeAs({ name }: File): Promise<File | undefined> {
     const taken = await this.camera.takePhoto();
-    if (!taken) {
-      await this.overlays.toast(this.textData().none, 5000);
-      return undefined;
-    }
-    const photo = this.files.named(taken, 'Vantor_CheckIn_');
-    void this.files.deliver(form, photo);
-    return photo;
+    if (taken) return new File([taken], name, { type: taken.type });
+    await this.overlays.toast(this.textData().none, 5000);
+    return undefined;
   }
 }

@@ -1,16 +1,45 @@
 import { computed, effect, inject, Service, untracked } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { timeKind } from '@/providers/attendance/time-kind';
 import { Events } from '@/providers/events';
+import { log } from '@/providers/log';
+import { Outbox } from '@/providers/outbox/outbox';
 import { LoadingBarProgress } from '@/providers/screens/loading-bar';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import type { InOut, InOutRecord, LastRecord, NextAction } from '@/records/attendance/attendance';
+import { texts } from '@/providers/texts/language';
+import { clockTimeOf, minutesOf, recordToday } from '@/providers/texts/time-texts';
+import { within } from '@/providers/within';
+import {
+  dayStatus,
+  type InOut,
+  type InOutRecord,
+  type InOutReply,
+  type LastRecord,
+  type NextAction,
+} from '@/records/attendance/attendance';
 
 /** How long the prompt of an attendance action waits for the user. */
 export const promptPatience = 90_000;
 
-/** Where the user's day stands, and the guard that lets one attendance action run at a time. */
+/** How long a time in or out waits to hear how the day stands. */
+const dayPatience = 5000;
+
+/** What the user asks for, and how the day stood as they did. */
+export interface Asked {
+  t5: InOut;
+  last?: Pick<LastRecord, 't3' | 't5'>;
+}
+
+/**
+ * The one owner of the user's day: it knows the last time in or out, wherever that was recorded, and those on their way.
+ * Every road to a new one asks it before it records, and once more after the user's answer.
+ */
 @Service()
 export class Attendance {
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
@@ -30,12 +59,29 @@ export class Attendance {
     return last && end && isTimeOutMissing(last, this.officeEnd()) ? { day: last.t3, end } : undefined;
   });
 
+  /** The times on their way to the server. */
+  readonly times = inject(Outbox).open(timeKind((time, reply, late) => this.keep(time, reply, late)));
+  /** Those that it is not known to hold, and that are tried again. */
+  readonly unsent = computed(() => this.times.items().filter(({ held, refusal }) => !held && refusal === undefined));
+  /** Those that it does not take, until the user decides. */
+  readonly refused = computed(() => this.times.items().filter(({ refusal }) => refusal !== undefined));
+  /** What the server said as it took the last one. */
+  said = '';
+
   /** True while a time in, a time out or a check-in is under way, from its start to the server's answer. */
   readonly busy = this.session.own(false);
   /** What the user waits for meanwhile; nothing while it is the user who is asked. */
   readonly waitingFor = this.session.own<'position' | 'server' | 'sending' | undefined>(undefined);
-  /** True while the user is asked to confirm at an office's code. */
-  readonly atOfficeCode = this.session.own(false);
+  private underWay: Promise<unknown> = Promise.resolve();
+
+  /** Questions about the day are counted: of their answers, the one to the latest holds. */
+  private asked = 0;
+  private answered = 0;
+
+  private readonly textData = texts({
+    In: ['Time In: already recorded', 'အလုပ်ဝင်ချိန် - မှတ်တမ်းတင်ပြီးသား ဖြစ်ပါသည်'],
+    Out: ['Time Out: already recorded', 'အလုပ်ဆင်းချိန် - မှတ်တမ်းတင်ပြီးသား ဖြစ်ပါသည်'],
+  });
 
   constructor() {
     inject(Events).on('inoutflag', (action) => this.hear(kindOf(action)));
@@ -52,18 +98,43 @@ export class Attendance {
     this.made.set(await this.store.get('lastinout'));
   }
 
-  /** Takes up the last record as the server knows it. */
-  take(last: LastRecord): void {
+  /** Asks the server how the day stands. False when it does not say. */
+  async read(callSite?: number): Promise<boolean> {
+    const take = this.question();
+    const reply = await this.server.read('serviceAttendance/readLasttRecord', {}, { reply: dayStatus, callSite });
+    if (reply) take({ t1: reply.t1, t2: reply.t2, t3: reply.t5, t5: reply.t3 });
+    return !!reply;
+  }
+
+  /** Begins a question about the day. What is called with its answer takes that up, unless something newer is known. */
+  question(): (last: LastRecord) => void {
+    const turn = ++this.asked;
+    return (last) => {
+      if (turn < this.answered) return;
+      this.answered = turn;
+      this.take(last);
+    };
+  }
+
+  private take(told: LastRecord): void {
+    // The phone's clock stands in where the server has not told its own.
+    const last = { ...told, t1: told.t1 || recordToday(), t2: told.t2 || clockTimeOf(new Date()) };
     this.last.set(last);
     this.expect(last.t5 === 'In' ? 'out' : 'in');
+    if (!isSame(last, this.made())) this.forgetMade();
   }
 
   /** Takes up that a time was recorded today, though not by this phone's own record. */
   private hear(t5: InOut): void {
+    this.answered = ++this.asked;
     this.last.update((last) => last && { ...last, t3: last.t1, t5 });
+    this.forgetMade();
+    this.expect(t5 === 'In' ? 'out' : 'in');
+  }
+
+  private forgetMade(): void {
     this.made.set(undefined);
     void this.store.remove('lastinout');
-    this.expect(t5 === 'In' ? 'out' : 'in');
   }
 
   expect(next: NextAction): void {
@@ -71,25 +142,70 @@ export class Attendance {
     void this.store.set('inoutStatus', next);
   }
 
-  /** Takes up a record that the server has taken. */
-  keep(record: InOutRecord, next: NextAction = record.t5 === 'In' ? 'out' : 'in'): void {
+  /** Takes up a record that the server has taken. One that is older than the last says nothing of how the day stands. */
+  private keep(record: InOutRecord, { msgCode, msgDesc }: InOutReply, late: boolean): void {
+    this.said = msgDesc;
+    if (record.t3 < (this.last()?.t3 ?? '')) return;
+    this.answered = ++this.asked;
     this.last.update((last) => last && { ...last, t3: record.t3, t5: record.t5 });
     this.made.set(record);
     void this.store.set('lastinout', record);
-    this.expect(next);
+    this.expect(msgCode ?? (record.t5 === 'In' ? 'out' : 'in'));
+    // Only the server knows how the day stands after what came late.
+    if (late) void this.read();
+  }
+
+  /** What a press asks for: the kind of the time is fixed with it. */
+  ask(): Asked {
+    return { t5: this.next() === 'in' ? 'In' : 'Out', last: this.last() };
+  }
+
+  /** Whether the day stands as it did when the user asked for a time. */
+  stands({ t5, last }: Asked): boolean {
+    const now = this.last();
+    if (!now) return true;
+    return last ? isSame(now, last) : (now.t5 === 'In' ? 'Out' : 'In') === t5;
+  }
+
+  /** Tries the times that wait: a new one is for what is still missing then. */
+  async sendWaiting(): Promise<void> {
+    await this.times.run().catch((failure) => log.info('Unsent times', failure));
+  }
+
+  /**
+   * Whether a time that the user asks for is still to be recorded. The server tells of what was recorded elsewhere, and the
+   * user hears when the day has changed.
+   */
+  async isOpen(asked: Asked): Promise<boolean> {
+    if (this.stands(asked)) await within(dayPatience, this.read());
+    if (this.stands(asked)) return true;
+    await this.overlays.toast(this.textData()[this.last()!.t5], 5000);
+    return false;
   }
 
   /** Runs an attendance action, unless another one is under way. */
   async alone<T>(action: () => Promise<T>): Promise<T | undefined> {
     if (this.busy()) return undefined;
     this.busy.set(true);
+    const done = action();
+    this.underWay = done.catch(() => undefined);
     try {
-      return await action();
+      return await done;
     } finally {
       this.busy.set(false);
       this.waitingFor.set(undefined);
     }
   }
+
+  /** Runs an attendance action once the one that is under way has its answer. */
+  async inTurn<T>(action: () => Promise<T>): Promise<T | undefined> {
+    while (this.busy()) await this.underWay;
+    return this.alone(action);
+  }
+}
+
+function isSame(one: Pick<LastRecord, 't3' | 't5'>, other?: Pick<LastRecord, 't3' | 't5'>): boolean {
+  return one.t3 === other?.t3 && one.t5 === other.t5;
 }
 
 /** The kind of time that an action names, in whatever letters. */
@@ -97,13 +213,12 @@ export function kindOf(action: string): InOut {
   return action.toLowerCase() === 'out' ? 'Out' : 'In';
 }
 
-/** Whether the last time in was never followed by a time out, on an earlier day or after office hours. */
-export function isTimeOutMissing({ t1, t2, t3, t5 }: LastRecord, officeEnd: string): boolean {
-  return t5 === 'In' && (t3 !== t1 || minutesOf(t2) > minutesOf(officeEnd));
+/** Whether the last time lies on an earlier day. A phone whose clock is ahead records times of tomorrow. */
+export function isOver({ t1, t3 }: LastRecord): boolean {
+  return t3 < t1;
 }
 
-/** The minutes since midnight of a time written as "HH:mm" or "HHmm"; seconds may follow. */
-export function minutesOf(time: string): number {
-  const digits = time.replace(':', '');
-  return Number(digits.slice(0, 2)) * 60 + Number(digits.slice(2, 4));
+/** Whether the last time in was never followed by a time out, on an earlier day or after office hours. */
+export function isTimeOutMissing(last: LastRecord, officeEnd: string): boolean {
+  return last.t5 === 'In' && (isOver(last) || minutesOf(last.t2) > minutesOf(officeEnd));
 }

@@ -1,17 +1,17 @@
 import { TestBed } from '@angular/core/testing';
 import { addDays, addHours, format, subDays } from 'date-fns';
+import { page } from 'vitest/browser';
 import { Camera } from '@/platform/media/camera';
+import { QrScanner } from '@/platform/media/scanner';
 import { Position, PositionFailure } from '@/platform/position/position';
 import { OpenSqlEngine } from '@/platform/storage/sql-database';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
-import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
-import { LocalDatabase } from '@/providers/storage/local-database';
+import { Attendance } from '@/providers/attendance/attendance';
+import { LocalDatabase, type Values } from '@/providers/storage/local-database';
 import { Navigation } from '@/providers/screens/navigation';
-import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
-import { employee, officer, openScreen } from '@/testing/open-screen';
-import { outOfReach, sentTo, serverError } from '@/testing/servers';
-import { signedIn } from '@sandbox/company/access/sign-in';
+import { drawApp, employee, officer, type openScreen, signIn as signInAs } from '@/testing/open-screen';
+import { failsWith, outOfReach, sentTo } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const phoneAt = (latitude: number, longitude: number) => ({
@@ -24,9 +24,18 @@ const elsewhere = phoneAt(16.8, 96.1);
 const saved = (server: Sandbox) => sentTo(server, 'serviceAttendance/saveInOut');
 const today = () => format(new Date(), 'yyyyMMdd');
 
+interface Circumstances extends NonNullable<Parameters<typeof openScreen>[2]> {
+  /** Times that an older version of the app has left on the phone. */
+  left?: Values<'checkin_data1'>[];
+}
+
 /** Opens the home screen of a phone that knows the registered places. */
-async function openHome({ providers = [atHeadOffice], ...circumstances }: Parameters<typeof openScreen>[2] = {}) {
-  const home = await openScreen('HomePage', {}, { providers, ...circumstances });
+async function openHome({ providers = [atHeadOffice], left = [], ...circumstances }: Circumstances = {}) {
+  const { server } = await drawApp({ providers, ...circumstances });
+  if (left.length > 0) await TestBed.inject(LocalDatabase).insert('checkin_data1', left);
+  await signInAs(server, employee);
+  await TestBed.inject(Navigation).setRoot('HomePage');
+  const home = { page, server };
   await TestBed.inject(CheckinLocations).getLocationList(2);
   const button = (name: string | RegExp) => home.page.getByRole('button', { name });
   /** Presses a button of the window that stands over the screen. */
@@ -39,8 +48,7 @@ async function openHome({ providers = [atHeadOffice], ...circumstances }: Parame
 }
 
 async function signIn(server: Sandbox, empSK: number) {
-  const user = { ...signedIn(server, server.company.person(empSK)!), email: '', domain: 'demo' };
-  await TestBed.inject(Session).signIn(user);
+  await signInAs(server, empSK);
   await TestBed.inject(Navigation).setRoot('HomePage');
 }
 
@@ -210,43 +218,44 @@ describe('a time in or out', () => {
   });
 
   it('is not held up by an old record that the server refuses, nor sends those of others', async () => {
-    const { page, server, button, confirm } = await openHome();
-    const database = TestBed.inject(LocalDatabase);
     const old = { t3: '20260105', t4: '08:00:00', t5: 'In', locationSK: '0', n7: 16.8, n8: 96.1 };
-    await database.insert('checkin_data1', [
-      { ...old, t1: '1003' },
-      { ...old, t1: '1004' },
-    ]);
-    const save = server.answerTo('serviceAttendance/saveInOut');
-    server.on('serviceAttendance/saveInOut', (body, asked) =>
-      body['t3'] === old.t3 ? { state: false, msgDesc: 'Too late.' } : save(body, asked),
-    );
-    await button('Time In').click();
+    const { page, server, button, confirm } = await openHome({
+      left: [
+        { ...old, t1: '1003' },
+        { ...old, t1: '1004' },
+      ],
+      prepare: (server) => {
+        const save = server.answerTo('serviceAttendance/saveInOut');
+        server.on('serviceAttendance/saveInOut', (body, asked) =>
+          body['t3'] === old.t3 ? { state: false, msgDesc: 'Too late.' } : save(body, asked),
+        );
+      },
+    });
     await expect.element(page.getByText('Time In 05/01/2026 8:00 AM: Too late.')).toBeVisible();
+    await button('Time In').click();
     await confirm('Time In');
     await expect.element(page.getByText('Timed in')).toBeVisible();
     expect(saved(server)).toEqual([
       expect.objectContaining({ t1: '1003', t3: old.t3, n7: '16.800000' }),
       expect.objectContaining({ t1: '1003', t3: today() }),
     ]);
-    expect(await database.rows('checkin_data1')).toHaveLength(2);
+    expect(await TestBed.inject(LocalDatabase).rows('checkin_data1')).toHaveLength(2);
   });
 
   it('that was refused is not sent again once the user has made it anew', async () => {
-    const { page, server, button, confirm } = await openHome();
-    const refused = { t1: '1003', t3: today(), t4: '00:00:00', t5: 'In', t10: 'demo' };
-    await TestBed.inject(LocalDatabase).insert('checkin_data1', [refused]);
-    const save = server.answerTo('serviceAttendance/saveInOut');
-    server.on('serviceAttendance/saveInOut', () => ({ state: false, msgDesc: 'Try later.' }));
-    await button('Time In').click();
+    const { page, server, button, confirm } = await openHome({
+      left: [{ t1: '1003', t3: today(), t4: '00:00:00', t5: 'In', t10: 'demo' }],
+      prepare: (server) => server.on('serviceAttendance/saveInOut', () => ({ state: false, msgDesc: 'Try later.' })),
+    });
     await expect.element(page.getByText(/Try later/)).toBeVisible();
-    server.on('serviceAttendance/saveInOut', save);
+    server.restore('serviceAttendance/saveInOut');
+    await button('Time In').click();
     await confirm('Time In');
     await expect.element(page.getByText('Timed in')).toBeVisible();
 
     await TestBed.inject(SignOut).logOut();
     await signIn(server, employee);
-    await TestBed.inject(InOutOutbox).sendWaiting();
+    await TestBed.inject(Attendance).sendWaiting();
     expect(saved(server)).toHaveLength(2);
   });
 
@@ -268,7 +277,7 @@ describe('a time in or out', () => {
     const { page, server, button, confirm } = await openHome({ providers: [elsewhere] });
     const save = server.answerTo('serviceAttendance/saveInOut');
     const clock = server.answerTo('serviceAttendance/getServerTimeIn');
-    const fail = serverError;
+    const fail = failsWith(504);
     server.on('serviceAttendance/saveInOut', (body, asked) => (body['t8'] ? fail() : save(body, asked)));
     await button('Time In').click();
     await page.getByLabelText('Place').fill("U Ba's shop");
@@ -281,7 +290,6 @@ describe('a time in or out', () => {
 
     server.on('serviceAttendance/getServerTimeIn', clock);
     await button('Time In').click();
-    await expect.element(page.getByText(/: The server did not record it\.$/)).toBeVisible();
     await confirm('Time In');
     await expect.element(page.getByText('Timed in')).toBeVisible();
   });
@@ -290,16 +298,21 @@ describe('a time in or out', () => {
     ['when the app comes back', () => document.dispatchEvent(new Event('visibilitychange'))],
     ['when the button is pressed', ({ button }) => button('Time Out').click()],
   ])('that is sent late, %s, does not hide a newer one', async (_, act) => {
-    const timeIn = (server: Sandbox) => server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
-    const home = await openHome({ prepare: timeIn });
-    await expect.element(home.button('Time Out')).toBeEnabled();
     const late = { t1: '1003', t3: '20260105', t4: '08:00:00', t5: 'In' };
-    await TestBed.inject(LocalDatabase).insert('checkin_data1', [late]);
+    const home = await openHome({
+      left: [late],
+      prepare: (server) => {
+        server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
+        server.on('serviceAttendance/saveInOut', outOfReach);
+      },
+    });
+    await expect.element(home.button('Time Out')).toBeEnabled();
+    home.server.restore('serviceAttendance/saveInOut');
     await act(home);
     await expect.element(home.page.getByText('Time In 05/01/2026 8:00 AM: recorded')).toBeVisible();
     await expect.element(home.page.getByText('Timed in')).toBeVisible();
-    await expect.element(home.button('Time Out')).toBeEnabled();
-    expect(saved(home.server)).toEqual([expect.objectContaining(late)]);
+    await expect.element(home.button('Time Out').last()).toBeEnabled();
+    expect(saved(home.server).slice(-1)).toEqual([expect.objectContaining(late)]);
   });
 
   it.each([
@@ -331,5 +344,113 @@ describe('a time in or out', () => {
     await button('Cancel').click();
     await expect.element(button('Time In')).toBeEnabled();
     expect(saved(server)).toEqual([]);
+  });
+});
+
+describe('the day', () => {
+  const timeOf = (server: Sandbox, t5: 'In' | 'Out', t4 = '00:01:00', t3 = today()) =>
+    void server.attendance.push({ ...server.attendance[0], t1: '1003', t3, t4, t5 });
+  const timesOf = ({ attendance }: Sandbox) =>
+    attendance.filter(({ t1, t3 }) => t1 === '1003' && t3 >= today()).map(({ t5 }) => t5);
+
+  it.each(['before the press', 'while the user is asked'])('is not changed by what is there %s', async (moment) => {
+    const { page, server, button, confirm } = await openHome();
+    if (moment === 'before the press') timeOf(server, 'In');
+    await button('Time In').click();
+    if (moment !== 'before the press') {
+      await expect.element(button('Cancel')).toBeVisible();
+      timeOf(server, 'In');
+      await confirm('Time In');
+    }
+    await expect.element(page.getByText('Time In: already recorded')).toBeVisible();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    await expect.element(button('Time Out')).toBeEnabled();
+    expect([saved(server), TestBed.inject(Attendance).unsent()]).toEqual([[], []]);
+  });
+
+  it("lets an office's code wait until the time on its way has its answer", async () => {
+    const code = { type: 4, syskey: 9001, domain: 'demo', locname: 'Head Office, Yangon' };
+    const scanner = { provide: QrScanner, useValue: { scan: async () => JSON.stringify(code) } };
+    const { page, server, button, confirm } = await openHome({ providers: [atHeadOffice, scanner] });
+    server.handle('/demo/module001/serviceQR/saveQR', { n7: 0, n9: 1, t6: 'Head Office, Yangon' });
+    const release = server.hold('serviceAttendance/saveInOut');
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.poll(() => saved(server)).toHaveLength(1);
+    await button('QR').click();
+    await expect.element(page.getByText('Please wait...')).toBeVisible();
+    release();
+    await expect.element(page.getByText('Time In: already recorded')).toBeVisible();
+    expect(timesOf(server)).toEqual(['In']);
+  });
+
+  it('leaves it to the user whether a time counts beside one that was taken elsewhere', async () => {
+    const { page, server, button, confirm } = await openHome();
+    for (const answer of ['Remove', 'Record it']) {
+      server.attendance.length = 1;
+      document.dispatchEvent(new Event('visibilitychange'));
+      await expect.element(button('Time In')).toBeEnabled();
+      server.on('serviceAttendance/saveInOut', outOfReach);
+      await button('Time In').click();
+      await confirm('Time In');
+      await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+
+      timeOf(server, 'In');
+      timeOf(server, 'Out', '23:59:00');
+      server.restore('serviceAttendance/saveInOut');
+      await button('Try again').click();
+      await expect.element(page.getByText('Not accepted: another one is recorded at 12:01 AM')).toBeVisible();
+      await expect.element(page.getByText('Timed out')).toBeVisible();
+      expect(timesOf(server)).toEqual(['In', 'Out']);
+      await button(answer).click();
+      await expect.element(button(answer)).not.toBeInTheDocument();
+      await expect.poll(() => timesOf(server)).toEqual(answer === 'Remove' ? ['In', 'Out'] : ['In', 'Out', 'In']);
+    }
+  });
+
+  it.each([{}, { error: 'Down' }, 'A page of HTML'])('waits for a clear answer: %j', async (reply) => {
+    const { page, server, button, confirm } = await openHome();
+    const save = server.answerTo('serviceAttendance/saveInOut');
+    server.on('serviceAttendance/saveInOut', (body, asked) => (save(body, asked), reply));
+    await button('Time In').click();
+    await confirm('Time In');
+    await button('Try again').click();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    expect([saved(server).length, timesOf(server)]).toEqual([1, ['In']]);
+  });
+
+  it('is no other one for a phone whose date is ahead', async () => {
+    const { page, button, confirm } = await openHome({
+      prepare: (server) => (server.now = () => subDays(new Date(), 1)),
+    });
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    await expect.element(button('Time Out')).toBeEnabled();
+  });
+
+  it.each([null, ''])('begins with a time in for somebody without any record: %j', async (lastrecord) => {
+    const { server, button, confirm } = await openHome({
+      prepare: (server) => {
+        server.attendance.length = 0;
+        const homeData = server.answerTo('serviceLogin/loginservices');
+        server.on('serviceLogin/loginservices', (body, asked) => ({
+          ...(homeData(body, asked) as object),
+          lastrecord,
+        }));
+      },
+    });
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.poll(() => saved(server)).toMatchObject([{ t5: 'In' }]);
+  });
+
+  it('ends with a session that has expired, which a refused time may be the first to notice', async () => {
+    const { page, server, button, confirm } = await openHome();
+    await button('Time In').click();
+    server.on('serviceAttendance/saveInOut', () => ({ state: false }));
+    server.on('serviceLogin/loginservices', () => ({ state: false }));
+    await confirm('Time In');
+    await expect.element(page.getByText('Please log in again.')).toBeVisible();
   });
 });

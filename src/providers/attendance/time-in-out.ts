@@ -2,27 +2,30 @@ import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import type { Fix } from '@/platform/position/position';
-import { Attendance, minutesOf, promptPatience } from '@/providers/attendance/attendance';
+import { type Asked, Attendance, isOver, promptPatience } from '@/providers/attendance/attendance';
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { Events } from '@/providers/events';
 import { HomeData } from '@/providers/menus/home-data';
-import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
+import { SignOut } from '@/providers/session/sign-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { clockTimeOf, recordDayOf, shownDay, timeFormat } from '@/providers/texts/time-texts';
-import { type InOutRecord, serverTimeReply } from '@/records/attendance/attendance';
+import { clockTimeOf, minutesOf, recordDayOf, shownDay, timeFormat } from '@/providers/texts/time-texts';
+import { type InOut, type InOutRecord, serverTimeReply } from '@/records/attendance/attendance';
 import type { MatchedPlace } from '@/records/attendance/locations';
+import type { OfficeQrRecord } from '@/records/attendance/qr';
 import { record, text } from '@/records/reader';
 
 const officeHours = record({ end: text });
 
 /** How a time in or out begins. */
 interface Start {
+  /** What the user has asked for, when that was before. */
+  asked?: Asked;
   /** The user pressed the button. */
   pressed?: boolean;
   /** The app reminds the user. */
@@ -41,6 +44,21 @@ interface Start {
   callSite?: number;
 }
 
+/** What the user is asked under. */
+interface Question extends Pick<Start, 'reminder' | 'onlyToday' | 'notMadeUp'> {
+  serverTime: string;
+  /** Why nothing can be recorded now. */
+  refusal?: string;
+  /** Whether a photo may be taken. */
+  flag?: boolean;
+}
+
+/** What the user has confirmed. */
+interface Confirmed {
+  record: InOutRecord;
+  withPhoto?: boolean;
+}
+
 /** Records the user's times in and out, step by step with the user. */
 @Service()
 export class TimeInOut {
@@ -49,15 +67,13 @@ export class TimeInOut {
   private readonly events = inject(Events);
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
-  private readonly outbox = inject(InOutOutbox);
   private readonly overlays = inject(Overlays);
   private readonly photos = inject(AttendancePhotos);
   private readonly position = inject(CurrentPosition);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
+  private readonly signOut = inject(SignOut);
   private readonly store = inject(KeyValueStore);
-
-  private readonly sending = this.session.own<Promise<boolean | undefined> | undefined>(undefined);
 
   private readonly textData = texts({
     unreachable: [
@@ -70,52 +86,72 @@ export class TimeInOut {
   /** Begins the next time in or out, unless an attendance action is under way. True when a time was recorded. */
   async gocheckinout(start: Start = {}): Promise<boolean> {
     const tell = (failure: unknown) => this.overlays.networkFailure(failure, start.callSite ?? 342);
-    return (await this.attendance.alone(() => this.record(start).catch(tell))) === true;
+    const asked = start.asked ?? this.attendance.ask();
+    return (await this.attendance.alone(() => this.record(asked, start).catch(tell))) === true;
   }
 
   /**
-   * Sends what earlier attempts have left behind. True when the server took any of it; the rest stays. Whoever asks
-   * meanwhile waits for the same end, after which a time in or out can begin.
+   * The kind of the time that an office's code is scanned for. When an earlier day lacks its time out, the user says which
+   * of the two they take: the missed one is recorded here, and the code is for the time in that follows. None when they
+   * turn back.
    */
-  async sendWaiting(): Promise<boolean> {
-    const send = () => this.outbox.sendWaiting().catch(() => false);
-    const sending = this.sending() ?? this.attendance.alone(send);
-    this.sending.set(sending);
-    const sent = await sending;
-    if (this.sending() === sending) this.sending.set(undefined);
-    return !!sent;
+  async dueAt({ n4: latitude, n5: longitude, n6, t6: t1 }: OfficeQrRecord): Promise<InOut | undefined> {
+    const asked = this.attendance.ask();
+    const last = this.attendance.last();
+    if (!last || !isOver(last) || !this.attendance.missed()) return asked.t5;
+    const places = [{ syskey: String(n6), t1, n1: 0, n2: latitude, n3: longitude }];
+    const confirmed = await this.ask(this.draft({ latitude, longitude }, asked.t5, places), places, {
+      serverTime: last.t2,
+    });
+    if (!confirmed?.record.status) return confirmed && asked.t5;
+    return (await this.send(confirmed, asked)) ? 'In' : undefined;
   }
 
-  private async record(start: Start): Promise<boolean> {
+  private async record(asked: Asked, start: Start): Promise<boolean> {
     this.events.publish('chatnoti', 'checkinclear');
-    const next = this.attendance.next();
     this.attendance.waitingFor.set('server');
     if (start.mayBegin && !(await start.mayBegin())) return false;
-    const hadWaiting = await this.catchUp();
-    // What the user pressed for is there already: they did not ask for the time after it.
-    if (hadWaiting && this.attendance.next() !== next) return true;
-    if (await this.outbox.sendWaiting()) {
-      // Only the server knows how the day stands after what was sent late.
-      await this.data.getAllHomeData();
-      return true;
-    }
+    await this.data.followDay();
+    await this.attendance.sendWaiting();
+    // What the user asked for is there already, by whatever road.
+    if (!(await this.attendance.isOpen(asked))) return true;
     this.attendance.waitingFor.set('position');
     const fix = await this.position.require();
-    const record = fix && (await this.confirm(fix, start));
-    if (!record) return false;
-    const isRecorded = await this.outbox.send(record, start.automatic);
+    const confirmed = fix && (await this.confirm(fix, asked, start));
+    if (!confirmed) return false;
+    const isRecorded = await this.send(confirmed, asked, start.automatic);
     // After a refusal, or a time without a connection, the day may stand otherwise than this phone knows.
-    if (!isRecorded || !this.data.reachable()) await this.data.getAllHomeData();
+    if (!isRecorded || !this.data.reachable()) await this.readHome();
+    // What waits may have been overtaken by this one.
+    void this.attendance.sendWaiting();
     return isRecorded;
   }
 
-  /** Asks how the day stands when a new one has begun, or when a time waits that may be recorded by now: true then. */
-  private async catchUp(): Promise<boolean> {
-    await this.outbox.restore();
-    const hasWaiting = this.outbox.waiting().length > 0;
-    await (hasWaiting ? this.data.getAllHomeData() : this.data.followDay());
-    await this.outbox.settleByLast();
-    return hasWaiting;
+  private async readHome(): Promise<void> {
+    const reply = await this.data.getAllHomeData();
+    if (reply?.state === false) await this.signOut.sessionExpired();
+  }
+
+  /** Lays a confirmed time on the phone, where it outlives the app, before anything else is done for it. */
+  private async send({ withPhoto, ...time }: Confirmed, asked: Asked, quiet = false): Promise<boolean> {
+    const { times } = this.attendance;
+    const photo = withPhoto && this.photos.next();
+    const body = { ...time.record, t6: photo ? photo.name : '' };
+    const { id } = await times.add({ lane: 'times', body, files: photo ? [photo] : [] });
+    const taken = photo && (await this.photos.takeAs(photo));
+    this.attendance.waitingFor.set('sending');
+    if (taken) await times.change(id, body, [taken]);
+    if ((photo && !taken) || !(await this.attendance.isOpen(asked))) {
+      await times.remove(id);
+      return false;
+    }
+    const { refusal } = await times.deliver(id);
+    if (refusal !== undefined) {
+      // The user makes a new one.
+      await times.remove(id);
+      await this.overlays.refusal(refusal);
+    } else if (!quiet && this.attendance.said) await this.overlays.toast(this.attendance.said);
+    return refusal === undefined;
   }
 
   /** A time out is missed once office hours are over, and the tenant may have moved their end. */
@@ -132,17 +168,27 @@ export class TimeInOut {
   /** Makes the record and has the user confirm it under the server's clock; nothing when there is none to be sent. */
   private async confirm(
     fix: Fix,
-    { automatic, pressed, reminder, officeHoursAt, onlyToday, notMadeUp }: Start,
-  ): Promise<InOutRecord | undefined> {
+    asked: Asked,
+    { automatic, pressed, officeHoursAt, ...start }: Start,
+  ): Promise<Confirmed | undefined> {
     const places = await this.locations.at(fix, { n5: 0 });
-    const record = this.draft(fix, places);
+    const record = this.draft(fix, asked.t5, places);
     this.attendance.waitingFor.set('server');
     const [{ serverTime, refusal }] = await Promise.all([
       this.askServerTime(places[0]?.n1),
       pressed && this.readOfficeEnd(officeHoursAt),
     ]);
-    if (automatic) return record;
+    if (automatic) return { record };
+    const flag = await this.store.get('timeInPhotoFlag');
+    return this.ask(record, places, { ...start, serverTime, refusal, flag });
+  }
 
+  /** Has the user confirm a time, or make up for a missed time out in its place. */
+  private async ask(
+    record: InOutRecord,
+    places: MatchedPlace[],
+    { serverTime, refusal, flag, reminder, onlyToday, notMadeUp }: Question,
+  ): Promise<Confirmed | undefined> {
     this.attendance.waitingFor.set(undefined);
     const missed = onlyToday ? undefined : this.attendance.missed();
     const prompt = {
@@ -154,18 +200,17 @@ export class TimeInOut {
       reminder,
       previousDay: missed?.day,
       refusal,
-      flag: await this.store.get('timeInPhotoFlag'),
+      flag,
     };
     const answer = await this.navigation.dialog('PopoverTimeinoutPage', prompt, promptPatience);
     if (!answer) return undefined;
     if (answer === 'previous') {
       const madeUp = await this.makeUp(record, places, missed!);
       if (!madeUp) notMadeUp?.();
-      return madeUp;
+      return madeUp && { record: madeUp };
     }
-    const photo = answer.checkPhoto ? await this.photos.take('timein') : undefined;
-    if (answer.checkPhoto && !photo) return undefined;
-    return { ...record, locationSK: answer.locsyskey, t8: answer.locname, t6: photo?.name ?? '' };
+    const { locsyskey: locationSK, locname: t8, checkPhoto: withPhoto } = answer;
+    return { record: { ...record, locationSK, t8 }, withPhoto };
   }
 
   /** Has the user say when they left. */
@@ -180,7 +225,11 @@ export class TimeInOut {
     return { ...record, t3, t4, locationSK, t8, status: answer.status === 2 ? '2' : '1' } satisfies InOutRecord;
   }
 
-  private draft({ latitude, longitude }: Fix, places: MatchedPlace[]): InOutRecord {
+  private draft(
+    { latitude, longitude }: Pick<Fix, 'latitude' | 'longitude'>,
+    t5: InOut,
+    places: MatchedPlace[],
+  ): InOutRecord {
     const user = this.session.user();
     if (!user) throw new SessionEnded();
     const now = new Date();
@@ -189,7 +238,7 @@ export class TimeInOut {
       t2: user.attID,
       t3: recordDayOf(now),
       t4: format(now, 'HH:mm:ss'),
-      t5: this.attendance.next() === 'in' ? 'In' : 'Out',
+      t5,
       locationSK: places[0]?.syskey ?? '0',
       n7: latitude.toFixed(6),
       n8: longitude.toFixed(6),

@@ -24,7 +24,7 @@ export class ConversationList {
     const domain = this.session.tenant().domain.toUpperCase();
     const query = { syskey: user.n7, role: '', domain, appId: this.appID, sessionID: user.sessionID };
     const expecting = { ...asking, reply: listReply, query };
-    return (await this.chat.read('serviceChat/searchChatList1', { start, end }, expecting))?.data;
+    return (await this.chat.readRows('serviceChat/searchChatList1', { start, end }, expecting))?.data;
   }
 
   /** The groups among the first three hundred conversations. */

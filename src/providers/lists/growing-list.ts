@@ -17,9 +17,10 @@ export function growingList<R>(all: Signal<readonly R[]>) {
     /** Draws more rows. Once all are drawn, those of a server's next page come first. */
     next: async (nextPage?: () => Promise<unknown>) => {
       const drawn = rows().length;
-      if (!more()) await nextPage?.();
+      const answer = more() || (await nextPage?.());
       // Room is made also for rows that are still on their way here, as those of an input are.
       count.set(drawn + step);
+      return answer;
     },
   };
 }

@@ -1,11 +1,42 @@
-import { PagedList } from '@/providers/lists/paged-list';
+import { Refusal } from '@/providers/servers/request-server';
+import { type Page, PagedList } from './paged-list';
 
-it.each([
-  [false, [[1], [2]]],
-  [true, [[1], [1, 2]]],
-])('a paged list shows each row once (a page replaces the rows: %s)', async (replaces, pages) => {
-  const list = new PagedList(async (page) => ({ rows: pages[page], more: page === 0, replaces }));
-  await list.reload();
-  await list.next();
-  expect([list.rows(), list.more()]).toEqual([[1, 2], false]);
+const rows = (...keys: number[]) => keys.map((syskey) => ({ syskey }));
+
+describe('a paged list', () => {
+  it.each([
+    [false, [rows(1, 2), rows(2, 3), rows(3)]],
+    [true, [rows(1, 2), rows(1, 2, 3), rows(1, 2, 3)]],
+  ])('shows each row once, and ends when nothing new comes (a page replaces the rows: %s)', async (replaces, pages) => {
+    const list = new PagedList(async (page) => ({ rows: pages[page], more: true, replaces }), 'syskey');
+    await list.reload();
+    await list.next();
+    expect([list.rows(), list.more()]).toEqual([rows(1, 2, 3), true]);
+    await list.next();
+    expect([list.rows(), list.more()]).toEqual([rows(1, 2, 3), false]);
+  });
+
+  it('keeps its rows and its next page when the server gives none', async () => {
+    let answer: () => Page<object> | undefined = () => ({ rows: rows(1), more: true });
+    const asked: number[] = [];
+    const list = new PagedList(async (page) => {
+      asked.push(page);
+      return answer();
+    });
+    await list.reload();
+
+    answer = () => undefined;
+    await list.reload();
+    expect([list.rows(), list.more(), list.failed()]).toEqual([rows(1), true, true]);
+    answer = () => {
+      throw new Refusal('Not now.');
+    };
+    await list.next();
+    expect([list.rows(), list.more(), list.failed(), list.refusal()]).toEqual([rows(1), true, true, 'Not now.']);
+
+    answer = () => ({ rows: rows(2), more: false });
+    await list.retry();
+    expect([list.rows(), list.more(), list.failed(), list.refusal()]).toEqual([rows(1, 2), false, false, '']);
+    expect(asked).toEqual([0, 0, 1, 1]);
+  });
 });

@@ -1,6 +1,7 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
+import { Refusal } from '@/providers/servers/request-server';
 
-/** One page of a list, and whether the server has more after it. */
+/** One page of a list, and whether the server may have more after it. */
 export interface Page<R> {
   rows: R[];
   more: boolean;
@@ -9,50 +10,90 @@ export interface Page<R> {
 }
 
 /**
- * The rows that a server gives page by page. A page that could not be read is asked for again, and the answer to an
- * older question is dropped.
+ * The rows that a server gives page by page. Only rows replace rows: after a refusal or a failure those that were there
+ * are there, and the page can be asked for again. The answer to an older question is dropped.
  */
 export class PagedList<R> {
   private readonly loaded = signal<R[]>([]);
   private readonly goesOn = signal(false);
   private readonly unread = signal(false);
+  private readonly words = signal('');
   private readonly beginning = signal(true);
   private question = 0;
+  /** The page that comes next, and the one that was asked for last. */
   private page = 0;
+  private asked = 0;
 
   readonly rows = this.loaded.asReadonly();
-  readonly more = this.goesOn.asReadonly();
+  readonly more = computed(() => this.goesOn() && !this.beginning());
   /** True when the last page that was asked for could not be read. */
   readonly failed = this.unread.asReadonly();
+  /** What the server said in place of that page; empty when it said nothing. */
+  readonly refusal = this.words.asReadonly();
   /** True until the first page is there or could not be read. */
   readonly isLoading = this.beginning.asReadonly();
 
-  /** Takes what reads a page, counted from 0; it answers nothing when there is no answer. */
-  constructor(private readonly read: (page: number) => Promise<Page<R> | undefined>) {}
+  /**
+   * Takes what reads a page, counted from 0; it answers nothing when there is no answer. Rows are told apart by the field
+   * that holds their key, or by all that they say where they have none.
+   */
+  constructor(
+    private readonly read: (page: number) => Promise<Page<R> | undefined>,
+    private readonly key?: keyof R,
+  ) {}
 
   /** Shows rows that are known from before, until the first page is there. */
   show(rows: R[]): void {
     this.loaded.set(rows);
+    if (rows.length === 0) this.goesOn.set(false);
   }
 
   /** Begins again, with the rows staying until the first page is there. */
-  readonly reload = (): Promise<void> => {
+  readonly reload = async (): Promise<void> => {
     this.question++;
-    this.page = 0;
-    this.goesOn.set(false);
     this.beginning.set(true);
-    return this.next();
+    await this.ask(0);
   };
 
-  readonly next = async (): Promise<void> => {
-    const { question, page } = this;
-    const answer = await this.read(page);
-    if (question !== this.question) return;
+  /** Begins again with another question: the rows that stay until it is answered have no next page. */
+  readonly restart = (): Promise<void> => {
+    this.goesOn.set(false);
+    return this.reload();
+  };
+
+  /** False when nothing came. */
+  readonly next = (): Promise<boolean> => this.ask(this.page);
+
+  /** Asks once more for the page that could not be read. */
+  readonly retry = (): Promise<unknown> => (this.asked === 0 ? this.reload() : this.next());
+
+  private async ask(page: number): Promise<boolean> {
+    const { question } = this;
+    this.asked = page;
+    let answer: Page<R> | undefined;
+    let words = '';
+    try {
+      answer = await this.read(page);
+    } catch (failure) {
+      if (!(failure instanceof Refusal)) throw failure;
+      words = failure.message;
+    }
+    if (question !== this.question || (page > 0 && page !== this.page)) return false;
     this.beginning.set(false);
     this.unread.set(!answer);
-    if (!answer) return;
-    this.page++;
-    this.goesOn.set(answer.more);
-    this.loaded.update((before) => (page === 0 || answer.replaces ? answer.rows : [...before, ...answer.rows]));
-  };
+    this.words.set(words);
+    if (!answer) return false;
+    const before = page === 0 ? [] : this.loaded();
+    const rows = this.unique(answer.replaces ? answer.rows : [...before, ...answer.rows]);
+    this.page = page + 1;
+    // A server may give fewer rows than it was asked for; at its end it gives nothing new.
+    this.goesOn.set(answer.more && rows.length > before.length);
+    this.loaded.set(rows);
+    return true;
+  }
+
+  /** A row that moved while the pages were read comes twice: it keeps its first place, with what was said last. */
+  private unique(rows: R[]): R[] {
+    return [...new Map(rows.map((row) => [(this.key && row[this.key]) || JSON.stringify(row), row])).values()];
+  }
 }

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import type { Asking, Expecting } from '@/providers/servers/request-server';
+import { type Asking, type Expecting, Refusal } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import type { UserData } from '@/records/account/session';
@@ -14,10 +14,16 @@ const rows = (...keys: number[]) => keys.map((syskey) => leaveRow({ syskey }));
 
 /** A list whose server answers when the test says so; without a reply it fails. */
 async function open(copy?: number[]) {
-  const asked: (Asking & Expecting<unknown> & { answer(reply?: object): void })[] = [];
-  const read = (_: string, __: object, asking: Asking & Expecting<unknown>) =>
-    new Promise((resolve) => asked.push({ ...asking, answer: (reply) => resolve(reply && asking.reply!(reply)) }));
-  TestBed.configureTestingModule({ providers: [{ provide: TenantServer, useValue: { read } }] });
+  const asked: (Asking & Expecting<unknown> & { answer(reply?: object): void; refuse(words: string): void })[] = [];
+  const readRows = (_: string, __: object, asking: Asking & Expecting<unknown>) =>
+    new Promise((resolve, reject) =>
+      asked.push({
+        ...asking,
+        answer: (reply) => resolve(reply && asking.reply!(reply)),
+        refuse: (words) => reject(new Refusal(words)),
+      }),
+    );
+  TestBed.configureTestingModule({ providers: [{ provide: TenantServer, useValue: { readRows } }] });
   const store = TestBed.inject(KeyValueStore);
   await TestBed.inject(Session).signIn({ empSK: 1, sessionID: 'one' } as UserData);
   if (copy) await store.set(storeKey, rows(...copy));
@@ -49,6 +55,10 @@ describe('server list', () => {
     list.reload();
     (await question(2)).answer();
     await expect.poll(list.failed).toBe(true);
+    list.reload();
+    (await question(3)).refuse('Session expired');
+    await expect.poll(list.refusal).toBe('Session expired');
+    expect(list.failed()).toBe(true);
     expect(list.rows()).toEqual(rows(2));
     expect(list.says()?.admin).toBe(true);
     expect(await store.get(storeKey)).toEqual(rows(2));

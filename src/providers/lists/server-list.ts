@@ -1,7 +1,7 @@
 import { computed, inject, resource, signal } from '@angular/core';
 import { KeyValueStore, type StoredKey, type StoredValues } from '@/platform/storage/key-value-store';
 import { settle } from '@/providers/log';
-import type { Query, RequestServer } from '@/providers/servers/request-server';
+import { type Query, Refusal, type RequestServer } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { type Fields, list, type Read, type Reader, reader, record } from '@/records/reader';
@@ -46,8 +46,8 @@ export interface ListQuestion<R, Says = unknown> {
 export type ServerList<R, Says = unknown> = ReturnType<typeof serverList<R, Says>>;
 
 /**
- * The rows of a list: the stored copy until the server answers, then the answer to the latest question. A failure keeps
- * the rows that are there. Without a question nothing is asked. `ListStatus` shows how the list stands.
+ * The rows of a list: the stored copy until the server answers, then the answer to the latest question. Only rows replace
+ * rows: a refusal and a failure keep those that are there, and the stored copy. Without a question nothing is asked. `ListStatus` shows how the list stands.
  */
 export function serverList<R, Says>(
   question: () => ListQuestion<R, Says> | undefined,
@@ -58,6 +58,7 @@ export function serverList<R, Says>(
 
   const rows = signal<R[]>([]);
   const says = signal<Says | undefined>(undefined);
+  const refusal = signal('');
   const reloads = signal(0);
   /** Where the rows that show are kept; those that answer a passing question are not. */
   let shownKey: StoredKey | undefined;
@@ -79,9 +80,10 @@ export function serverList<R, Says>(
         }
       }
       const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
-      const answer = await server.read(operation, fields, { ...asking, quietOffline });
+      const answer = await server.readRows(operation, fields, { ...asking, quietOffline }).catch(refused);
       if (!isWanted()) return 'dropped';
-      if (!answer) return 'failed';
+      refusal.set(answer instanceof Refusal ? answer.message : '');
+      if (!answer || answer instanceof Refusal) return 'failed';
       rows.set(answer.rows);
       says.set(answer.says);
       shownKey = storeKey;
@@ -97,6 +99,8 @@ export function serverList<R, Says>(
     isLoading: outcome.isLoading,
     /** True when the latest question got no answer: the rows, if there are any, are older. */
     failed: computed(() => outcome.value() === 'failed'),
+    /** What the server said in place of rows; empty when it said nothing. */
+    refusal: refusal.asReadonly(),
     /** Drops the rows at once, for a next question that they would answer wrongly. */
     clear: () => {
       rows.set([]);
@@ -104,4 +108,10 @@ export function serverList<R, Says>(
     },
     reload: () => reloads.update((count) => count + 1),
   };
+}
+
+/** A refusal is an answer; whatever else went wrong is not. */
+function refused(failure: unknown): Refusal {
+  if (failure instanceof Refusal) return failure;
+  throw failure;
 }

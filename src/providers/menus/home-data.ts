@@ -5,8 +5,7 @@ import { Attendance } from '@/providers/attendance/attendance';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { clockTimeOf, recordToday } from '@/providers/texts/time-texts';
-import type { LastRecord } from '@/records/attendance/attendance';
+import { recordToday } from '@/providers/texts/time-texts';
 import { type AttendanceFlags, type FooterRows, type HomeServiceData, homeServiceData } from '@/records/home/home';
 import type { MenuItem } from '@/records/home/menu';
 
@@ -65,7 +64,7 @@ export class HomeData {
   async getAllHomeData(): Promise<HomeServiceData | undefined> {
     const turn = ++this.asked;
     this.beginDay();
-    const made = this.attendance.made();
+    const take = this.attendance.question();
     this.isAsking.set(true);
     const reply = await this.server
       .post('serviceLogin/loginservices', {}, { reply: homeServiceData })
@@ -75,8 +74,7 @@ export class HomeData {
     this.reachable.set(reply?.state !== undefined);
     if (reply?.state === undefined) return undefined;
     if (reply.state) {
-      // A time that was recorded meanwhile is newer than what the reply knows.
-      if (reply.lastrecord && made === this.attendance.made()) this.attendance.take(withClock(reply.lastrecord));
+      if (reply.lastrecord) take(reply.lastrecord);
       this.apply(reply);
       this.answered.set(true);
     }
@@ -136,11 +134,6 @@ export class HomeData {
   private hasTile(label: string): boolean {
     return this.tiles().some(({ t1 }) => t1.toLowerCase() === label);
   }
-}
-
-/** The phone's clock stands in where the server has not told its own. */
-function withClock(last: LastRecord): LastRecord {
-  return { ...last, t1: last.t1 || recordToday(), t2: last.t2 || clockTimeOf(new Date()) };
 }
 
 /** Tiles are stored in rows of three. */

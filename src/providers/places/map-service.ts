@@ -1,4 +1,4 @@
-import { type DestroyRef, inject, InjectionToken, Service } from '@angular/core';
+import { inject, InjectionToken, Service } from '@angular/core';
 import { firstValueFrom, from, timeout } from 'rxjs';
 import { NetworkProvider } from '@/platform/network/network';
 import { Global } from '@/providers/global';
@@ -61,17 +61,17 @@ export class MapService {
     await this.overlays.toast('Fail to show map.', 2000);
   }
 
-  /** Opens the map of a place once the service has found its address, unless the screen that asks was left by then. */
-  async showPlace(place: ShownPlace, owner: DestroyRef): Promise<void> {
+  /** Opens the map of a place once the service has found its address, unless the screen that asks is not in front by then. */
+  async showPlace(place: ShownPlace, isInFront: () => boolean): Promise<void> {
     try {
       await this.load();
       const location = { lat: Number(place.lat), lng: Number(place.lng) };
       const { results } = await inTime(new google.maps.Geocoder().geocode({ location }));
       if (results.length < 2) throw new Error('The place has no address');
       const data = { ...place, city: results[0].formatted_address };
-      if (!owner.destroyed) await this.navigation.push('ShowmapLocationPage', { data });
+      if (isInFront()) await this.navigation.push('ShowmapLocationPage', { data });
     } catch (failure) {
-      if (!owner.destroyed) await this.sayFailure(failure);
+      if (isInFront()) await this.sayFailure(failure);
     }
   }
 }

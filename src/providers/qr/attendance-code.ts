@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { Attendance } from '@/providers/attendance/attendance';
+import { type Asked, Attendance } from '@/providers/attendance/attendance';
+import { TimeInOut } from '@/providers/attendance/time-in-out';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { HomeData } from '@/providers/menus/home-data';
@@ -24,6 +25,7 @@ export class AttendanceCode {
   private readonly position = inject(CurrentPosition);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
+  private readonly timeInOut = inject(TimeInOut);
 
   private readonly textData = texts({
     unknownPlace: ['Unknown Location', 'မှတ်ပုံမတင်ထားသော နေရာ ဖြစ်သည်။'],
@@ -73,32 +75,46 @@ export class AttendanceCode {
     });
   }
 
-  /** An employee takes their own time in, time out or check-in at the office whose code they have scanned. */
-  async getOtherDataFromQr(code: QrPayload): Promise<void> {
-    if (!(await this.mayTimeInOut(await this.locations.typeOf(code.locname ?? '')))) return;
-    const user = this.session.user()!;
+  /**
+   * An employee takes their own time in, time out or check-in at the office whose code they have scanned. The server may
+   * record it with the scan: so whatever is on its way has its answer first.
+   */
+  async getOtherDataFromQr(code: QrPayload, asked: Asked): Promise<void> {
+    const record = await this.overlays.during(this.attendance.inTurn(() => this.readOffice(code, asked)));
+    if (!record) return;
+    await this.attendance.inTurn(async () => {
+      const isDone = record.n7 === 0 && record.n9 === 1;
+      const isAsked = record.n7 === 0 && !isDone;
+      const kind = isAsked ? await this.timeInOut.dueAt(record) : this.attendance.ask().t5;
+      if (!kind) return;
+      const otherData = { ...record, flag: record.flag || kind.toUpperCase() };
+      if (isDone) this.officeQr.success(record, otherData.flag);
+      await this.navigation.push('QrDetailPage', {
+        otherData,
+        userData: this.session.user()!,
+        qrData: code,
+        confirmFlag: record.n9 === 0,
+      });
+    });
+  }
+
+  /** What stands behind an office's code, unless nothing is to be recorded by it: the user has been told why. */
+  private async readOffice(code: QrPayload, asked: Asked): Promise<OfficeQrRecord | undefined> {
+    await this.attendance.sendWaiting();
+    if (!(await this.attendance.isOpen(asked))) return undefined;
+    if (!(await this.mayTimeInOut(await this.locations.typeOf(code.locname ?? '')))) return undefined;
+    const { attID, empSK } = this.session.user()!;
     const record = await this.server.read(
       'serviceLogin/readGeneratedQR1',
-      { syskey: code.syskey, t1: user.attID, n3: user.empSK, n8: 3 },
+      { syskey: code.syskey, t1: attID, n3: empSK, n8: 3 },
       { reply: officeQrRecord, callSite: 407 },
     );
     const problem = record && this.problemOf(record);
-    if (!record || problem) {
-      // The time may be recorded all the same, by a scan whose answer was lost: the home screen is to know.
-      void this.home.getAllHomeData();
-      return problem && this.overlays.toast(this.textData()[problem]);
-    }
-
-    const next = this.attendance.next();
-    const otherData = { ...record, flag: next ? next.toUpperCase() : record.flag };
-    const isDone = record.n7 === 0 && record.n9 === 1;
-    if (isDone) this.officeQr.success(record, otherData.flag);
-    await this.navigation.push('QrDetailPage', {
-      otherData,
-      userData: user,
-      qrData: code,
-      confirmFlag: record.n9 === 0,
-    });
+    if (record && !problem) return record;
+    // The time may be recorded all the same, by a scan whose answer was lost: the home screen is to know.
+    void this.home.getAllHomeData();
+    if (problem) await this.overlays.toast(this.textData()[problem]);
+    return undefined;
   }
 
   private problemOf({ syskey, n2, n7, n9 }: OfficeQrRecord): 'failed' | 'noRecord' | 'unknownMode' | undefined {

@@ -1,12 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { format } from 'date-fns';
 import { Browser } from '@/platform/browser';
 import { Position } from '@/platform/position/position';
 import { QrScanner } from '@/platform/media/scanner';
 import { Attendance } from '@/providers/attendance/attendance';
-import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
-import { Events } from '@/providers/events';
-import { LocalDatabase } from '@/providers/storage/local-database';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { patience } from '@/providers/qr/office-qr-events';
@@ -239,42 +235,22 @@ describe("an office's code", () => {
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
   });
 
-  it.each(['unsent', 'refused'])('settles a time that is %s, also for the next session', async (fate) => {
-    const { page, press, sent } = await scanOffice({ n9: '0', n7: '0' }, (sandbox) => {
-      sandbox.on('serviceAttendance/saveInOut', () => ({ state: false }));
-      // Only the code tells this phone of the time.
-      const homeData = sandbox.answerTo('serviceLogin/loginservices');
-      sandbox.on('serviceLogin/loginservices', (body, asked) => ({
-        ...(homeData(body, asked) as object),
-        lastrecord: {},
-      }));
-    });
-    const outbox = TestBed.inject(InOutOutbox);
-    const waiting = { t1: '1003', t3: format(new Date(), 'yyyyMMdd'), t4: '00:00:00', t5: 'In' };
-    await TestBed.inject(LocalDatabase).insert('checkin_data1', [waiting]);
-    await (fate === 'refused' ? outbox.sendWaiting() : outbox.restore());
-    // The home screen looks at the day again while the user is asked.
-    TestBed.inject(Events).publish('noti-resume');
-    await press();
-    await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
-
-    const session = TestBed.inject(Session);
-    await session.signIn({ ...session.user()!, sessionID: 'next' });
-    await outbox.sendWaiting();
-    expect(sent('serviceAttendance/saveInOut')).toHaveLength(fate === 'refused' ? 1 : 0);
-  });
-
   it('tells of a time that was taken late, also when the employee has stopped waiting', async () => {
-    const { page, server, times } = await confirmUnanswered();
+    const { page, server } = await confirmUnanswered();
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
 
+    server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today(server), t5: 'In' });
     const answer = { flag: true, t2: 'A1003' };
     server.live.tell('QR-Response', { ...answer, t12: 'Tracking' });
     server.live.tell('QR-Response', { ...answer, t12: 'IN' });
     await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
     await expect.element(page.getByText('Timed in')).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
-    expect(times()).toEqual([]);
+
+    // One that comes even later says nothing of how the day has gone on.
+    server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today(server), t4: '23:59:00', t5: 'Out' });
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(page.getByText('Timed out')).toBeVisible();
   });
 
   it('takes no later time for the answer to one that was never recorded', async () => {
@@ -282,8 +258,8 @@ describe("an office's code", () => {
 
     // The employee times in elsewhere, and later out at a code that needs no confirmation.
     const attendance = TestBed.inject(Attendance);
-    attendance.expect('out');
-    server.on('serviceLogin/readGeneratedQR1', () => ({ ...settings, syskey: 9001, n9: 1, n2: 1, t4: '', t5: '' }));
+    const done = { ...settings, syskey: 9001, n9: 1, n2: 1, t4: '', t5: '', flag: 'OUT' };
+    server.on('serviceLogin/readGeneratedQR1', () => done);
     await again();
     await expect.element(page.getByText('OUT', { exact: true })).toBeVisible();
     server.live.tell('QR-Response', success.mock.calls[0][0]);

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Browser } from '@/platform/browser';
 import { QrScanner } from '@/platform/media/scanner';
+import { type Asked, Attendance } from '@/providers/attendance/attendance';
 import { HomeData } from '@/providers/menus/home-data';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
@@ -15,6 +16,7 @@ import { type QrPayload, readQr } from '@/records/attendance/qr';
 /** Reads a QR code and does what it is for. Anybody can print a code: nothing in it is taken for granted. */
 @Service()
 export class QrScan {
+  private readonly attendance = inject(Attendance);
   private readonly attendanceCode = inject(AttendanceCode);
   private readonly browser = inject(Browser);
   private readonly groupCode = inject(GroupCode);
@@ -47,16 +49,17 @@ export class QrScan {
   }
 
   private async scan(): Promise<void> {
+    const asked = this.attendance.ask();
     const scanned = await this.scanner.scan().catch((failure) => log.info('Nothing was scanned', failure));
     const text = scanned?.trim();
     if (!text) return;
     const code = readQr(text);
-    if (code) await this.open(code);
+    if (code) await this.open(code, asked);
     else if (isWebAddress(text)) this.browser.open(text);
     else await this.overlays.toast(this.textData().unknown);
   }
 
-  private async open(code: QrPayload): Promise<void> {
+  private async open(code: QrPayload, asked: Asked): Promise<void> {
     if (code.type === 2 && !this.home.isAdmin()) return this.say('onlyAdmin');
     const problem = this.session.isAt(code.domain) ? undefined : problemOfForeign(code);
     if (problem) return this.say(problem);
@@ -67,7 +70,7 @@ export class QrScan {
         return this.groupCode.goChatQR(code);
       case 4:
       case 5:
-        return this.overlays.during(this.attendanceCode.getOtherDataFromQr(code));
+        return this.attendanceCode.getOtherDataFromQr(code, asked);
       case 6:
         return this.webSignIn.getQrDataForWebLogin(code);
       case 9:

@@ -26,6 +26,8 @@ interface Telling {
   callSite?: number;
   /** Said once all have arrived. */
   success?: string;
+  /** Once the user has left the form, nothing more is sent. */
+  left?: AbortSignal;
 }
 
 /** Sends the files that users attach to their requests. */
@@ -39,17 +41,20 @@ export class Attachments {
    * Sends the added files that have not arrived yet, one after the other: a poor network carries one at a time. False
    * when one fails, which the user is told; the next call goes on from there.
    */
-  async upload(form: FileForm, attachments: Attachment[], { callSite, success }: Telling = {}): Promise<boolean> {
+  async upload(form: FileForm, attachments: Attachment[], { callSite, success, left }: Telling = {}): Promise<boolean> {
     const added = attachments.filter((attachment) => attachment instanceof File && !this.arrived.has(attachment));
     try {
       for (const file of added as File[]) {
+        left?.throwIfAborted();
         await this.files.upload(form, file);
         this.arrived.add(file);
       }
     } catch (failure) {
+      left?.throwIfAborted();
       await (callSite ? this.overlays.networkFailure(failure, callSite) : this.overlays.toast('Photo upload failed!'));
       return false;
     }
+    left?.throwIfAborted();
     if (success && added.length > 0) await this.overlays.toast(success);
     return true;
   }

@@ -4,6 +4,7 @@ import {
   personText,
   type RequestKind,
   type RequestRow,
+  sameIn,
   statusText,
 } from '@/providers/requests/request-kind';
 import { formTime, minuteOfDay, type Span } from '@/providers/requests/span';
@@ -46,6 +47,15 @@ export function overtimeBasis(callform: number, callSite: number) {
     isInInbox: true,
   } satisfies Partial<Kind>;
 }
+
+/** How such a request is saved. A server may write the times of a span otherwise. */
+export const overtimeSave = {
+  operation: 'serviceOvertime/saveOvertime',
+  isSame(row, sent) {
+    const asked = overtimeRow(sent);
+    return JSON.stringify(spanOf(row)) === JSON.stringify(spanOf(asked)) && sameIn<OvertimeRow>('t5', 'n2')(row, asked);
+  },
+} satisfies Partial<Kind['save']>;
 
 /** How such a request is deleted. */
 export const overtimeRemoval = {
@@ -109,7 +119,7 @@ export function timeKind(n1: number, own: Pick<Kind, 'title' | 'reloadEvent'> & 
     ...overtimeBasis(n1, 311),
     marks,
     row: timeRow,
-    save: { operation: 'serviceOvertime/saveOvertime', callSite: 313 },
+    save: { ...overtimeSave, callSite: 313 },
     secondDecision: {
       lastDay: ({ t2 }) => t2,
       fields: (row, status) => ({ ...overtimeDecision(row, status), ...marks }),

@@ -63,7 +63,12 @@ export interface RequestKind<R extends object> {
   isOwn(record: R, user: UserData): boolean;
   /** True when the one who asked may change and delete a request whatever its status, not only a submitted one. */
   goesByOwner?: boolean;
-  save: { operation: string; callSite: number };
+  save: {
+    operation: string;
+    callSite: number;
+    /** Whether a listed request holds what was sent, but for its key: the answer to a save can get lost. */
+    isSame(record: R, sent: object): boolean;
+  };
   /** How a decided request is decided again; missing where the first decision stands. */
   secondDecision?: {
     /** The last day that the request is about, as "yyyyMMdd": the decision can be changed until that day is over. */
@@ -91,6 +96,12 @@ export interface RequestKind<R extends object> {
   reloadsAtEntry?: boolean;
   /** True when the approval inbox shows this kind. */
   isInInbox: boolean;
+}
+
+/** For records that are listed under the same names as they are sent: these fields tell one request from another. */
+export function sameIn<R extends object>(...fields: (keyof R)[]) {
+  return (record: R, sent: object): boolean =>
+    fields.every((field) => String(record[field]).trim() === String((sent as Partial<R>)[field] ?? '').trim());
 }
 
 /** The day on which a request was made, as "yyyyMMdd": the stored one, and today for a new request. */

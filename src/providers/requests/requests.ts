@@ -1,11 +1,30 @@
-import { inject, Service, type WritableSignal } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { Events } from '@/providers/events';
+import type { Saving } from '@/providers/forms/saving';
+import type { Once } from '@/providers/outbox/once';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import type { RequestKind } from '@/providers/requests/request-kind';
-import { Session } from '@/providers/session/session';
+import { Session, SessionEnded } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply } from '@/records/account/session';
+import type { RequestStatus } from '@/records/requests/request';
+
+interface Stored {
+  syskey: number;
+}
+
+/** Sees to it that a form's request arrives once. */
+export type RequestOnce = Once<ReturnType<typeof serviceReply>>;
+
+/** What a form has in hand beside the record that it sends. */
+interface Change<R> {
+  /** The request as the form was opened with it; none for a new one. */
+  stored?: R;
+  /** What a decision makes of it. */
+  decision?: RequestStatus;
+  callSite?: number;
+}
 
 /** Saves and deletes requests of every kind, and tells the lists that show them. */
 @Service()
@@ -15,40 +34,122 @@ export class Requests {
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
-  private readonly textData = texts({ remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'] });
+  /** The keys of the requests that the user has seen: none of them can be what is being made. */
+  private readonly seen = this.session.own<ReadonlySet<number>>(new Set());
 
-  /** Sends a new, a changed or a decided request. When it was not saved, the user has been told why. */
-  async save<R extends object>(kind: RequestKind<R>, record: object, callSite = kind.save.callSite): Promise<boolean> {
-    const reply = await this.server.read(kind.save.operation, record, { reply: serviceReply, callSite });
-    if (reply?.state) this.tellLists(kind);
-    else if (reply) await this.overlays.refusal(reply.msgDesc, 5000);
-    return !!reply?.state;
+  private readonly textData = texts({
+    remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
+    saved: ['Saved.', 'သိမ်းပြီးပါပြီ။'],
+    notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
+    outdated: ['The request has been decided meanwhile.', 'ဤတောင်းဆိုချက်ကို ဆုံးဖြတ်ပြီးဖြစ်ပါသည်။'],
+  });
+
+  /** The request that was made last, until a list of its kind has turned to it. */
+  private made?: { kind: object; type?: number };
+
+  /** Remembers what a list shows. */
+  see(rows: readonly Stored[]): void {
+    this.seen.update((keys) => new Set([...keys, ...rows.map(({ syskey }) => syskey)]));
+  }
+
+  /**
+   * Sends a new, a changed or a decided request. True when its form has nothing more to do; the user has been told how
+   * the request stands.
+   */
+  async save<R extends Stored>(
+    kind: RequestKind<R>,
+    sent: object,
+    once: RequestOnce,
+    { stored, decision, callSite = kind.save.callSite }: Change<R> = {},
+  ): Promise<boolean> {
+    try {
+      if (stored && (await this.isOutdated(kind, stored))) return true;
+      const answer = await once.deliver({
+        look: () => this.isThere(kind, sent, stored, decision),
+        send: () => this.server.post(kind.save.operation, sent, { reply: serviceReply }),
+      });
+      if (answer !== 'there' && !answer.state) {
+        await this.overlays.refusal(answer.msgDesc, 5000);
+        return false;
+      }
+      if (!stored) this.made = { kind, type: typeOf(sent) };
+      this.tellLists(kind);
+      await this.overlays.toast(this.textData().saved);
+      return true;
+    } catch (failure) {
+      if (failure instanceof SessionEnded) return false;
+      await this.overlays.networkFailure(failure, callSite);
+      await this.overlays.toast(this.textData().notSaved, 5000);
+      return false;
+    }
+  }
+
+  /** Tells a list once that a request of its kind was made, and of which type. */
+  takeMade(kind: object): { type?: number } | undefined {
+    const made = this.made?.kind === kind ? this.made : undefined;
+    if (made) this.made = undefined;
+    return made;
   }
 
   /** Deletes a request if the user means it. True when its form has nothing more to do; a refusal is told. */
-  async remove<R extends object>(
+  async remove<R extends Stored>(
     kind: RequestKind<R>,
     record: R,
     place: 'list' | 'form',
-    busy: WritableSignal<boolean>,
+    saving: Saving,
   ): Promise<boolean> {
-    if (busy() || !(await this.overlays.confirm(this.textData().remove))) return false;
+    if (saving.isBusy() || !(await this.overlays.confirm(this.textData().remove))) return false;
     const { operation, fields } = kind.remove;
     const { callSite, refusal, reloads, closes } = kind.remove[place];
-    const asking = { reply: serviceReply, callSite, busy };
-    const reply = await this.server.read(operation, fields(record, this.session.user()!), asking);
-    if (!reply) return false;
-    if (reply.state) {
-      this.tellLists(kind);
-      return true;
-    }
-    if (reloads) this.events.publish(kind.reloadEvent);
-    await this.overlays.toast(refusal ?? (reply.msgDesc || "Can't Delete!"));
-    return !!closes;
+    const isDone = await saving.run(async () => {
+      const asking = { reply: serviceReply, callSite };
+      const reply = await this.server.read(operation, fields(record, this.session.user()!), asking);
+      if (!reply) return false;
+      if (reply.state) {
+        this.tellLists(kind);
+        return true;
+      }
+      if (reloads) this.events.publish(kind.reloadEvent);
+      await this.overlays.toast(refusal ?? (reply.msgDesc || "Can't Delete!"));
+      return !!closes;
+    });
+    return !!isDone;
+  }
+
+  /** Whether somebody has decided a request since the form was opened: that is not to be overwritten. */
+  private async isOutdated<R extends Stored>(kind: RequestKind<R>, stored: R): Promise<boolean> {
+    const now = (await this.rowsOf(kind, typeOf(stored))).find(({ syskey }) => syskey === stored.syskey);
+    if (!now || kind.row(now).status === kind.row(stored).status) return false;
+    this.tellLists(kind);
+    await this.overlays.toast(this.textData().outdated, 5000);
+    return true;
+  }
+
+  private async isThere<R extends Stored>(
+    kind: RequestKind<R>,
+    sent: object,
+    stored?: R,
+    decision?: RequestStatus,
+  ): Promise<boolean> {
+    const user = this.session.user()!;
+    const canBe = (row: R) =>
+      stored ? row.syskey === stored.syskey : kind.isOwn(row, user) && !this.seen().has(row.syskey);
+    const rows = (await this.rowsOf(kind, typeOf(sent))).filter(canBe);
+    return rows.some((row) => kind.save.isSame(row, sent) && (!decision || kind.row(row).status === decision));
+  }
+
+  private async rowsOf<R extends Stored>(kind: RequestKind<R>, type?: number): Promise<R[]> {
+    const { operation, fields = {}, reply, query } = kind.search(undefined, type);
+    return (await this.server.post(operation, fields, { reply, query })).rows;
   }
 
   private tellLists<R extends object>(kind: RequestKind<R>): void {
     this.events.publish(kind.reloadEvent);
     if (kind.isInInbox) this.events.publish('getPendingData');
   }
+}
+
+/** The type of a request, where its kind has types. */
+function typeOf(record: object): number | undefined {
+  return 'type' in record && typeof record.type === 'number' ? record.type : undefined;
 }

@@ -1,5 +1,6 @@
 import { computed, inject, linkedSignal, type Signal } from '@angular/core';
-import { disabled, form, maxLength, validate } from '@angular/forms/signals';
+import { disabled, form, validate } from '@angular/forms/signals';
+import { limit } from '@/providers/forms/limit';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { overtimeApplication, spanFields, spanOf, type TimeKind } from '@/providers/requests/overtime-kind';
 import { daysBetween, daysOutOfOrder, decimalHours, hoursText, spanFault, spanOfNow } from '@/providers/requests/span';
@@ -53,7 +54,7 @@ export class TimeRequest {
       return !this.rules().serverHours && spanFault(value()) ? { kind: 'order' } : undefined;
     });
     validate(reason, ({ value }) => (value().trim() ? undefined : { kind: 'blank', message: 'Please enter reason' }));
-    maxLength(reason, 500);
+    limit(reason, 500);
   });
 
   readonly totalHour = computed(() => this.rules().serverHours?.shown ?? hoursText(this.values().span));

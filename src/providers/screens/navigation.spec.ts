@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
+import { afterglow } from '@/providers/screens/late-taps';
 import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
 import { openScreen } from '@/testing/open-screen';
 
 const stack = () => [...document.querySelectorAll('ion-nav > *')].map(({ localName }) => localName);
@@ -78,6 +80,61 @@ describe('Navigation', () => {
     for (const name of ['EmployeeCardPage', 'ThemePage'] as const) await navigation.push(name);
     const screen = document.querySelector<HTMLElement>('page-theme')!;
     await Promise.all([navigation.close(screen), navigation.close(screen), navigation.pop()]);
+    expect(stack()).toEqual(['page-home', 'page-employee-card']);
+  });
+
+  it('brings an open screen back in place of a second one, unless a screen over it holds the user', async () => {
+    await openScreen('HomePage');
+    const navigation = TestBed.inject(Navigation);
+    await navigation.push('NotiListPage');
+    await navigation.push('ThemePage');
+    const mayLeave = vi.fn(() => false);
+    const release = navigation.guard(document.querySelector('page-theme')!, mayLeave);
+    await navigation.show('NotiListPage');
+    await navigation.beginAgain('HomePage');
+    expect(mayLeave).toHaveBeenCalledTimes(2);
+    expect(stack()).toEqual(['page-home', 'page-noti-list', 'page-theme']);
+
+    release();
+    await navigation.show('NotiListPage');
+    await navigation.show('NotiListPage');
+    expect(stack()).toEqual(['page-home', 'page-noti-list']);
+    await navigation.show('EmployeeCardPage');
+    expect(stack()).toHaveLength(3);
+  });
+
+  it('knows which screen is in front', async () => {
+    await openScreen('HomePage');
+    const navigation = TestBed.inject(Navigation);
+    const isInFront = (name: string) => navigation.isInFront(document.querySelector<HTMLElement>(name)!);
+    await navigation.push('ThemePage');
+    expect(['page-home', 'page-theme'].map(isInFront)).toEqual([false, true]);
+    const question = TestBed.inject(Overlays).confirm('Sure?');
+    await expect.poll(() => isInFront('page-theme')).toBe(false);
+    await document.querySelector('ion-alert')!.dismiss();
+    await question;
+    expect(isInFront('page-theme')).toBe(true);
+    const left = document.querySelector<HTMLElement>('page-theme')!;
+    await navigation.pop();
+    expect([navigation.isInFront(left), isInFront('page-home')]).toEqual([false, true]);
+  });
+
+  it('lets the taps fall nowhere that come right after a change of screen', async () => {
+    const { page } = await openScreen('HomePage', {}, { providers: [{ provide: afterglow, useValue: 400 }] });
+    const navigation = TestBed.inject(Navigation);
+    for (const name of ['EmployeeCardPage', 'ThemePage'] as const) await navigation.push(name);
+    const arrow = page.getByRole('button', { name: 'back' }).last();
+    await arrow.click();
+    const { x, y } = arrow.element().getBoundingClientRect();
+    const under = () => document.elementFromPoint(x + 9, y + 9)!;
+    await expect.poll(stack).toHaveLength(2);
+    expect(under().closest('ion-nav')).toBeNull();
+    // An impatient finger goes on.
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    under().dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    expect(under().closest('ion-nav')).toBeNull();
+    await expect.poll(() => under().closest('ion-nav')).not.toBeNull();
     expect(stack()).toEqual(['page-home', 'page-employee-card']);
   });
 });

@@ -3,6 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import type { ScreenClass, ScreenName, ScreenParams, ScreenResult, Screens } from '@/app/screens';
 import { Queue } from '@/platform/queue';
+import { LateTaps } from '@/providers/screens/late-taps';
 import { lasting } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 
@@ -18,21 +19,36 @@ export function closer<R = never>(): Close<R> {
   return (result) => navigation.close(part, result);
 }
 
+/**
+ * Tells a screen, or a part of it, whether it is in front. An answer that comes when it is not opens nothing any more:
+ * the user has gone on.
+ */
+export function inFront(): () => boolean {
+  const navigation = inject(Navigation);
+  const part = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  return () => navigation.isInFront(part);
+}
+
 /** Whether the user may leave a screen: it can ask them first. */
 type MayLeave = () => boolean | Promise<boolean>;
 
 /**
- * Has a screen asked before the user goes back from it, by the title bar or by the phone's button. It is not asked when
- * it closes itself, or when the app closes it.
+ * Has a screen asked before the user leaves it: by the title bar, the phone's button, the menu or a tapped push. It is
+ * not asked when it closes itself, or when the app closes it.
  */
 export function beforeLeaving(mayLeave: MayLeave): void {
   const part = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   inject(DestroyRef).onDestroy(inject(Navigation).guard(part, mayLeave));
 }
 
+const questions = `ion-action-sheet, ion-alert:not(.${lasting})`;
+/** All that can lie over the stack and closes with the screen under it. */
+const covers = `${questions}, ion-modal, ion-popover`;
+
 /** Opens screens by their names, with the inputs that they declare: on the one stack, or over it. */
 @Service()
 export class Navigation {
+  private readonly lateTaps = inject(LateTaps);
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
   private readonly session = inject(Session);
@@ -53,6 +69,15 @@ export class Navigation {
     this.stack = stack;
     stack.addEventListener('ionNavDidChange', () => this.answerLeftScreens());
     stack.addEventListener('click', (event) => this.takeBackArrow(event), { capture: true });
+    this.lateTaps.catchIn(stack.closest('ion-app')!);
+  }
+
+  /** Whether the screen that an element is a part of is in front, with nothing open over it. */
+  isInFront(part: HTMLElement): boolean {
+    // A screen may be a part of another one that shows a different tab.
+    if (!part.isConnected || part.closest('[hidden]')) return false;
+    const over = openOverlays().at(-1);
+    return !!(over ?? this.stack.lastElementChild)?.contains(part);
   }
 
   /** Opens a screen on the stack. */
@@ -93,11 +118,32 @@ export class Navigation {
     await this.stack.setRoot(await this.screens[name](), params);
   }
 
+  /** As `setRoot`, where the user asks for it: an open screen may hold them. */
+  async beginAgain<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
+    if (await this.mayLeaveAll([document.body])) await this.setRoot(name, params);
+  }
+
+  /**
+   * Brings a screen to the front. One that is open with the same inputs comes back, and what lies over it closes, unless
+   * that holds the user.
+   */
+  async show<N extends ScreenName>(
+    name: N,
+    params?: ScreenParams<N>,
+    isSame?: (open: ScreenParams<N>) => boolean,
+  ): Promise<void> {
+    const place = await this.placeOf(name, isSame);
+    const above = place === undefined ? [] : [...this.stack.children].slice(place + 1);
+    if (!(await this.mayLeaveAll([...openOverlays(), ...above]))) return;
+    this.uncover();
+    if (place === undefined) await this.push(name, params);
+    else if (above.length > 0) await this.stack.popTo(place);
+  }
+
   /** Closes the menu and whatever else lies over the open screen. */
-  uncover(): void {
+  private uncover(): void {
     void document.querySelector('ion-menu')?.close();
-    const over = `ion-action-sheet, ion-alert:not(.${lasting}), ion-modal, ion-popover`;
-    for (const overlay of document.querySelectorAll<HTMLIonModalElement>(over)) void overlay.dismiss();
+    for (const overlay of document.querySelectorAll<HTMLIonModalElement>(covers)) void overlay.dismiss();
   }
 
   /** Goes back by one screen as the user does, unless that screen holds them. False at the root. */
@@ -116,15 +162,11 @@ export class Navigation {
 
   /** Closes all that lies above the nearest screen of that name. False when none is open: nothing closes then. */
   async backTo(name: ScreenName): Promise<boolean> {
-    const component = await this.screens[name]();
-    const top = (await this.stack.getLength()) - 1;
-    for (let index = top; index >= 0; index--) {
-      if ((await this.stack.getByIndex(index))?.component !== component) continue;
-      this.uncover();
-      if (index < top) await this.stack.popTo(index);
-      return true;
-    }
-    return false;
+    const place = await this.placeOf(name);
+    if (place === undefined) return false;
+    this.uncover();
+    if (place < (await this.stack.getLength()) - 1) await this.stack.popTo(place);
+    return true;
   }
 
   /** Asks before the user leaves the screen that an element is a part of, until the answer is called. */
@@ -163,6 +205,19 @@ export class Navigation {
     const over = part.closest<HTMLIonModalElement | HTMLIonPopoverElement>('ion-modal, ion-popover');
     if (over) await over.dismiss(result);
     else await this.closings.add(() => this.takeOffStack(part, result));
+  }
+
+  /** Where on the stack the nearest screen of that name stands. */
+  private async placeOf<N extends ScreenName>(
+    name: N,
+    isSame: (open: ScreenParams<N>) => boolean = () => true,
+  ): Promise<number | undefined> {
+    const component = await this.screens[name]();
+    for (let index = (await this.stack.getLength()) - 1; index >= 0; index--) {
+      const view = await this.stack.getByIndex(index);
+      if (view?.component === component && isSame((view.params ?? {}) as ScreenParams<N>)) return index;
+    }
+    return undefined;
   }
 
   private async takeOffStack(part: HTMLElement, result: unknown): Promise<void> {
@@ -216,10 +271,17 @@ export class Navigation {
     void this.pop();
   }
 
-  private async mayLeave(screen: HTMLElement): Promise<boolean> {
+  private async mayLeave(screen: Element): Promise<boolean> {
     for (const { part, mayLeave } of this.guards) {
       if (screen.contains(part) && !(await mayLeave())) return false;
     }
+    return true;
+  }
+
+  /** Asks every screen in some elements. A question that is open already would lie over theirs: it closes unanswered. */
+  private async mayLeaveAll(elements: Element[]): Promise<boolean> {
+    await Promise.all([...document.querySelectorAll<HTMLIonAlertElement>(questions)].map((open) => open.dismiss()));
+    for (const element of elements) if (!(await this.mayLeave(element))) return false;
     return true;
   }
 
@@ -229,4 +291,11 @@ export class Navigation {
       asked.finish();
     }
   }
+}
+
+/** The screens and questions that lie over the stack, the topmost last. */
+function openOverlays(): HTMLElement[] {
+  return [...document.querySelectorAll<HTMLElement>(covers)].filter(
+    ({ classList }) => !classList.contains('overlay-hidden'),
+  );
 }

@@ -2,10 +2,11 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session } from '@/providers/session/session';
-import { type Doing, type Expecting, saysNothing } from '@/providers/servers/request-server';
+import { Session, SessionEnded } from '@/providers/session/session';
+import { type Doing, type Expecting, Refusal, saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply, type UserData } from '@/records/account/session';
+import { list, record, text } from '@/records/reader';
 
 const user = { empSK: 7, sessionID: 'first' } as UserData;
 
@@ -55,7 +56,12 @@ describe('a request', () => {
     ['null', {}, unread],
     ['', {}, unread],
     ['<html>Please sign in to the network</html>', {}, unread],
-    ['', saysNothing],
+    ['""', {}, unread],
+    ['{"anything":1}', saysNothing],
+    ['"Updated"', saysNothing],
+    ['', saysNothing, unread],
+    ['null', saysNothing, unread],
+    ['<html>Please sign in to the network</html>', saysNothing, unread],
     ['{"error":null}', saysNothing],
     ['{"state":0}', saysNothing, notDone],
     ['{"error":"No database"}', saysNothing, notDone],
@@ -64,6 +70,42 @@ describe('a request', () => {
     answer(body);
     expect((await asked) !== undefined).toBe(!message);
     expect(told).toEqual(message ? [message] : []);
+  });
+
+  it.each<[body: string, outcome: unknown]>([
+    ['{"state":true,"rows":["a"]}', { state: true, rows: ['a'] }],
+    ['{"state":true}', { state: true, rows: [] }],
+    ['{"state":false,"msgDesc":"","rows":[]}', { state: false, msgDesc: '', rows: [] }],
+    ['{"state":false,"msgDesc":"Session expired"}', new Refusal('Session expired')],
+    ['{"state":"false","msgDesc":"Not now.","rows":null}', new Refusal('Not now.')],
+    ['{"state":false}', new Refusal('')],
+    ['{"error":"No database"}', new Refusal('')],
+  ])('for rows, answered with %j', async (body, outcome) => {
+    const asked = server.readRows('a', {}, { reply: record({ rows: list(text) }) }).catch((refusal) => refusal);
+    answer(body);
+    expect(await asked).toEqual(outcome);
+  });
+
+  it('for rows is made again when the user has changed something meanwhile', async () => {
+    const asked = server.readRows('rows', {}, { reply: record({ rows: list(text) }) });
+    const http = TestBed.inject(HttpTestingController);
+    const [stale] = http.match(({ url }) => url.endsWith('/rows'));
+    const removed = server.ask('remove', {}, { reply: serviceReply });
+    answer({ state: true });
+    await removed;
+    stale.flush({ rows: ['a', 'b'] });
+    await expect
+      .poll(() => http.match(({ url }) => url.endsWith('/rows')).map((again) => again.flush({ rows: ['a'] })))
+      .toHaveLength(1);
+    expect((await asked)?.rows).toEqual(['a']);
+  });
+
+  it('with a file gets no answer for who has left meanwhile', async () => {
+    await session.signIn(user);
+    const arrived = server.upload('file/up', new File(['…'], 'a.jpg'), { reply: saysNothing.reply });
+    await session.signIn({ ...user, sessionID: 'second' });
+    answer({ filePath: 'a.jpg' });
+    await expect(arrived).rejects.toBeInstanceOf(SessionEnded);
   });
 
   it('encodes its query, beside its body', () => {

@@ -1,12 +1,13 @@
 import { HttpClient, HttpErrorResponse } from '@angular/common/http';
-import { inject, type WritableSignal } from '@angular/core';
+import { inject, Service, type WritableSignal } from '@angular/core';
 import { firstValueFrom, throwError, timeout } from 'rxjs';
+import { FileTransfer } from '@/platform/files/file-transfer';
 import { NetworkProvider } from '@/platform/network/network';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { serviceReply } from '@/records/account/session';
-import { anything, flag, optional, type Reader, record } from '@/records/reader';
+import { anything, flag, optional, parseJson, type Reader, reader, record, text } from '@/records/reader';
 
 /** How long a server may take before it counts as out of reach. */
 const patience = 60_000;
@@ -39,21 +40,51 @@ export interface Doing<R> {
   refusal?: string;
 }
 
-const verdict = record({ state: optional(flag), error: anything });
+const verdict = record({ state: optional(flag), error: anything, msgDesc: text });
 
 /** Whether a server tells of a fault of its own in place of an answer. */
 export function tellsError(reply: unknown): boolean {
   return Boolean(verdict(reply).error);
 }
 
-/** Marks an operation whose reply tells nothing: it is done unless the server refuses or fails in so many words. */
-export const saysNothing = { reply: anything, isDone: (reply: unknown) => verdict(reply).state ?? !tellsError(reply) };
+/**
+ * Marks an operation whose reply tells nothing: any will do but a refusal, a fault or what no server of ours has
+ * written, such as the page on which a network asks its users to sign in.
+ */
+export const saysNothing = {
+  reply: reader(
+    (value) => value,
+    (value) => (typeof value === 'object' ? value !== null : !/^\s*(<|$)/.test(text(value))),
+  ),
+  isDone: (reply: unknown) => verdict(reply).state ?? (reply !== false && !tellsError(reply)),
+};
+
+/** A server has answered a question for rows, and said no. Its message are the server's words, if it has any. */
+export class Refusal extends Error {}
+
+/** A false `state` without a word may still stand beside a list: an empty one. */
+function refusalOf(reply: unknown): Refusal | undefined {
+  const { state, error, msgDesc, ...rest } = verdict(reply);
+  const saysMore = Object.keys(rest).some((name) => name !== 'msgCode');
+  return error || (state === false && (msgDesc || !saysMore)) ? new Refusal(msgDesc.trim()) : undefined;
+}
+
+/** How many changes the user has made on any server. */
+@Service()
+class Changes {
+  count = 0;
+}
+
+/** The readers of replies that tell no more than whether something was done. */
+const verdicts: unknown[] = [serviceReply, anything, saysNothing.reply];
 
 /**
  * A server that takes requests as JSON and answers in JSON. What the user waits for is done by `ask` or fetched by
  * `read`, which tell them when it fails; `post` leaves that to the caller.
  */
 export abstract class RequestServer {
+  private readonly changes = inject(Changes);
+  private readonly files = inject(FileTransfer);
   private readonly http = inject(HttpClient);
   private readonly network = inject(NetworkProvider);
   private readonly overlays = inject(Overlays);
@@ -92,6 +123,33 @@ export abstract class RequestServer {
     return this.waitFor(this.post(operation, fields, asking), asking);
   }
 
+  /**
+   * Fetches rows, as `read`; fails with a `Refusal` where the server says no in their place. An answer from before a
+   * change that the user has made meanwhile would take that back: it is asked for again.
+   */
+  async readRows<R>(operation: string, fields: object, asking: Expecting<R> & Asking): Promise<R | undefined> {
+    let refusal: Refusal | undefined;
+    const reply = reader(
+      (value) => {
+        refusal = refusalOf(value);
+        return refusal ? undefined : asking.reply(value);
+      },
+      (value) => !!refusalOf(value) || asking.reply.fits(value),
+    );
+    for (;;) {
+      const before = this.changes.count;
+      const answer = await this.read(operation, fields, { ...asking, reply });
+      if (refusal) throw refusal;
+      if (answer === undefined || before === this.changes.count) return answer;
+    }
+  }
+
+  /** Sends a file, as the form field "file"; fails when there is no reply to read. */
+  upload<R>(operation: string, file: File, { reply, query }: Expecting<R>): Promise<R> {
+    const address = this.address(operation) + queryText(query);
+    return this.answered(operation, file.name, reply, this.files.upload(address, file));
+  }
+
   /** As `read`, for an operation that takes its fields in the address and no body. */
   get<R>(operation: string, fields: Query, asking: Expecting<R> & Asking): Promise<R | undefined> {
     // The given fields keep their order, and win over the envelope's.
@@ -112,19 +170,25 @@ export abstract class RequestServer {
     }
   }
 
-  private async exchange<R>(
+  private exchange<R>(
     method: 'GET' | 'POST',
     operation: string,
     body: object | undefined,
     { reply, query }: Expecting<R>,
   ): Promise<R> {
-    const isWaiting = this.session.asker();
-    log.request(operation, body ?? query);
     const outOfReach = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer in time' }));
     const answer = this.http
       .request(method, this.address(operation) + queryText(query), { body, responseType: 'text' })
       .pipe(timeout({ each: patience, with: outOfReach }));
-    const [result] = await Promise.allSettled([firstValueFrom(answer)]);
+    return this.answered(operation, body ?? query, reply, firstValueFrom(answer));
+  }
+
+  /** Every reply comes through here: who has gone gets none, and what can't be read is a failure. */
+  private async answered<R>(operation: string, sent: unknown, reply: Reader<R>, answer: Promise<string>): Promise<R> {
+    const isWaiting = this.session.asker();
+    log.request(operation, sent);
+    const [result] = await Promise.allSettled([answer]);
+    if (verdicts.includes(reply)) this.changes.count++;
     if (!isWaiting()) throw new SessionEnded();
     if (result.status === 'rejected') throw result.reason;
     const value = replyValue(result.value);
@@ -134,10 +198,11 @@ export abstract class RequestServer {
   }
 }
 
-/** What the body of a reply holds: its JSON, else its plain text; null when it is empty. */
+/** What the body of a reply holds: its JSON, else its plain text; null when it is empty, which phones write as `""`. */
 export function replyValue(body: string | null): unknown {
   try {
-    return JSON.parse(body || 'null');
+    const value = parseJson(body || 'null');
+    return value === '' ? null : value;
   } catch {
     return body;
   }

@@ -15,6 +15,7 @@ describe('StoredFiles', () => {
     [1, 'leave', 'scan #2.pdf', 'https://f.test/leave/scan%20%232.pdf?token'],
     [0, 'leave', '../claim/a.jpg', 'https://f.test/leave/a.jpg'],
     [0, 'leave', 'https://f.test/leave/a.jpg', 'https://f.test/leave/a.jpg'],
+    [1, 'leave', 'https://f.test/leave/100%.jpg', 'https://f.test/leave/100%.jpg'],
     [0, 'timein', 'a.jpg', 'https://f.test/TimeInOut/a.jpg'],
     [0, 'employee', ' ', undefined],
   ])('reaches files by plain addresses (%s, %s, %s)', async (photostatus, form, stored, address) => {
@@ -63,11 +64,13 @@ describe('StoredFiles', () => {
   });
 
   it.each([
-    ['', true],
-    ['Uploaded', true],
     ['{"filePath":"a.jpg"}', true],
-    ['{"state":0}', false],
-    ['{"state":false}', false],
+    ['{"state":true}', true],
+    ['{"state":false,"filePath":"a.jpg"}', false],
+    ['{"error":"No room"}', false],
+    ['<html>Please sign in to the network</html>', false],
+    ['""', false],
+    ['null', false],
   ])('takes the answer `%s` to an upload for an arrival: %s', async (body, hasArrived) => {
     await openScreen(
       'ThemePage',

@@ -1,15 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
-import { FileTransfer } from '@/platform/files/file-transfer';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session } from '@/providers/session/session';
-import { replyValue, saysNothing } from '@/providers/servers/request-server';
+import { Session, SessionEnded } from '@/providers/session/session';
+import { tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { list, record, text } from '@/records/reader';
+import { flag, having, list, optional, record, text } from '@/records/reader';
 
 /** A kind of stored file, by the name that the file store knows it by. */
 export type FileForm =
@@ -30,6 +29,12 @@ export const blankPhoto = 'assets/blank.jpg';
 /** One address for each name that was asked for, in their order. */
 const signedAddresses = record({ data: list(record({ url: text })) });
 
+/** The answer to an upload. Some servers name the file without a `state`. */
+const storedFile = having(
+  record({ state: optional(flag), filePath: text }),
+  (reply) => !tellsError(reply) && (reply.state ?? reply.filePath !== ''),
+);
+
 /** The photos and attachments on the tenant's file store. */
 @Service()
 export class StoredFiles {
@@ -38,7 +43,6 @@ export class StoredFiles {
   private readonly session = inject(Session);
   private readonly staged = inject(StagedFiles);
   private readonly store = inject(KeyValueStore);
-  private readonly transfer = inject(FileTransfer);
 
   private readonly textData = texts({ failed: ['Photo upload failed!', 'ဓာတ်ပုံ ပေးပို့၍ မရပါ။'] });
   private lastNamed = 0;
@@ -89,7 +93,7 @@ export class StoredFiles {
       return true;
     } catch (failure) {
       log.info('Photo upload', failure);
-      await this.tellFailed();
+      if (!(failure instanceof SessionEnded)) await this.tellFailed();
       return false;
     }
   }
@@ -107,18 +111,16 @@ export class StoredFiles {
   /** Sends a file to the store under its name; fails unless it has arrived. */
   async upload(form: FileForm, file: File): Promise<void> {
     const { empSK, sessionID } = this.session.user()!;
-    const { urlname, domain } = this.session.tenant();
-    const query = new URLSearchParams({
+    const query = {
       f: 'uploads',
       fn: file.name,
       id: '000001',
       formname: form,
-      domainName: domain,
-      empSK: String(empSK),
+      domainName: this.session.tenant().domain,
+      empSK,
       sessionID,
-    });
-    const reply = await this.transfer.upload(`${urlname}/module001/file/fileuploadMobile?${query}`, file);
-    if (!saysNothing.isDone(replyValue(reply))) throw new Error(`${file.name} was refused`);
+    };
+    await this.server.upload('file/fileuploadMobile', file, { reply: storedFile, query });
   }
 
   private async folder(form: FileForm): Promise<string> {
@@ -154,5 +156,12 @@ function isAddress(path: string): boolean {
 
 /** The name of a file without its path; an address also loses its query. */
 function fileName(path: string): string {
-  return isAddress(path) ? decodeURIComponent(new URL(path).pathname.split('/').at(-1)!) : path.split(/[\\/]/).at(-1)!;
+  if (!isAddress(path) || !URL.canParse(path)) return path.split(/[\\/]/).at(-1)!;
+  const name = new URL(path).pathname.split('/').at(-1)!;
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    // A bare "%" belongs to the name.
+    return name;
+  }
 }

@@ -23,6 +23,8 @@ describe('time texts', () => {
   it.each([
     ['00:30', '12:30 AM'],
     ['0905', '9:05 AM'],
+    ['8:05', '8:05 AM'],
+    ['8:05 PM', '8:05 PM'],
     ['17:30 ', '5:30 PM'],
   ])('shows %s as %s', (text, shown) => {
     expect(timeFormat(text)).toBe(shown);

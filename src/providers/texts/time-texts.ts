@@ -98,10 +98,15 @@ export function changeTimeFormat(hours: number, minutes: number): string {
   return `${hour > 12 ? hour - 12 : hour || 12}:${String(total % 60).padStart(2, '0')} ${hour < 12 ? 'AM' : 'PM'}`;
 }
 
-/** The 12-hour text of a time written as "HH:mm" or "HHmm". */
+/** The minutes since midnight of a time on either clock, which may lack its colon: "8:05 AM", "08:05" or "080500". */
+export function minutesOf(time: string): number {
+  const seconds = secondsOf(time) ?? secondsOf(`${time.slice(0, 2)}:${time.slice(2, 4)}`) ?? 0;
+  return Math.floor(seconds / 60);
+}
+
+/** The 12-hour text of a time as `minutesOf` reads it. */
 export function timeFormat(text: string): string {
-  const digits = text.replace(':', '');
-  return changeTimeFormat(Number(digits.slice(0, 2)), Number(digits.slice(2, 4)));
+  return changeTimeFormat(0, minutesOf(text));
 }
 
 /** The "HH:mm" text of a 12-hour text; one that doesn't say "AM" is read as past noon. */

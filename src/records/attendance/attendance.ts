@@ -1,4 +1,4 @@
-import { number, oneOf, optional, record, text } from '../reader.ts';
+import { flag, having, number, oneOf, optional, reader, record, text } from '../reader.ts';
 import { serviceReply } from '../account/session.ts';
 
 export const inOut = oneOf(['In', 'Out'], 'Out');
@@ -20,6 +20,15 @@ export const lastRecord = record({
 });
 export type LastRecord = ReturnType<typeof lastRecord>;
 
+/** The last record where a reply may lack it. For somebody without any record it comes as null or an empty text. */
+export const lastRecordIn = reader(
+  (value) => (lastRecord.fits(value) || value === null || value === '' ? lastRecord(value) : undefined),
+  () => true,
+);
+
+/** The same as another operation tells it: the kind in `t3` and its day in `t5`. */
+export const dayStatus = having(record({ t1: text, t2: text, t3: inOut, t5: text }), ({ t1, t5 }) => !!(t1 || t5));
+
 /** Whether times may be taken now at a type of place. */
 export const serverTimeReply = record({
   ...serviceReply.fields,
@@ -30,6 +39,8 @@ export const serverTimeReply = record({
 /** The answer to a time in or out. */
 export const inOutReply = record({
   ...serviceReply.fields,
+  /** Without it nobody knows whether the time is recorded. */
+  state: optional(flag),
   /** What the server expects next. */
   msgCode: optional(oneOf(['in', 'out'], '')),
 });

@@ -1,4 +1,4 @@
-import { flag, key, number, oneOf, optional, reader, record, text } from '../reader.ts';
+import { flag, key, number, oneOf, optional, parseJson, reader, record, text } from '../reader.ts';
 import type { UserData } from '../account/session.ts';
 
 /** What a QR code says. `type` tells what it is for, and so which of the other fields it has. */
@@ -149,7 +149,7 @@ export function readQr(scanned: string): QrPayload | undefined {
 
 function parse(json: string): unknown {
   try {
-    return JSON.parse(json);
+    return parseJson(json);
   } catch {
     return undefined;
   }

@@ -1,4 +1,4 @@
-import { lastRecord } from '../attendance/attendance.ts';
+import { lastRecordIn } from '../attendance/attendance.ts';
 import { type MenuItem, menuItem } from './menu.ts';
 import { flag, list, number, optional, record, text } from '../reader.ts';
 import { serviceReply } from '../account/session.ts';
@@ -38,7 +38,7 @@ export const homeServiceData = record({
   ...serviceReply.fields,
   /** False ends the session; a reply that says neither is a failure, and ends nothing. */
   state: optional(flag),
-  lastrecord: optional(lastRecord),
+  lastrecord: lastRecordIn,
   flag: optional(attendanceFlags),
   menudata: optional(list(menuItem)),
   footer: optional(list(record({ submenu: list(menuItem) }))),

@@ -1,4 +1,5 @@
 import { administrator, openScreen } from '@/testing/open-screen';
+import { scrollToEnd } from '@/testing/scroll-to-end';
 import { sentTo } from '@/testing/servers';
 import { type Answer, Unreachable } from '@sandbox/sandbox';
 
@@ -32,13 +33,7 @@ describe('signed-in users', () => {
     const { page, asked } = await openList('10');
     await expect.element(page.getByText("Can't connect right now. [005-171]")).toBeVisible();
     await expect.element(page.getByText('E-10 ~ Somebody')).toBeVisible();
-    await page.getByText('Loading more data...').click();
-    const end = page.getByText('No more data is available!');
-    const scrollOn = () => {
-      page.getByText('Loading more data...').query()?.scrollIntoView();
-      return end.query();
-    };
-    await expect.poll(scrollOn).not.toBeNull();
+    await scrollToEnd(() => expect(page.getByText('No more data is available!').query()).not.toBeNull());
     expect(asked().map(startOf)).toEqual(['0', '10', '10', '20', '30']);
   });
 

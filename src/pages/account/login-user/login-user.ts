@@ -8,10 +8,9 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { idCard, refresh } from 'ionicons/icons';
-import { BusySpinner } from '@/components/frame/busy-spinner';
 import { DeleteOption } from '@/components/lists/delete-option';
+import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
-import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
 import { TitleBar } from '@/components/frame/title-bar';
 import { SearchField } from '@/components/lists/search-field';
@@ -33,7 +32,6 @@ const loginUserList = record({ dataList: list(loginUserEntry), m_totalCount: num
   selector: 'page-login-user',
   templateUrl: './login-user.html',
   imports: [
-    BusySpinner,
     DeleteOption,
     IonContent,
     IonIcon,
@@ -43,8 +41,8 @@ const loginUserList = record({ dataList: list(loginUserEntry), m_totalCount: num
     IonItemSliding,
     IonLabel,
     IonList,
+    ListStatus,
     LoadMore,
-    NoData,
     Refresher,
     SearchField,
     TitleBar,
@@ -61,7 +59,7 @@ export class LoginUserPage {
   /** The text that the list was searched for; empty for the plain list. */
   private searched = '';
   protected readonly totalcount = signal(0);
-  protected readonly list = new PagedList((page) => this.readPage(page));
+  protected readonly list = new PagedList((page) => this.readPage(page), 'syskey');
 
   constructor() {
     void this.list.reload();
@@ -71,7 +69,7 @@ export class LoginUserPage {
     const text = typed.trim();
     if (!text) return this.overlays.toast('Please fill search data!');
     this.searched = text;
-    await this.list.reload();
+    await this.list.restart();
   }
 
   /** A search ends when its text is taken away. */
@@ -112,12 +110,12 @@ export class LoginUserPage {
   protected readonly refresh = () => {
     this.field().clear();
     this.searched = '';
-    return this.list.reload();
+    return this.list.restart();
   };
 
   private async readPage(page: number): Promise<Page<LoginUserEntry> | undefined> {
     const searchVal = this.searched;
-    const reply = await this.server.read(
+    const reply = await this.server.readRows(
       'serviceLogin/LoginUserList1',
       { pager: { start: String(page * pageSize), size: pageSize }, ...(searchVal && { searchVal }) },
       { reply: loginUserList, callSite: searchVal ? 173 : 171 },

@@ -142,15 +142,16 @@ describe('profile', () => {
   });
 
   it.each([
-    [null, true],
-    [{ state: 0 }, false],
-  ])('takes %o for a saved photo: %s', async (reply, isSaved) => {
+    [{}, undefined],
+    [null, "Can't connect right now. [000-214]"],
+    [{ state: 0 }, 'Update profile failed!'],
+  ])('once a photo is answered with %o says %s', async (reply, refusal) => {
     const { page, session, hasClosed } = await openProfile('demo', (server) =>
       server.on('serviceLogin/saveProfilePhoto', () => reply),
     );
     await page.getByRole('button', { name: 'EDIT' }).click();
     await page.getByText('Take new picture').click();
-    await (isSaved ? hasClosed() : expect.element(page.getByText('Update profile failed!')).toBeVisible());
-    expect(session.user()?.t2.startsWith('me_')).toBe(isSaved);
+    await (refusal ? expect.element(page.getByText(refusal)).toBeVisible() : hasClosed());
+    expect(session.user()?.t2.startsWith('me_')).toBe(!refusal);
   });
 });

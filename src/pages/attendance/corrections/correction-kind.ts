@@ -1,6 +1,6 @@
 import { numbered } from '@/components/forms/choice-list';
 import { rowsIn } from '@/providers/lists/server-list';
-import { personText, type RequestKind, statusText } from '@/providers/requests/request-kind';
+import { personText, type RequestKind, sameIn, statusText } from '@/providers/requests/request-kind';
 import { shownDay } from '@/providers/texts/time-texts';
 import {
   type AttApproval,
@@ -46,7 +46,11 @@ export const correctionKind: RequestKind<AttApproval> = {
     return { refNo, empid: empID, empName, status, lines, decider: personText(userid, username) };
   },
   isOwn: ({ empID }, { userId }) => empID === userId,
-  save: { operation: 'serviceAttApproval/saveAttApprovalList', callSite: 313 },
+  save: {
+    operation: 'serviceAttApproval/saveAttApprovalList',
+    callSite: 313,
+    isSame: sameIn('timeIn', 'timeOut', 'inoutType', 'reason', 'remark'),
+  },
   secondDecision: {
     byAnybody: true,
     sendsBack: true,

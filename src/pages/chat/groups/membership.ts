@@ -1,6 +1,6 @@
-import { DestroyRef, inject, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { Events } from '@/providers/events';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
 
@@ -9,9 +9,9 @@ import { GroupOperations } from '@/pages/chat/shared/group-operations';
 export class Membership {
   private readonly events = inject(Events);
   private readonly groups = inject(GroupOperations);
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly owner = inject(DestroyRef);
 
   private readonly busy = signal(false);
   readonly isBusy = this.busy.asReadonly();
@@ -26,7 +26,7 @@ export class Membership {
     try {
       if (!(await operation(this.groups))) return;
       this.events.publish('change-message');
-      if (!this.owner.destroyed) await this.leaveConversation();
+      if (this.isInFront()) await this.leaveConversation();
       if (success) await this.overlays.toast(success);
     } finally {
       this.busy.set(false);

@@ -38,13 +38,13 @@ export class ContactSource<R> {
   /** Drops the search, and begins again with the first page. */
   showAll(): Promise<void> {
     this.wanted.set('');
-    return this.list.reload();
+    return this.list.restart();
   }
 
   search(text: string): Promise<void> {
     if (!text) return this.overlays.toast('Please, fill  data.', 2000);
     this.wanted.set(text);
-    return this.list.reload();
+    return this.list.restart();
   }
 
   private async read(page: number): Promise<Page<R> | undefined> {
@@ -72,13 +72,13 @@ export function registeredContacts(callSites: { page: number; search: number }) 
     async page(range?: RowRange) {
       const fields = { syskey: n7, start: '', size: '', ...range, t1 };
       const asking = { reply: contactsReply, callSite: callSites.page };
-      const reply = await server.read('serviceChat/getRegUserContact', fields, asking);
+      const reply = await server.readRows('serviceChat/getRegUserContact', fields, asking);
       return reply && { rows: reply.data, total: range ? reply.totalCount : 0 };
     },
     async search(t2: string, range?: RowRange): Promise<ChatContact[] | undefined> {
       const asking = { reply: contactsReply, callSite: callSites.search };
       const fields = { syskey: empSK, t1, t2, ...range };
-      return (await server.read('serviceChat/searchRegContactByValue', fields, asking))?.data;
+      return (await server.readRows('serviceChat/searchRegContactByValue', fields, asking))?.data;
     },
   };
 }

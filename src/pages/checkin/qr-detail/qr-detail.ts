@@ -82,13 +82,12 @@ export class QrDetailPage implements OnInit {
   protected readonly recorded = signal(false);
   /** Set with the first press of OK: nothing is recorded twice. */
   protected readonly sending = signal(false);
+  private readonly asked = this.attendance.ask();
 
   ngOnInit() {
     const { flag, n10 = 1 } = this.otherData();
     if (this.confirmFlag()) {
       this.officeQr.connect();
-      this.attendance.atOfficeCode.set(true);
-      this.owner.onDestroy(() => this.ionViewWillLeave());
     }
     if (this.page() === 'admin') {
       this.recorded.set(true);
@@ -99,10 +98,6 @@ export class QrDetailPage implements OnInit {
       if (this.isCheckIn()) void this.saveDatafromhome();
       else this.events.publish('inoutflag', flag);
     }
-  }
-
-  ionViewWillLeave() {
-    this.attendance.atOfficeCode.set(false);
   }
 
   protected cancel() {
@@ -154,18 +149,23 @@ export class QrDetailPage implements OnInit {
 
   /** Has the user's own time in or out recorded. They need not wait for a late answer, but they are told of it too. */
   private async confirmInOut(): Promise<void> {
+    if (!(await this.attendance.isOpen(this.asked))) return void this.cancel();
+    let isLate = false;
     const told = this.officeQr
       .checkIn(this.otherData() as OfficeQrRecord)
-      .then((answer) => answer && this.tell(answer));
-    const isLate = new Promise((after) => setTimeout(after, patience, true));
-    if (!(await Promise.race([told, isLate]))) return;
+      .then((answer) => answer && this.tell(answer, isLate));
+    const end = new Promise<true>((after) => setTimeout(after, patience, true));
+    if (!(await Promise.race([told, end]))) return;
+    isLate = true;
     await this.cancel();
     await this.overlays.toast(this.textData().noAnswer, 5000);
   }
 
-  private async tell({ flag, t1 }: QrResponse): Promise<void> {
+  private async tell({ flag, t1 }: QrResponse, isLate: boolean): Promise<void> {
     if (flag) {
-      this.events.publish('inoutflag', this.otherData().flag);
+      // After a late answer the day may have gone on.
+      if (isLate) await this.attendance.read();
+      else this.events.publish('inoutflag', this.otherData().flag);
       await this.done();
     } else {
       await this.cancel();

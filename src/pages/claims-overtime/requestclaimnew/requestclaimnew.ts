@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
-import { disabled, form, FormField, maxLength, validate } from '@angular/forms/signals';
+import { disabled, form, FormField, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -12,6 +12,7 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { RequestDays } from '@/components/requests/request-days';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { claimKind } from '@/pages/claims-overtime/claim-kind';
+import { limit } from '@/providers/forms/limit';
 import { attachmentName, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { overtimeApplication, spanFields, spanOf } from '@/providers/requests/overtime-kind';
@@ -80,12 +81,12 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     validate(claim.places, ({ value }) =>
       isTaxi(this.type()) && !(value().from.trim() && value().to.trim()) ? refused('Enter place') : undefined,
     );
-    maxLength(claim.places.from, 250);
-    maxLength(claim.places.to, 250);
+    limit(claim.places.from, 250);
+    limit(claim.places.to, 250);
     validate(claim.claimClass, ({ value }) => (value() < 0 ? refused('Choose  Type') : undefined));
     validate(claim.amount, ({ value }) => (Number(value()) > 0 ? undefined : refused('Enter Amount')));
     validate(claim.description, ({ value }) => (value().trim() ? undefined : refused('Enter  Description')));
-    maxLength(claim.description, 500);
+    limit(claim.description, 500);
     validate(claim.receipt, ({ value, valueOf }) =>
       value().length === 0 && needsReceipt(this.type(), Number(valueOf(claim.amount)))
         ? refused('Choose upload files!')
@@ -99,7 +100,9 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     params: () => (isLocked(this.mode()) ? undefined : {}),
     loader: () => this.server.read('serviceHoliday/getHolidayList', {}, { reply: holidaysReply, callSite: 286 }),
   });
-  readonly isLoading = computed(() => this.claimTypes.isLoading() || this.currencies.isLoading());
+  readonly isLoading = computed(() =>
+    [this.claimTypes, this.currencies, this.holidays].some((list) => list.isLoading()),
+  );
 
   /** The chosen type. Until the list has it, nothing is known of it but a stored claim's name for it. */
   private readonly type = computed(
@@ -162,9 +165,9 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   }
 
   /** The claim as it is sent; nothing while its receipt has not arrived. */
-  async filledIn(): Promise<object | undefined> {
+  async filledIn(left: AbortSignal): Promise<object | undefined> {
     const { span, places, claimClass, amount, currency, description, receipt } = this.values();
-    if (!(await this.attachments.upload('claim', receipt))) return undefined;
+    if (!(await this.attachments.upload('claim', receipt, { left }))) return undefined;
     const type = this.type();
     return {
       ...overtimeApplication(this.data(), this.user),

@@ -38,7 +38,7 @@ export class RequestovertimenewPage implements OnInit {
   readonly isadmin = input(false);
 
   protected readonly request: TimeRequest = new TimeRequest(overtimeKind, this, () => ({
-    isLoading: this.isAskingStep() || this.duration.isLoading(),
+    isLoading: this.isAskingStep() || this.isAskingMode() || this.duration.isLoading(),
     serverHours: this.hasAssignedHours()
       ? { shown: this.shownDuration(), toSave: () => this.durationToSave() }
       : undefined,
@@ -47,6 +47,7 @@ export class RequestovertimenewPage implements OnInit {
   private readonly stored = computed(() => this.data() && spanOf(this.data()!));
 
   private readonly isAskingStep = signal(false);
+  private readonly isAskingMode = signal(false);
   protected readonly minuteValues = signal<string | undefined>(undefined);
 
   protected readonly hasAssignedHours = signal(false);
@@ -96,7 +97,8 @@ export class RequestovertimenewPage implements OnInit {
   }
 
   private async getOTAssignFlag() {
-    this.hasAssignedHours.set(!!(await this.server.read('serviceOvertime/getOTWPFlag', {}, { reply: flag, callSite })));
+    const asking = { reply: flag, callSite, busy: this.isAskingMode };
+    this.hasAssignedHours.set(!!(await this.server.read('serviceOvertime/getOTWPFlag', {}, asking)));
     this.presetSlots();
   }
 

@@ -5,12 +5,8 @@ import { TimeInOut } from '@/providers/attendance/time-in-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
-import { clockTimeOf, recordToday } from '@/providers/texts/time-texts';
-import { inOut } from '@/records/attendance/attendance';
 import { flag, record, text } from '@/records/reader';
 
-/** The server's day and time, then the kind and the day of the last record: the other way round than on home. */
-const lastRecord = record({ t1: text, t2: text, t3: inOut, t5: text });
 const shift = record({ shifttimeoutflag: flag, end: text });
 
 /** Times in and out and check-ins as My Day begins them: it asks for itself how the day stands. */
@@ -28,12 +24,12 @@ export class MyDayAttendance {
 
   async load(): Promise<void> {
     if (!this.next()) await this.attendance.restore();
-    await Promise.all([this.readLasttRecord(), this.getEndOfDayFlag()]);
+    await Promise.all([this.attendance.read(), this.getEndOfDayFlag()]);
   }
 
   /** True when a time was recorded. */
   goTimeInOut(notMadeUp: () => unknown): Promise<boolean> {
-    const mayBegin = async () => (await this.readLasttRecord(414)) && this.signOut.checktologout();
+    const mayBegin = async () => (await this.attendance.read(414)) && this.signOut.checktologout();
     return this.timeInOut.gocheckinout({
       pressed: true,
       officeHoursAt: 'serviceLogin',
@@ -45,17 +41,6 @@ export class MyDayAttendance {
 
   startdaily(): Promise<void> {
     return this.checkIn.startdaily({ saveSite: 411, messageSite: 412 });
-  }
-
-  private async readLasttRecord(callSite?: number): Promise<boolean> {
-    const made = this.attendance.made();
-    const reply = await this.server.read('serviceAttendance/readLasttRecord', {}, { reply: lastRecord, callSite });
-    // A time that was recorded meanwhile is newer than what the reply knows.
-    if (reply && made === this.attendance.made()) {
-      const [t1, t2] = [reply.t1 || recordToday(), reply.t2 || clockTimeOf(new Date())];
-      this.attendance.take({ t1, t2, t3: reply.t5, t5: reply.t3 });
-    }
-    return !!reply;
   }
 
   private async getEndOfDayFlag(): Promise<void> {

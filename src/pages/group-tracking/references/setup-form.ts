@@ -1,10 +1,11 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { Events } from '@/providers/events';
+import { Saving } from '@/providers/forms/saving';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -22,10 +23,11 @@ const farewell = 3000;
 /** The screen around the fields of something that an administrator keeps. It stays open after a save. */
 @Component({
   selector: 'app-setup-form',
+  providers: [Saving],
   template: `
     <app-title-bar [text]="title()">
       @if (key() > 0) {
-        <app-delete-button (click)="delete()" />
+        <app-delete-button [disabled]="isBusy()" (click)="delete()" />
       }
     </app-title-bar>
     <ion-content>
@@ -48,6 +50,7 @@ export class SetupForm {
   private readonly events = inject(Events);
   private readonly locations = inject(CheckinLocations);
   private readonly overlays = inject(Overlays);
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
@@ -61,13 +64,7 @@ export class SetupForm {
 
   protected readonly title = titleOf(this.kind);
   protected readonly key = linkedSignal(() => this.syskey());
-  private readonly isSending = signal(false);
-  protected readonly isBusy = computed(() => this.isSending() || this.waiting());
-  private closing?: ReturnType<typeof setTimeout>;
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.closing));
-  }
+  protected readonly isBusy = computed(() => this.saving.isBusy() || this.waiting());
 
   protected async save() {
     const {
@@ -77,10 +74,8 @@ export class SetupForm {
     } = this.kind();
     const fields = !this.isBusy() && this.checked()();
     if (!fields) return;
-    const saved = await this.server.ask(
-      operation,
-      { ...this.signature(), ...fields },
-      { reply: saveReply, callSite, busy: this.isSending },
+    const saved = await this.saving.run(() =>
+      this.server.ask(operation, { ...this.signature(), ...fields }, { reply: saveReply, callSite }),
     );
     if (!saved) return;
     this.key.update((key) => saved.keyResult || key);
@@ -96,12 +91,14 @@ export class SetupForm {
       deleteQuestion,
     } = this.kind();
     if (this.isBusy() || !(await this.overlays.confirm(deleteQuestion))) return;
-    this.isSending.set(true);
-    const reply = await this.server.read(operation, this.signature(), { reply: serviceReply, callSite });
-    if (!reply) return this.isSending.set(false);
-    this.closing = setTimeout(() => void this.close(), farewell);
-    if (reply.state) this.events.publish(changed);
-    else await this.overlays.refusal(reply.msgDesc);
+    await this.saving.run(async (left) => {
+      const reply = await this.server.read(operation, this.signature(), { reply: serviceReply, callSite });
+      if (!reply) return;
+      if (reply.state) this.events.publish(changed);
+      else void this.overlays.refusal(reply.msgDesc);
+      await new Promise((read) => setTimeout(read, farewell));
+      if (!left.aborted) await this.close();
+    });
   }
 
   /** What is changed, and by whom. */

@@ -17,7 +17,7 @@ export class DayRecords {
 
   read({ channelkey }: ChatChannel, { dateorg }: ReportDay, which: object, callSite?: number) {
     const fields = { t1: 2, n1: 0, n6: channelkey, t2: dateorg, ...which };
-    return this.server.read('serviceChat/readTrackingRecordByRef', fields, { reply, callSite });
+    return this.server.readRows('serviceChat/readTrackingRecordByRef', fields, { reply, callSite });
   }
 }
 

@@ -1,6 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { format, parseISO } from 'date-fns';
+import { Events } from '@/providers/events';
 import { Overlays } from '@/providers/screens/overlays';
+import { Refusal } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { recordDay } from '@/providers/texts/time-texts';
@@ -19,6 +21,7 @@ const noEntry = { syskey: 0, userid: '', username: '', t1: '', t2: '', t3: '', t
 /** The timetables of classes, by the keys of their groups. Where there is no answer, the user has been told why. */
 @Service()
 export class Timetable {
+  private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -37,11 +40,16 @@ export class Timetable {
       { n2 },
       { reply: serviceReply, callSite: 83 },
     );
-    return reply && (reply.state ? this.readGroupClassSchedule(n2, 84) : 'none');
+    return reply && (reply.state ? this.readGroupClassSchedule(n2, 84).catch((failure) => this.told(failure)) : 'none');
+  }
+
+  private async told(failure: unknown): Promise<undefined> {
+    if (!(failure instanceof Refusal)) throw failure;
+    await this.overlays.refusal(failure.message);
   }
 
   async readGroupClassSchedule(n2: number, callSite: number): Promise<ClassScheduleEntry[] | undefined> {
-    const reply = await this.server.read(
+    const reply = await this.server.readRows(
       'serviceAttendance/readGroupClassTime',
       { n2 },
       { reply: entriesReply, callSite },
@@ -75,6 +83,7 @@ export class Timetable {
       callSite,
       isDone: ({ dataList }) => dataList.length > 0,
     });
+    if (reply) this.events.publish('updateGroupDetail', true);
     return reply?.dataList;
   }
 
@@ -99,10 +108,9 @@ export class Timetable {
   }
 
   private async update(n4: number, change: object, callSite: number): Promise<boolean> {
-    return !!(await this.server.ask(
-      'serviceAttendance/updateGroupDetail',
-      { ...change, n4 },
-      { reply: serviceReply, callSite },
-    ));
+    const asking = { reply: serviceReply, callSite };
+    const isDone = !!(await this.server.ask('serviceAttendance/updateGroupDetail', { ...change, n4 }, asking));
+    if (isDone) this.events.publish('updateGroupDetail', true);
+    return isDone;
   }
 }

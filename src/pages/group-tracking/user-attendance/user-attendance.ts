@@ -10,6 +10,7 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { promptPatience } from '@/providers/attendance/attendance';
 import { unknownPlace } from '@/providers/attendance/check-in-records';
+import { Saving } from '@/providers/forms/saving';
 import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
@@ -22,6 +23,7 @@ import { placeHere } from './place-here';
 /** A member of a class records that another one is here. The photo of them is only shown. */
 @Component({
   selector: 'page-user-attendance',
+  providers: [Saving],
   templateUrl: './user-attendance.html',
   styles: 'app-stored-photo { height: 240px; border-radius: var(--app-radius) }',
   imports: [BusySpinner, ChoiceList, ErrorLine, FormFooter, IonContent, IonInput, StoredPhoto, TitleBar],
@@ -31,6 +33,7 @@ export class UserAttendancePage {
   private readonly checkIn = inject(OthersCheckIn);
   private readonly navigation = inject(Navigation);
   private readonly progress = inject(LoadingBarProgress);
+  protected readonly saving = inject(Saving);
   private readonly session = inject(Session);
   private readonly staged = inject(StagedFiles);
 
@@ -45,7 +48,6 @@ export class UserAttendancePage {
   });
   protected readonly time = paddedTimeOf(new Date());
   protected readonly here = placeHere();
-  protected readonly isLoading = signal(false);
 
   protected readonly photo = resource({
     params: () => this.img() || undefined,
@@ -106,11 +108,13 @@ export class UserAttendancePage {
 
   private async track(findReference: () => Promise<number | undefined>) {
     const member = this.member();
-    if (!member || this.isLoading()) return;
-    this.isLoading.set(true);
-    const reference = await findReference();
-    const place = this.here.place() ?? { name: unknownPlace };
-    if (reference !== undefined && (await this.checkIn.save(this.data(), member, place, reference))) await this.close();
-    this.isLoading.set(false);
+    if (!member) return;
+    const isSaved = await this.saving.run(async (left) => {
+      const reference = await findReference();
+      left.throwIfAborted();
+      const place = this.here.place() ?? { name: unknownPlace };
+      return reference !== undefined && this.checkIn.save(this.data(), member, place, reference);
+    });
+    if (isSaved) await this.close();
   }
 }

@@ -1,9 +1,8 @@
 import { Component, computed, inject, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { AppIcon } from '@/components/menus/app-icon';
-import { Attendance } from '@/providers/attendance/attendance';
+import { Attendance, isOver } from '@/providers/attendance/attendance';
 import { HomeData } from '@/providers/menus/home-data';
-import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
 import { Language, texts } from '@/providers/texts/language';
 import { dayInWords, shownDay, timeFormat } from '@/providers/texts/time-texts';
 
@@ -27,7 +26,6 @@ export class DayCard {
   private readonly attendance = inject(Attendance);
   private readonly data = inject(HomeData);
   private readonly language = inject(Language);
-  private readonly outbox = inject(InOutOutbox);
 
   readonly retry = output();
 
@@ -54,7 +52,7 @@ export class DayCard {
 
   /** What the user waits for, or the date. */
   protected readonly heading = computed(() => {
-    const isRetrying = this.isAsking() && (!this.reachable() || this.outbox.waiting().length > 0);
+    const isRetrying = this.isAsking() && (!this.reachable() || this.attendance.unsent().length > 0);
     const what = this.waitingFor() ?? (isRetrying ? 'server' : undefined);
     if (what && what !== 'sending') return this.textData()[what];
     return dayInWords(this.data.today(), this.language.current());
@@ -63,11 +61,12 @@ export class DayCard {
   protected readonly day = computed<DayState>(() => {
     const text = this.textData();
     const today = this.data.today();
-    const unsent = this.outbox.waiting().at(-1)?.record;
-    if (unsent) {
+    const waiting = this.attendance.unsent().at(-1);
+    if (waiting) {
+      const unsent = waiting.body;
       const place = [unsent.t3 !== today && shownDay(unsent.t3), unsent.t8].filter(Boolean).join(' · ');
       const look = { icon: 'cloud-upload-outline', headline: timeFormat(unsent.t4), place };
-      return this.waitingFor() === 'sending'
+      return this.waitingFor() === 'sending' || this.attendance.times.leaving().has(waiting.id)
         ? { ...look, mood: 'open', label: text.sending }
         : { ...look, mood: 'unsent', label: unsent.t5 === 'In' ? text.unsentIn : text.unsentOut };
     }
@@ -80,7 +79,7 @@ export class DayCard {
         ? { mood: 'open', icon: 'ellipse-outline', headline: text.checking }
         : { mood: 'unknown', icon: 'alert-circle-outline', headline: text.unknown };
     }
-    if (last.t3 !== last.t1) {
+    if (isOver(last)) {
       return last.t5 === 'In'
         ? { mood: 'missed', icon: 'alert-circle-outline', label: text.missed, headline: shownDay(last.t3) }
         : { mood: 'open', icon: 'ellipse-outline', headline: text.notYet };

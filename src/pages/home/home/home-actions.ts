@@ -3,7 +3,6 @@ import { Browser } from '@/platform/browser';
 import { platformName } from '@/platform/phone';
 import { Attendance } from '@/providers/attendance/attendance';
 import { CheckIn } from '@/providers/attendance/check-in';
-import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
 import { TimeInOut } from '@/providers/attendance/time-in-out';
 import { log } from '@/providers/log';
 import { QrScan } from '@/providers/qr/qr-scan';
@@ -21,7 +20,6 @@ export class HomeActions {
   private readonly browser = inject(Browser);
   private readonly checkIn = inject(CheckIn);
   private readonly navigation = inject(Navigation);
-  private readonly outbox = inject(InOutOutbox);
   private readonly qr = inject(QrScan);
   private readonly tiles = inject(HomeTiles);
   private readonly timeInOut = inject(TimeInOut);
@@ -33,13 +31,6 @@ export class HomeActions {
   /** True while the user records a time or scans a code. */
   isRecording(): boolean {
     return this.attendance.busy() || this.qr.isScanning();
-  }
-
-  /** True when the server took any. Nothing is sent while the same time may be on its way by an office's code. */
-  async sendWaiting(): Promise<boolean> {
-    await this.outbox.settleByLast();
-    const isAtCode = this.qr.isScanning() || this.attendance.atOfficeCode();
-    return this.outbox.waiting().length > 0 && !isAtCode && this.timeInOut.sendWaiting();
   }
 
   itemTapped(tile: MenuItem): Promise<void> {

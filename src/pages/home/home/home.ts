@@ -13,7 +13,6 @@ import { NetworkProvider } from '@/platform/network/network';
 import { Attendance } from '@/providers/attendance/attendance';
 import { Events } from '@/providers/events';
 import { HomeData } from '@/providers/menus/home-data';
-import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
 import { texts } from '@/providers/texts/language';
 import { onDemand } from '@/providers/on-demand';
 import { PlaceTracking } from '@/providers/places/place-tracking';
@@ -22,6 +21,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import type { MenuItem } from '@/records/home/menu';
 import { DayCard } from './day-card';
 import { HomeFooter } from './home-footer';
+import { RefusedTimes } from './refused-times';
 
 /** The first screen of a signed-in user: how their day stands, and the ways to everything else. */
 @Component({
@@ -38,6 +38,7 @@ import { HomeFooter } from './home-footer';
     IonMenuButton,
     IonTitle,
     IonToolbar,
+    RefusedTimes,
     TileGrid,
   ],
 })
@@ -46,7 +47,6 @@ export class HomePage {
   private readonly attendance = inject(Attendance);
   protected readonly data = inject(HomeData);
   private readonly navigation = inject(Navigation);
-  private readonly outbox = inject(InOutOutbox);
   private readonly overlays = inject(Overlays);
 
   /** True while no other screen covers this one. */
@@ -61,6 +61,7 @@ export class HomePage {
       'ယခုတစ်ကြိမ်လည်း မအောင်မြင်ပါ။ နောက်မှ ထပ်ကြိုးစားပါ။',
     ],
   });
+  protected readonly hasRefused = computed(() => this.attendance.refused().length > 0);
   protected readonly badges = computed(() => {
     const { approvals, requests, team, teamOvertime } = this.data.counts();
     return {
@@ -97,13 +98,12 @@ export class HomePage {
     this.inFront = false;
   }
 
-  /** Asks how the day stands, and sends the times that are still to be sent. */
+  /** Asks how the day stands, and sends the times that wait: the user is reminded of what is missing then. */
   private async refresh({ remind = true } = {}) {
     await this.stored;
-    const [known] = await Promise.all([this.data.getAllHomeData(), this.outbox.restore()]);
+    const reply = await this.data.getAllHomeData();
     const actions = await this.actions();
-    const sent = known?.state !== false && (await actions.sendWaiting());
-    const reply = sent ? await this.data.getAllHomeData() : known;
+    if (reply?.state !== false) await this.attendance.sendWaiting();
     const rules = (remind && reply?.flag) || {};
     if (reply?.state === false) await actions.signOut.sessionExpired();
     else if (reply && this.inFront) await actions.reminders.readTimeInOutRemainder(rules, this.notified);
@@ -121,7 +121,7 @@ export class HomePage {
   }
 
   private hasFailed(): boolean {
-    return !this.data.reachable() || this.outbox.waiting().length > 0;
+    return !this.data.reachable() || this.attendance.unsent().length > 0;
   }
 
   protected async itemTapped(tile: MenuItem) {

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import { Attendance, minutesOf } from '@/providers/attendance/attendance';
+import { Attendance, isOver } from '@/providers/attendance/attendance';
 import { Events } from '@/providers/events';
 import { HomeData } from '@/providers/menus/home-data';
 import { texts } from '@/providers/texts/language';
@@ -8,6 +8,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { TimeInOut } from '@/providers/attendance/time-in-out';
+import { minutesOf } from '@/providers/texts/time-texts';
 import { type InOut, inOut, type LastRecord } from '@/records/attendance/attendance';
 import type { AttendanceFlags } from '@/records/home/home';
 import { flag, record } from '@/records/reader';
@@ -21,24 +22,25 @@ const automaticUntil = minutesOf('17:30');
  * hour does not matter.
  */
 export function isReminderDue(
-  { t1: today, t2: time, t3: day, t5: kind }: LastRecord,
+  last: LastRecord,
   { start, end, msgDesc, state }: Partial<AttendanceFlags>,
   notified: boolean,
 ): boolean {
-  if (kind === 'In' && day !== today) return true;
+  const { t2: time, t5: kind } = last;
+  if (kind === 'In' && isOver(last)) return true;
   if (msgDesc !== 'true') return false;
   const now = minutesOf(time);
-  const isOver = now > minutesOf(end || '173000');
-  if (kind === 'In') return notified || isOver;
-  if (day === today && state) return false;
-  return notified || (now > minutesOf(start || '090000') && !isOver);
+  const isLate = now > minutesOf(end || '173000');
+  if (kind === 'In') return notified || isLate;
+  if (!isOver(last) && state) return false;
+  return notified || (now > minutesOf(start || '090000') && !isLate);
 }
 
 /** Whether to offer a time in or time out that is recorded without further questions. */
-export function isAutomaticDue({ t1: today, t2: time, t3: day, t5: kind }: LastRecord): boolean {
-  const now = minutesOf(time);
-  if (now > automaticUntil) return day !== today || kind === 'In';
-  return now >= automaticFrom && (day !== today || kind === 'Out');
+export function isAutomaticDue(last: LastRecord): boolean {
+  const now = minutesOf(last.t2);
+  if (now > automaticUntil) return isOver(last) || last.t5 === 'In';
+  return now >= automaticFrom && (isOver(last) || last.t5 === 'Out');
 }
 
 /** Starts a time in or out by itself when the day calls for one. */
@@ -75,6 +77,7 @@ export class Reminders {
   private async autoTimeInOutPrompt(t1: InOut): Promise<void> {
     if (this.asking || this.attendance.busy()) return;
     this.asking = true;
+    const asked = this.attendance.ask();
     const agreed = await this.overlays.confirm(this.textData()[t1]);
     this.asking = false;
     if (!agreed) return;
@@ -87,9 +90,9 @@ export class Reminders {
       // The server has the record already, and tells what it expects next.
       this.events.publish('inoutflag', reply.t5 === 'In' ? 'Out' : 'In');
       await this.data.getAllHomeData();
-    } else if (reply && this.attendance.next() === t1.toLowerCase()) {
+    } else if (reply && this.attendance.stands(asked)) {
       // Only what was agreed to: the user may have recorded it by hand while the answer was on its way.
-      await this.timeInOut.gocheckinout({ automatic: true });
+      await this.timeInOut.gocheckinout({ automatic: true, asked });
     }
   }
 }

@@ -41,6 +41,7 @@ export class RequestearlyoutnewPage {
 
   protected readonly earliest = computed(() => (this.policy.value() ? this.currentTime : undefined));
   protected readonly request: TimeRequest = new TimeRequest(earlyOutKind, this, () => ({
+    isLoading: this.policy.isLoading(),
     keepsDays: this.policy.value(),
     refusesEqualTimes: true,
   }));

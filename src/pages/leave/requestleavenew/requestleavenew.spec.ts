@@ -2,7 +2,6 @@ import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/media/camera';
 import { FileTransfer } from '@/platform/files/file-transfer';
-import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { LeaveRecord } from '@/records/requests/leave';
 import { choose } from '@/testing/choose';
@@ -169,7 +168,7 @@ describe('leave form', () => {
     ]);
   });
 
-  it('takes no change while it is sent, and closes no other form when the user has left meanwhile', async () => {
+  it('takes no change while it is sent, and is not saved when the user has left during the upload', async () => {
     let arrive!: (reply: string) => void;
     const arrived = new Promise<string>((resolve) => (arrive = resolve));
     const { page, server } = await openForm({
@@ -184,10 +183,9 @@ describe('leave form', () => {
     await page.getByText(/4 days of annual leave approved/).click();
     await expect.element(page.getByLabelText(/^Reason/)).toHaveValue("My sister's wedding");
 
-    const close = vi.spyOn(TestBed.inject(Navigation), 'close');
     arrive('{"state":true}');
-    await expect.poll(() => close.mock.settledResults).toMatchObject([{ type: 'fulfilled' }]);
-    expect(saved(server)).toHaveLength(1);
+    await expect.element(page.getByText('Not sent: the screen was closed.')).toBeVisible();
+    expect(saved(server)).toEqual([]);
     await expect.element(page.getByLabelText(/^Reason/)).toHaveValue("My sister's wedding");
   });
 
@@ -220,6 +218,7 @@ describe('leave form', () => {
   ])('stays and says so when a save is answered %j', async (reply, words) => {
     const { page, server } = await openForm({ row: /2 days of casual leave submitted/ });
     server.on('serviceLeave/saveLeavetaken', () => reply as object);
+    await page.getByLabelText(/^Reason/).fill('Passport');
     await page.getByRole('button', { name: 'Update' }).click();
     await expect.element(page.getByText(words)).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Update' })).toBeEnabled();

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
-import { disabled, form, FormField, maxLength, required, validate } from '@angular/forms/signals';
+import { disabled, form, FormField, required, validate } from '@angular/forms/signals';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRadio } from '@ionic/angular/ion-radio';
@@ -13,6 +13,7 @@ import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { leaveKind, sender } from '@/pages/leave/leave-kind';
+import { limit } from '@/providers/forms/limit';
 import { Navigation } from '@/providers/screens/navigation';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
@@ -83,7 +84,7 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     validate(leave.reason, ({ value }) =>
       value().trim() ? undefined : { kind: 'blank', message: 'Please enter reason.' },
     );
-    maxLength(leave.reason, 500);
+    limit(leave.reason, 500);
     validate(leave.attachments, ({ value }) =>
       this.leaveType()?.n31 === 1 && value().length === 0
         ? { kind: 'missing', message: 'Please upload files!' }
@@ -153,13 +154,13 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   }
 
   /** The request as it is sent; nothing without the days or while an attachment has not arrived. */
-  async filledIn(): Promise<object | undefined> {
+  async filledIn(left: AbortSignal): Promise<object | undefined> {
     await this.casualFlag;
     if (this.days() === undefined) this.duration.set(await this.getDuration(this.values().span));
     const { span, appliedDate, appliedTime, attachments, casualType, handoverPerson, remark, reason } = this.values();
     const n2 = this.days();
     if (n2 === undefined || this.hasNoDays()) return undefined;
-    if (!(await this.attachments.upload('leave', attachments, { success: 'Upload photo successfully' })))
+    if (!(await this.attachments.upload('leave', attachments, { success: 'Upload photo successfully', left })))
       return undefined;
     const data = this.data();
     return {

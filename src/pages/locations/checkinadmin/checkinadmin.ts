@@ -1,14 +1,4 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  input,
-  linkedSignal,
-  type OnInit,
-  resource,
-  signal,
-} from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, type OnInit, resource, signal } from '@angular/core';
 import { form, FormField, required, submit } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -26,7 +16,7 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
 import { MapService } from '@/providers/places/map-service';
-import { closer } from '@/providers/screens/navigation';
+import { closer, inFront } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { tellsError } from '@/providers/servers/request-server';
@@ -58,11 +48,11 @@ const typesReply = record({ datalist: list(locationType) });
 })
 export class CheckinadminPage implements OnInit {
   private readonly events = inject(Events);
+  private readonly isInFront = inFront();
   private readonly locations = inject(CheckinLocations);
   private readonly maps = inject(MapService);
   protected readonly close = closer();
   private readonly overlays = inject(Overlays);
-  private readonly owner = inject(DestroyRef);
   private readonly phone = inject(Position);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -172,7 +162,7 @@ export class CheckinadminPage implements OnInit {
     const [lat, lng] = position;
     this.isLoading.set(true);
     const con = this.carrydata() ? 'Details' : 'Add Location';
-    await this.maps.showPlace({ lat, lng, na: this.entered().t1, con }, this.owner);
+    await this.maps.showPlace({ lat, lng, na: this.entered().t1, con }, this.isInFront);
     this.isLoading.set(false);
   }
 

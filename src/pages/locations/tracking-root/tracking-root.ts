@@ -114,7 +114,7 @@ export class TrackingRootPage implements OnInit {
   private async getDailyList(page: number): Promise<Page<TrackingRecord> | undefined> {
     const [t2, t3] = this.days;
     const size = (page + 1) * pageSize;
-    const reply = await this.server.read(
+    const reply = await this.server.readRows(
       'serviceAttendance/readTrackingRecord',
       { t1: 2, n1: this.data().syskey, start: page * pageSize + 1, size, t2, t3 },
       { reply: trackingReply, callSite: 341, quietOffline: true },

@@ -77,12 +77,13 @@ export class RequestpayslipPage implements OnInit {
     if (fromdate > todate) return nothing;
 
     const size = page === 0 ? this.size : this.size + step;
-    const reply = await this.server.read(
+    const reply = await this.server.readRows(
       'servicePaySlip/getTempPayOutPutDatasetByempID',
       { pager: { size }, fromdate, todate, fcmtoken: undefined },
       { reply: listReply, callSite: 315 },
     );
-    if (!reply?.state) return reply && nothing;
+    if (!reply) return undefined;
+    if (!reply.state) return { ...nothing, rows: page === 0 ? [] : this.payslips.rows() };
     this.size = size;
     return {
       rows: reply.dataList.map((payslip) => this.decoded(payslip)),

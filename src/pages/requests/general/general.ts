@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
-import { disabled, form, FormField, maxLength } from '@angular/forms/signals';
+import { disabled, form, FormField } from '@angular/forms/signals';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
@@ -8,6 +8,7 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { firstRefusal } from '@/pages/requests/first-refusal';
 import { generalKind } from '@/pages/requests/general-kind';
+import { limit } from '@/providers/forms/limit';
 import { attachmentName, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { appliedDay } from '@/providers/requests/request-kind';
@@ -42,8 +43,8 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
   private readonly values = linkedSignal(() => valuesOf(this.data()));
   readonly fields = form(this.values, (request) => {
     disabled(request, () => isLocked(this.mode()));
-    maxLength(request.description, 500);
-    maxLength(request.reply, 500);
+    limit(request.description, 500);
+    limit(request.reply, 500);
   });
   protected readonly refusal = firstRefusal(() => {
     const { service, request, costcenter, priority, status, description } = this.values();
@@ -65,9 +66,9 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
   readonly isLoading = computed(() => this.lists.some(({ entries }) => entries.isLoading()));
 
   /** The request as it is sent; nothing after a failed check or while its photo has not arrived. */
-  async filledIn(): Promise<object | undefined> {
+  async filledIn(left: AbortSignal): Promise<object | undefined> {
     const { service, request, costcenter, priority, status, appliedDate, description, reply, photo } = this.values();
-    if (!this.refusal.passes() || !(await this.attachments.upload('general', photo))) return undefined;
+    if (!this.refusal.passes() || !(await this.attachments.upload('general', photo, { left }))) return undefined;
     return {
       syskey: this.data()?.syskey ?? 0,
       RecordStatus: 1,

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
-import { disabled, form, FormField, maxLength } from '@angular/forms/signals';
+import { disabled, form, FormField } from '@angular/forms/signals';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
@@ -9,6 +9,7 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { firstRefusal } from '@/pages/requests/first-refusal';
 import { travelKind } from '@/pages/requests/travel-kind';
+import { limit } from '@/providers/forms/limit';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { appliedDay } from '@/providers/requests/request-kind';
@@ -51,7 +52,7 @@ export class RequestTravelNewPage implements RequestScreen<TravelRow> {
   private readonly values = linkedSignal(() => valuesOf(this.data()));
   readonly fields = form(this.values, (travel) => {
     disabled(travel, () => isLocked(this.mode()));
-    maxLength(travel.purpose, 500);
+    limit(travel.purpose, 500);
   });
 
   protected readonly destinations = resource({
@@ -100,11 +101,11 @@ export class RequestTravelNewPage implements RequestScreen<TravelRow> {
   );
 
   /** The request as it is sent; nothing after a failed check or while a photo has not arrived. */
-  async filledIn(): Promise<object | undefined> {
+  async filledIn(left: AbortSignal): Promise<object | undefined> {
     const { appliedDate, kind, destination, days, startTime, endTime, purpose, modes, vehicles, photos } =
       this.values();
     if (!this.refusal.passes()) return undefined;
-    if (!(await this.attachments.upload('travelRequest', photos, { callSite: 274 }))) return undefined;
+    if (!(await this.attachments.upload('travelRequest', photos, { callSite: 274, left }))) return undefined;
     const { userId, userName, empSK } = this.user;
     return travelBody(
       {

@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
-import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
+import { Attendance } from '@/providers/attendance/attendance';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import type { InOutRecord } from '@/records/attendance/attendance';
 import { employee, openScreen } from '@/testing/open-screen';
-import { failsWith, outOfReach, sentTo } from '@/testing/servers';
+import { failsWith, sentTo } from '@/testing/servers';
 import { HomepopoverPage } from './homepopover';
 
-const unsent = /^A time in or out has not been sent yet/;
+const unsent = /^Not sent yet: 1\./;
 
 async function openSettings() {
   const screen = await openScreen('HomePage');
@@ -73,10 +73,9 @@ describe('settings', () => {
   });
 
   it('say before a sign-out that a time is still unsent', async () => {
-    const { page, server } = await openSettings();
-    server.on('serviceAttendance/saveInOut', outOfReach);
+    const { page } = await openSettings();
     const time = { t1: `${employee}`, t3: '20250106', t4: '09:00', t5: 'In' } as InOutRecord;
-    await expect(TestBed.inject(InOutOutbox).send(time)).rejects.toThrow();
+    await TestBed.inject(Attendance).times.add({ lane: 'times', body: time });
     await page.getByText('Logout demo').click();
     await expect.element(page.getByText(unsent)).toBeVisible();
   });

@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { SettingsMenu } from '@/components/menus/settings-menu';
-import { InOutOutbox } from '@/providers/attendance/in-out-outbox';
+import { Outbox } from '@/providers/outbox/outbox';
 import { texts } from '@/providers/texts/language';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -30,7 +30,7 @@ const failures: Partial<Record<number, string>> = {
 export class HomepopoverPage {
   private readonly close = closer();
   private readonly navigation = inject(Navigation);
-  private readonly outbox = inject(InOutOutbox);
+  private readonly outbox = inject(Outbox);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -47,8 +47,8 @@ export class HomepopoverPage {
     logout: ['Logout', 'ထွက်ခွါရန်'],
     logoutQuestion: ['Logout?', 'ထွက်ခွာရန်သေချာပါသလား?'],
     unsent: [
-      'A time in or out has not been sent yet. It stays on this phone until you log in here again.',
-      'မပို့ရသေးသော အလုပ်ဝင်/ဆင်းချိန် ရှိနေပါသည်။ ဤဖုန်းတွင် ပြန်ဝင်မှသာ ပို့ပေးပါမည်။',
+      'Not sent yet: {}. What waits stays on this phone until you log in here again.',
+      'မပို့ရသေးသည့် အရေအတွက် - {}။ ဤဖုန်းတွင် ပြန်ဝင်မှသာ ပို့ပေးပါမည်။',
     ],
   });
 
@@ -60,7 +60,8 @@ export class HomepopoverPage {
   protected async goLogout() {
     await this.close();
     const { logoutQuestion: title, unsent } = this.textData();
-    const message = this.outbox.waiting().length > 0 ? unsent : undefined;
+    const count = this.outbox.count();
+    const message = count > 0 ? unsent.replace('{}', String(count)) : undefined;
     if ((await this.overlays.alert({ title, message }, ['No', 'Yes'])) === 'Yes') await this.signOut.logOut();
   }
 

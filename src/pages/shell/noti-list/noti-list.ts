@@ -4,10 +4,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { BusySpinner } from '@/components/frame/busy-spinner';
-import { noResultFound } from '@/components/lists/list-status';
+
+import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
-import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
 import { TitleBar } from '@/components/frame/title-bar';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
@@ -30,7 +29,7 @@ const pageSize = 30;
   selector: 'page-noti-list',
   templateUrl: './noti-list.html',
   styleUrl: './noti-list.css',
-  imports: [BusySpinner, IonAvatar, IonContent, IonItem, IonLabel, IonList, LoadMore, NoData, Refresher, TitleBar],
+  imports: [IonAvatar, IonContent, IonItem, IonLabel, IonList, ListStatus, LoadMore, Refresher, TitleBar],
 })
 export class NotiListPage {
   private readonly events = inject(Events);
@@ -42,7 +41,7 @@ export class NotiListPage {
     title: ['Notifications', 'အသိပေးချက်များ'],
     none: noResultFound,
   });
-  protected readonly list = new PagedList((page) => this.getNotiData(page));
+  protected readonly list = new PagedList((page) => this.getNotiData(page), 'n1');
   protected readonly shownDay = shownDay;
   protected readonly timeFormat = timeFormat;
 
@@ -71,7 +70,7 @@ export class NotiListPage {
   private async getNotiData(page: number): Promise<Page<Notification> | undefined> {
     const start = page * pageSize;
     const end = start + pageSize;
-    const reply = await this.server.read(
+    const reply = await this.server.readRows(
       'serviceNotification/getNotilist',
       { start, end },
       { reply: notificationsReply, callSite: '' },

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
@@ -7,7 +7,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { PersonRow } from '@/components/people/person-row';
 import type { TeamMode } from '@/pages/team/team-mode';
 import { Global } from '@/providers/global';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { type ChatChannel, type ChatMember, memberPhoto } from '@/records/chat/chat';
@@ -40,8 +40,8 @@ import { number } from '@/records/reader';
 })
 export class CoordinationMemnbersPage {
   private readonly global = inject(Global);
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
-  private readonly owner = inject(DestroyRef);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user();
 
@@ -71,7 +71,7 @@ export class CoordinationMemnbersPage {
       { syskey },
       { reply: number, isDone: (key) => key > 0, refusal: "Can't find user!", callSite: 78, busy: this.isAsking },
     );
-    if (!empSK || this.owner.destroyed) return;
+    if (!empSK || !this.isInFront()) return;
     await this.navigation.push('MyteaminfoPage', {
       empSK,
       locatinTypeSK: this.locatinTypeSK(),

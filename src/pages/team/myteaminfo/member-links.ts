@@ -1,6 +1,6 @@
-import { DestroyRef, inject, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { Global } from '@/providers/global';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import type { MyDayRow } from '@/records/attendance/daily-log';
@@ -14,8 +14,8 @@ export type Member = TeamReply & { empSK: number };
 @Service({ autoProvided: false })
 export class MemberLinks {
   private readonly appID = inject(Global).appID;
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
-  private readonly owner = inject(DestroyRef);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
@@ -56,6 +56,6 @@ export class MemberLinks {
       { ...fields, n1: syskey, fcmtoken: undefined },
       { reply: record({}), callSite, busy: this.isAsking },
     );
-    if (data && !this.owner.destroyed) await this.navigation.push(screen, { data, empSyskey: empSK });
+    if (data && this.isInFront()) await this.navigation.push(screen, { data, empSyskey: empSK });
   }
 }

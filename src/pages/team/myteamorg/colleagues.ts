@@ -1,7 +1,7 @@
-import { DestroyRef, inject, resource, Service, signal } from '@angular/core';
+import { inject, resource, Service, signal } from '@angular/core';
 import { QrScanner } from '@/platform/media/scanner';
 import { log } from '@/providers/log';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -14,9 +14,9 @@ import { flag, record } from '@/records/reader';
 /** Adds colleagues to the user's own team by their QR codes, and removes them. */
 @Service({ autoProvided: false })
 export class Colleagues {
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly owner = inject(DestroyRef);
   private readonly scanner = inject(QrScanner);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -47,7 +47,7 @@ export class Colleagues {
         { reply: foundEmployee, callSite: 361 },
       ),
     );
-    if (!data || this.owner.destroyed) return;
+    if (!data || !this.isInFront()) return;
     if (data.flag) await this.navigation.push('TeamEmployeePage', { data });
     else await this.overlays.toast("Can't find user!");
   }

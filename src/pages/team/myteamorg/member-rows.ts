@@ -25,7 +25,7 @@ export class MemberRows {
   readonly areOfToday = input.required<boolean>();
   readonly mayRemove = input.required<boolean>();
   /** Loads the server's next page, while there is one. */
-  readonly nextPage = input<() => Promise<void>>();
+  readonly nextPage = input<() => Promise<unknown>>();
   readonly openMember = output<TeamMemberRecord>();
   readonly removeMember = output<TeamMemberRecord>();
 

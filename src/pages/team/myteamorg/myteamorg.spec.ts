@@ -66,7 +66,7 @@ describe('the own team', () => {
 
     server.on(chart, () => ({ state: false }));
     await TestBed.inject(Navigation).setRoot('MyteamorgPage', { team: 'home' });
-    await expect.element(page.getByText("Can't connect right now. [000-360]")).toBeVisible();
+    await expect.element(page.getByText("Can't connect right now.")).toBeVisible();
     await expect.poll(names).toHaveLength(8);
     expect(marks()).toBe(0);
 

@@ -79,7 +79,7 @@ export class TeamList {
     const [mode, filters] = [this.mode(), this.filters()];
     const t1 = this.isOwn() ? undefined : this.empSK();
     const { operation, fields, ...asking } = teamRequest({ ...filters, mode, t1, page, total: this.total });
-    const reply = await this.server.read(operation, fields, { ...asking, reply: teamReply });
+    const reply = await this.server.readRows(operation, fields, { ...asking, reply: teamReply });
     if (filters !== this.filters() || this.owner.destroyed) return undefined;
     if (!reply) {
       this.showCopy();

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { form, FormField, maxLength, validate } from '@angular/forms/signals';
+import { form, FormField, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -11,6 +11,7 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { correctionKind, noToken, pickers, typeChoices } from '@/pages/attendance/corrections/correction-kind';
 import { registeredPlaces } from '@/pages/attendance/registered-places';
+import { limit } from '@/providers/forms/limit';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -81,8 +82,8 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
         ? { kind: 'missing', message: 'Please select location' }
         : undefined,
     );
-    maxLength(request.reason, 500);
-    maxLength(request.remark, 500);
+    limit(request.reason, 500);
+    limit(request.remark, 500);
   });
   protected readonly isUnregistered = computed(() => this.values().type === correctionTypes.unregistered);
 

@@ -1,5 +1,5 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
-import { apply, form, FormField, maxLength, readonly, schema } from '@angular/forms/signals';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { apply, form, FormField, readonly, schema } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -12,7 +12,8 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { InOutCard } from '@/pages/attendance/in-out-card';
 import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-sides';
 import { Events } from '@/providers/events';
-import { closer, Navigation } from '@/providers/screens/navigation';
+import { limit } from '@/providers/forms/limit';
+import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { texts } from '@/providers/texts/language';
@@ -22,7 +23,7 @@ import { incomplete, joinPlace, unregistered } from '@/records/attendance/place-
 
 const sideRules = schema<Side>((side) => {
   readonly(side.name, ({ valueOf }) => valueOf(side.type) !== unregistered);
-  maxLength(side.remark, 300);
+  limit(side.remark, 300);
 });
 
 /** One record of the user's history: its unregistered places get names, its times remarks, or it is voided. */
@@ -47,7 +48,7 @@ export class AttendanceVoidUpdatePage {
   protected readonly close = closer();
   private readonly events = inject(Events);
   private readonly files = inject(StoredFiles);
-  private readonly life = inject(DestroyRef);
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly server = inject(TenantServer);
 
@@ -95,7 +96,7 @@ export class AttendanceVoidUpdatePage {
     if (this.isLoading()) return;
     this.isLoading.set(true);
     const data = await this.files.address('timein', photo).finally(() => this.isLoading.set(false));
-    if (data && !this.life.destroyed) await this.navigation.push('ImageViewmorePage', { data });
+    if (data && this.isInFront()) await this.navigation.push('ImageViewmorePage', { data });
   }
 
   private async send(operation: string, fields: object, telling: { callSite: number; refusal?: string }) {

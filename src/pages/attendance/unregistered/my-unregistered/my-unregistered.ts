@@ -42,7 +42,7 @@ export class MyUnregisteredPage implements OnInit {
     title: ['Unregistered', 'စာရင်းမသွင်းထားသောနေရာ'],
     none: noResultFound,
   });
-  protected readonly list = new PagedList((page) => this.getunreglist(page));
+  protected readonly list = new PagedList((page) => this.getunreglist(page), 'syskey');
   protected readonly rows = computed(() =>
     this.list.rows().map((checkin) => ({
       checkin,
@@ -70,7 +70,7 @@ export class MyUnregisteredPage implements OnInit {
 
   private async getunreglist(page: number): Promise<Page<UnregisteredCheckin> | undefined> {
     const size = (page + 1) * pageLength;
-    const reply = await this.server.read(
+    const reply = await this.server.readRows(
       'serviceSummary/readLocUnregiterList',
       { t1: this.data()?.syskey ?? this.user.empSK, start: size - pageLength + 1, size },
       { reply: pageReply, callSite: 181 },

@@ -49,7 +49,7 @@ export class AddGroupPage {
   protected readonly source = new ContactSource<CompanyContact>({
     pageSizes: [pageSize, pageSize],
     page: async (range) => {
-      const page = await this.server.read('serviceLogin/getContactList1', range, { reply, callSite: 3 });
+      const page = await this.server.readRows('serviceLogin/getContactList1', range, { reply, callSite: 3 });
       return page && { rows: page.dataList, total: page.totalCount };
     },
     search: async (t1) =>

@@ -20,7 +20,7 @@ export class Entries {
 
   /** The user's chat key. */
   readonly me = inject(Session).user()?.n7 ?? 0;
-  readonly list = new PagedList<ListEntry>((page) => (page === 0 ? this.readFirst() : this.readNext()));
+  readonly list = new PagedList<ListEntry>((page) => (page === 0 ? this.readFirst() : this.readNext()), 'channelkey');
 
   private readonly hasChanged = signal(false);
   /** How far the first page reaches, and whether the user hears of its failure. */
@@ -75,15 +75,12 @@ export class Entries {
   private async readFirst(): Promise<Page<ListEntry> | undefined> {
     const { end, callSite } = this.first;
     const rows = await this.read(0, end, callSite);
-    return rows && { rows, more: rows.length >= end };
+    return rows && { rows, more: rows.length > 0 };
   }
 
-  /** A conversation that a newer one has pushed onto this page is held already. */
   private async readNext(): Promise<Page<ListEntry> | undefined> {
-    const page = await this.read(this.held + 1, this.held + pageSize, 176);
-    const held = new Set(this.list.rows().map(({ channelkey }) => channelkey));
-    const rows = page?.filter(({ channelkey }) => !held.has(channelkey)) ?? [];
-    return page && { rows, more: page.length >= pageSize && rows.length > 0 };
+    const rows = await this.read(this.held + 1, this.held + pageSize, 176);
+    return rows && { rows, more: true };
   }
 
   private async read(start: number, end: number, callSite?: number): Promise<ListEntry[] | undefined> {

@@ -38,7 +38,9 @@ export class MessagePage {
     rows: this.chatList,
     isLoading: this.entries.list.isLoading,
     failed: this.entries.list.failed,
+    refusal: this.entries.list.refusal,
     reload: this.entries.refresh,
+    retry: this.entries.list.retry,
   };
 
   constructor() {

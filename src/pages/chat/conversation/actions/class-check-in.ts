@@ -1,9 +1,9 @@
-import { DestroyRef, inject, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { Position } from '@/platform/position/position';
 import { type CheckInPlace, CheckInRecords, placeAt } from '@/providers/attendance/check-in-records';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { LoadingBarProgress } from '@/providers/screens/loading-bar';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Channel } from '@/pages/chat/conversation/state/channel';
 import { Sender } from '@/pages/chat/conversation/state/sender';
@@ -16,10 +16,10 @@ const patience = 40_000;
 @Service({ autoProvided: false })
 export class ClassCheckIn {
   private readonly channel = inject(Channel);
+  private readonly isInFront = inFront();
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly owner = inject(DestroyRef);
   private readonly position = inject(Position);
   private readonly progress = inject(LoadingBarProgress);
   private readonly records = inject(CheckInRecords);
@@ -34,7 +34,7 @@ export class ClassCheckIn {
     if (this.step()) return;
     try {
       const place = await this.locate();
-      if (place && !this.owner.destroyed && (await this.confirm(place))) await this.send(place);
+      if (place && this.isInFront() && (await this.confirm(place))) await this.send(place);
     } finally {
       this.current.set(undefined);
     }
@@ -50,7 +50,7 @@ export class ClassCheckIn {
       callSite = 454;
       return placeAt(fix, await this.locations.match(fix, { n5: 1 }));
     } catch (failure) {
-      if (!this.owner.destroyed) await this.overlays.networkFailure(failure, callSite);
+      if (this.isInFront()) await this.overlays.networkFailure(failure, callSite);
       return undefined;
     } finally {
       this.progress.complete();

@@ -1,8 +1,8 @@
-import { DestroyRef, inject, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { cameraOutline } from 'ionicons/icons';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { Camera } from '@/platform/media/camera';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { texts } from '@/providers/texts/language';
@@ -17,9 +17,9 @@ export class GroupActions {
   private readonly channel = inject(Channel);
   private readonly files = inject(StoredFiles);
   private readonly groups = inject(GroupOperations);
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly owner = inject(DestroyRef);
   private readonly staged = inject(StagedFiles);
 
   private readonly textData = texts({ take: ['Take Picture', 'ဓာတ်ပုံရိုက်ရန်'], cancel: ['Cancel', 'ပယ်ဖျက်ရန်'] });
@@ -28,13 +28,13 @@ export class GroupActions {
   async createGroup(): Promise<void> {
     const data = await this.channel.complete();
     const group = this.channel.isGroup() ? 'old' : 'new';
-    if (data && !this.owner.destroyed) await this.navigation.push('SelectParticipantPage', { data, group });
+    if (data && this.isInFront()) await this.navigation.push('SelectParticipantPage', { data, group });
   }
 
   /** Shows the group's menu, and does what is chosen there. */
   async presentPopover(event: Event): Promise<void> {
     const data = await this.channel.complete();
-    if (!data || this.owner.destroyed) return;
+    if (!data || !this.isInFront()) return;
     const { channelkey } = data;
     const { isAdmin, isInstructor, isClass } = this.channel;
     const entries = {
@@ -55,7 +55,7 @@ export class GroupActions {
   private async changeGroupName(data: ChatChannel): Promise<void> {
     const paramobj = await this.overlays.during(this.groups.reference(data, 441));
     const isInstructor = this.channel.isInstructor();
-    if (!this.owner.destroyed) await this.navigation.push('ChangeGroupNamePage', { data, paramobj, isInstructor });
+    if (this.isInFront()) await this.navigation.push('ChangeGroupNamePage', { data, paramobj, isInstructor });
   }
 
   /** The attendance of others begins with a photo of them. */
@@ -70,7 +70,6 @@ export class GroupActions {
     } catch {
       return this.overlays.toast('Moving file Failed');
     }
-    if (!this.owner.destroyed)
-      await this.navigation.push('UserAttendancePage', { img: `zelkPhotos/${photo.name}`, data });
+    if (this.isInFront()) await this.navigation.push('UserAttendancePage', { img: `zelkPhotos/${photo.name}`, data });
   }
 }

@@ -1,5 +1,5 @@
-import { DestroyRef, inject, Service } from '@angular/core';
-import { Navigation } from '@/providers/screens/navigation';
+import { inject, Service } from '@angular/core';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { ChatMessage } from '@/records/chat/chat';
@@ -17,9 +17,9 @@ export class MemberCards {
   private readonly adding = inject(ContactAdding);
   private readonly calls = inject(Calls);
   private readonly channel = inject(Channel);
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly owner = inject(DestroyRef);
   private readonly server = inject(TenantServer);
 
   async onchatUserProfile(press: Event, { t5 }: ChatMessage): Promise<void> {
@@ -29,7 +29,7 @@ export class MemberCards {
     if (!member?.t1) return this.overlays.toast('Not found!');
     const { t1 } = member;
     const user = await this.server.read('serviceLogin/readByEmail', { t1 }, { reply: tenantUser, callSite: 450 });
-    if (!user || this.owner.destroyed) return;
+    if (!user || !this.isInFront()) return;
     const data = { t1, t2: user.userName || member.t2, t18: user.t2 || member.t18 };
     if ((await this.navigation.menu('ChatProfilePopoverPage', press, { data })) === 'add')
       await this.adding.addSender(t1);

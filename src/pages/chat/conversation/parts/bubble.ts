@@ -1,10 +1,11 @@
-import { Component, computed, DestroyRef, type ElementRef, inject, input, viewChild } from '@angular/core';
+import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { callOutline, checkmarkDone, close, documentTextOutline, locationOutline } from 'ionicons/icons';
 import { LongPress } from '@/components/lists/long-press';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Browser } from '@/platform/browser';
 import { MapService } from '@/providers/places/map-service';
+import { inFront } from '@/providers/screens/navigation';
 import { messageKinds } from '@/records/chat/chat';
 import { Documents } from '@/pages/chat/conversation/actions/documents';
 import { MemberCards } from '@/pages/chat/conversation/actions/member-cards';
@@ -35,9 +36,9 @@ const attendanceKinds: Partial<Record<number, { label: string; tone: string; isT
 })
 export class Bubble {
   private readonly addresses = inject(MediaAddresses);
+  private readonly isInFront = inFront();
   private readonly maps = inject(MapService);
   private readonly me = inject(Channel).me;
-  private readonly owner = inject(DestroyRef);
   protected readonly actions = inject(MessageActions);
   protected readonly browser = inject(Browser);
   protected readonly cards = inject(MemberCards);
@@ -66,6 +67,6 @@ export class Bubble {
   }
 
   protected async showTrackMap({ name, position }: MessagePlace) {
-    if (position) await this.maps.showPlace({ ...position, na: name }, this.owner);
+    if (position) await this.maps.showPlace({ ...position, na: name }, this.isInFront);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -9,7 +9,7 @@ import { callOutline, chevronDown, walkOutline } from 'ionicons/icons';
 import { GroupPicture } from '@/components/chat/group-picture';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
@@ -35,9 +35,9 @@ const firstMembers = 5;
 export class ViewGroupPage {
   private readonly adding = inject(ContactAdding);
   private readonly groups = inject(GroupOperations);
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly owner = inject(DestroyRef);
   private readonly me = inject(Session).user()!.n7;
   protected readonly calls = inject(Calls);
   protected readonly membership = inject(Membership);
@@ -91,7 +91,7 @@ export class ViewGroupPage {
   /** The group's information opens also when its place can't be read. */
   protected async changeGroupName() {
     const paramobj = await this.overlays.during(this.groups.reference(this.group(), 351));
-    if (!this.owner.destroyed) await this.navigation.push('ChangeGroupNamePage', { data: this.group(), paramobj });
+    if (this.isInFront()) await this.navigation.push('ChangeGroupNamePage', { data: this.group(), paramobj });
   }
 
   protected async goInstructor(data: ChatMember) {

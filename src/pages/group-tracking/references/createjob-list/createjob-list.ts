@@ -24,13 +24,13 @@ export class CreatejobListPage {
   protected readonly list = new PagedList(async (page) => {
     // The numbers of the first and of the last row.
     const pager = { current: page * pageSize + 1, size: (page + 1) * pageSize };
-    const reply = await this.server.read(
+    const reply = await this.server.readRows(
       'serviceJob/searchJob',
       { searchVal: '', pager },
       { reply: jobsReply, callSite: 87 },
     );
     return reply && { rows: reply.jobArl, more: reply.totalCount > pager.size };
-  });
+  }, 'syskey');
 
   protected gotoDetail(data?: JobReference) {
     return this.navigation.push('CreateJobPage', { data });

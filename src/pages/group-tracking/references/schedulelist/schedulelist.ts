@@ -25,13 +25,13 @@ export class SchedulelistPage {
   protected readonly list = new PagedList(async (page) => {
     // The number of the page, and its size.
     const pager = { current: page + 1, size: pageSize };
-    const reply = await this.server.read(
+    const reply = await this.server.readRows(
       'serviceSchedule/searchSchedule',
       { searchVal: '', pager },
       { reply: schedulesReply, callSite: 348 },
     );
     return reply && { rows: reply.dataArl.map(withShownDays), more: reply.totalCount > pager.current * pageSize };
-  });
+  }, 'syskey');
 
   protected gotoDetail(sdata?: ReferenceSchedule) {
     return this.navigation.push('SchedulePage', { sdata });

@@ -80,7 +80,7 @@ export class ChatGroupTrackingReportListPage {
     const { from: t2 = '', to: t3 = '' } = this.days.range() ?? {};
     const size = this.firstRows + page * furtherRows;
     const fields = { t1: 2, n1: 0, n6: this.data().channelkey, start: page && size - furtherRows, size, t2, t3 };
-    const reply = await this.server.read('serviceChat/getTrackingRecordCountByRef', fields, {
+    const reply = await this.server.readRows('serviceChat/getTrackingRecordCountByRef', fields, {
       reply: daysReply,
       callSite: 46,
     });

@@ -51,6 +51,7 @@ export class ChatGroupTrackingreportTabsPage {
   ];
   protected readonly day = computed(() => dayAs(this.report().dateorg, 'dd MMM yyyy'));
   protected readonly counts = resource({
-    loader: () => this.records.read(this.chatData(), this.report(), { n9: verdicts.valid }),
+    // The tabs tell of a refusal.
+    loader: () => this.records.read(this.chatData(), this.report(), { n9: verdicts.valid }).catch(() => undefined),
   });
 }

@@ -7,6 +7,7 @@ import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
+import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -21,12 +22,14 @@ export const mailAddress = new RegExp(`^(${localPart.source})@(${domain.source})
 /** Has the server mail a group's check-ins of some days to somebody. */
 @Component({
   selector: 'page-email-summary',
+  providers: [Saving],
   templateUrl: './email-summary.html',
   imports: [ChoiceList, DateRangeBar, ErrorLine, FormField, FormFooter, IonContent, IonInput, TitleBar],
 })
 export class EmailSummaryPage {
   protected readonly close = closer();
   private readonly overlays = inject(Overlays);
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
 
   /** The group: its name and its key. */
@@ -46,21 +49,17 @@ export class EmailSummaryPage {
     );
     required(mail.t5, { message: 'Please fill receiver name.' });
   });
-  private isSending = false;
 
   protected async sendEmail() {
     const [t7, t8] = [recordDay(this.startDate()), recordDay(this.endDate())];
     this.mail().markAsTouched();
     if (t7 > t8) return this.overlays.toast('Invalid Date', 5000);
-    if (this.mail().invalid() || this.isSending) return;
-    this.isSending = true;
+    if (this.mail().invalid()) return;
     const fields = { ...this.mail().value(), t6: this.gpName(), t7, t8, n1: this.gpsys() };
-    const sent = this.server.ask('serviceChat/sendMail', fields, {
-      reply: serviceReply,
-      callSite: 89,
-      refusal: 'Send fail!',
-    });
-    if (await this.overlays.during(sent, 'Sending...')) await this.close();
-    this.isSending = false;
+    const asking = { reply: serviceReply, callSite: 89, refusal: 'Send fail!' };
+    const isSent = await this.saving.run(() =>
+      this.overlays.during(this.server.ask('serviceChat/sendMail', fields, asking), 'Sending...'),
+    );
+    if (isSent) await this.close();
   }
 }

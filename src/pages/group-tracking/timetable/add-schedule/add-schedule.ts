@@ -1,8 +1,9 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { TitleBar } from '@/components/frame/title-bar';
 import type { Plan, Wording } from '@/pages/group-tracking/timetable/plan';
 import { PlanForm } from '@/pages/group-tracking/timetable/plan-form';
 import { Timetable } from '@/pages/group-tracking/timetable/timetable';
+import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 
@@ -10,13 +11,15 @@ import { texts } from '@/providers/texts/language';
 @Component({
   selector: 'page-add-schedule',
   imports: [PlanForm, TitleBar],
+  providers: [Saving],
   template: `
     <app-title-bar [text]="textData().title" />
-    <app-plan-form [action]="textData().add" [wording]="wording" [busy]="isLoading()" (planned)="goSave($event)" />
+    <app-plan-form [action]="textData().add" [wording]="wording" [busy]="saving.isBusy()" (planned)="goSave($event)" />
   `,
 })
 export class AddSchedulePage {
   private readonly close = closer();
+  protected readonly saving = inject(Saving);
   private readonly timetable = inject(Timetable);
 
   readonly channelkey = input.required<number>();
@@ -29,12 +32,9 @@ export class AddSchedulePage {
     lateTime: 'Start Time must be earlier than End Time!',
     sameTime: 'Start Time and End Time could not be same!',
   };
-  protected readonly isLoading = signal(false);
 
   protected async goSave(plan: Plan) {
-    if (this.isLoading()) return;
-    this.isLoading.set(true);
-    if (await this.timetable.create(this.channelkey(), this.headerSK(), plan, 12)) await this.close();
-    this.isLoading.set(false);
+    const create = () => this.timetable.create(this.channelkey(), this.headerSK(), plan, 12);
+    if (await this.saving.run(create)) await this.close();
   }
 }

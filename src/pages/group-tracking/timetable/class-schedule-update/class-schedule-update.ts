@@ -11,6 +11,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { timeError, whileEditing } from '@/pages/group-tracking/timetable/plan';
 import { Timetable } from '@/pages/group-tracking/timetable/timetable';
 import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts';
+import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
@@ -22,12 +23,14 @@ const wording = { ...whileEditing, sameTime: 'Start Time and  end Time could not
 /** One entry of a timetable: a new one, or one to move or delete. */
 @Component({
   selector: 'page-class-schedule-update',
+  providers: [Saving],
   templateUrl: './class-schedule-update.html',
   imports: [BusySpinner, DateField, DeleteButton, ErrorLine, FormField, FormFooter, IonContent, TitleBar],
 })
 export class ClassScheduleUpdatePage {
   protected readonly close = closer();
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
   private readonly timetable = inject(Timetable);
 
   /** The entry to change; blank for a new one. */
@@ -36,7 +39,6 @@ export class ClassScheduleUpdatePage {
   readonly gpsk = input.required<number>();
 
   protected readonly textData = texts({ ...timetableTexts, save: ['Save', 'သိမ်းမည်'], update: ['Update', 'ပြင်မည်'] });
-  protected readonly isLoading = signal(false);
   protected readonly errTime = signal<string | undefined>(undefined);
 
   private readonly entered = linkedSignal(() => {
@@ -57,10 +59,7 @@ export class ClassScheduleUpdatePage {
   }
 
   private async send(change: () => Promise<boolean>) {
-    if (this.isLoading()) return;
-    this.isLoading.set(true);
-    if (await change()) await this.close();
-    this.isLoading.set(false);
+    if (await this.saving.run(change)) await this.close();
   }
 }
 

@@ -8,6 +8,8 @@ import { type Plan, whileEditing } from '@/pages/group-tracking/timetable/plan';
 import { PlanForm } from '@/pages/group-tracking/timetable/plan-form';
 import { Timetable } from '@/pages/group-tracking/timetable/timetable';
 import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts';
+import { Events } from '@/providers/events';
+import { Saving } from '@/providers/forms/saving';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
@@ -18,6 +20,7 @@ type Entries = ClassScheduleEntry[] | 'none' | undefined;
 /** The timetable of a class. Its admin and its instructors create, change and delete it; the others read it. */
 @Component({
   selector: 'page-create-schedule',
+  providers: [Saving],
   template: `
     <app-title-bar [text]="textData().title">
       @if (editsRows()) {
@@ -27,12 +30,17 @@ type Entries = ClassScheduleEntry[] | 'none' | undefined;
       }
     </app-title-bar>
     @if (mayEdit() && entries() === 'none') {
-      <app-plan-form [action]="textData().create" [wording]="wording" [busy]="isBusy()" (planned)="goSave($event)" />
+      <app-plan-form
+        [action]="textData().create"
+        [wording]="wording"
+        [busy]="saving.isBusy()"
+        (planned)="goSave($event)"
+      />
     } @else {
       <app-entry-rows
         [list]="list"
         [editBy]="editsRows() ? 'row' : undefined"
-        [busy]="isBusy()"
+        [busy]="saving.isBusy()"
         (edit)="editSchedule($event)"
         (remove)="deleteSchedule($event)"
       />
@@ -44,6 +52,7 @@ export class CreateSchedulePage {
   private readonly close = closer();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
   private readonly timetable = inject(Timetable);
 
   readonly channelkey = input.required<number>();
@@ -57,7 +66,6 @@ export class CreateSchedulePage {
     create: ['Create', 'ပြုလုပ်မည်'],
     deleteAll: ['Delete All Schedule?', 'အားလုံးဖျက်ရန် သေချာပါသလား?'],
   });
-  protected readonly isBusy = signal(false);
 
   private readonly visits = signal<number | undefined>(undefined);
   private readonly header = resource({
@@ -86,12 +94,17 @@ export class CreateSchedulePage {
   protected readonly mayEdit = computed(() => this.isAdmin() || this.isInstructor());
   protected readonly editsRows = computed(() => this.mayEdit() && Array.isArray(this.entries()));
 
+  constructor() {
+    // A change may end only after the user has come back from its form.
+    inject(Events).on('updateGroupDetail', () => this.saving.isBusy() || this.list.reload());
+  }
+
   ionViewWillEnter() {
     this.list.reload();
   }
 
   protected goSave(plan: Plan) {
-    return this.alone(async () => {
+    return this.saving.run(async () => {
       const created = await this.timetable.create(this.channelkey(), this.header.value(), plan, 86);
       if (created) this.entries.set(created);
     });
@@ -103,7 +116,7 @@ export class CreateSchedulePage {
 
   protected async deleteSchedule({ syskey }: ClassScheduleEntry) {
     if (!(await this.overlays.confirm(this.textData().delete))) return;
-    await this.alone(async () => {
+    await this.saving.run(async () => {
       if (!(await this.timetable.delete(this.channelkey(), syskey, 85))) return;
       const others = this.list.rows().filter((entry) => entry.syskey !== syskey);
       if (others.length > 0) this.entries.set(others);
@@ -123,15 +136,8 @@ export class CreateSchedulePage {
 
   private async deleteAll() {
     if (!(await this.overlays.confirm(this.textData().deleteAll))) return;
-    await this.alone(async () => {
+    await this.saving.run(async () => {
       if (await this.timetable.deleteAll(this.channelkey())) await this.close();
     });
-  }
-
-  private async alone(change: () => Promise<void>) {
-    if (this.isBusy()) return;
-    this.isBusy.set(true);
-    await change();
-    this.isBusy.set(false);
   }
 }

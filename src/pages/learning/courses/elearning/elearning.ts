@@ -5,7 +5,6 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
-import { NoData } from '@/components/lists/no-data';
 import { LearningSite, noCourseData } from '@/pages/learning/courses/learning-site';
 import { Navigation } from '@/providers/screens/navigation';
 import { Language, texts } from '@/providers/texts/language';
@@ -18,7 +17,7 @@ const cataloguePage = record({ results: list(siteCourse), pagination: record({ n
 /** The learning site's catalogue, by the organisations that offer its courses. */
 @Component({
   selector: 'page-elearning',
-  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, NoData, TitleBar],
+  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, TitleBar],
   template: `
     <app-title-bar text="E-Learning" />
     <ion-content>
@@ -32,9 +31,6 @@ const cataloguePage = record({ results: list(siteCourse), pagination: record({ n
             </ion-item>
           }
         </ion-list>
-        @if (catalogue.failed() && !catalogue.isLoading()) {
-          <app-no-data text="" [failed]="true" [retry]="catalogue.reload" />
-        }
       }
     </ion-content>
   `,

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, resource, signal } from '@angular/core';
+import { Component, inject, input, resource, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
@@ -12,7 +12,7 @@ import { Learners } from '@/pages/learning/courses/learners';
 import { LearningSite } from '@/pages/learning/courses/learning-site';
 import { SiteHtml } from '@/pages/learning/courses/site-html';
 import { pathText } from '@/pages/learning/path-text';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { type SiteCourse, siteCourse } from '@/records/learning/course';
 
 /** A course as the learning site describes it, and the way into it. */
@@ -75,9 +75,9 @@ import { type SiteCourse, siteCourse } from '@/records/learning/course';
   `,
 })
 export class ElearningdetailPage {
+  private readonly isInFront = inFront();
   private readonly learners = inject(Learners);
   private readonly navigation = inject(Navigation);
-  private readonly screen = inject(DestroyRef);
   private readonly site = inject(LearningSite);
 
   readonly course_ID = input.required<string>();
@@ -104,7 +104,7 @@ export class ElearningdetailPage {
     this.isEnrolling.set(true);
     this.learner = this.learner.then((known) => known ?? this.learners.user(220));
     const learner = await this.learner;
-    if (learner && !this.screen.destroyed)
+    if (learner && this.isInFront())
       await this.navigation.push('EnrollmentRegisterPage', { ...learner, course_ID: this.course_ID() });
     this.isEnrolling.set(false);
   }

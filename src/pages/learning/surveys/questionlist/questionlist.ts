@@ -99,11 +99,11 @@ export class SurveyPage {
   protected readonly surveys = new PagedList(async (page): Promise<Page<SurveyRow> | undefined> => {
     const held = this.surveys.rows().length;
     const window = { start: page === 0 ? 1 : held + 1, end: held + windowSize };
-    const reply = await this.server.read('serviceQuestion/searchQueList', window, {
+    const reply = await this.server.readRows('serviceQuestion/searchQueList', window, {
       reply: record({ data: list(surveyRow) }),
     });
     return reply && { rows: reply.data, more: reply.data.length > 0 };
-  });
+  }, 'syskey');
 
   constructor() {
     void this.surveys.reload();

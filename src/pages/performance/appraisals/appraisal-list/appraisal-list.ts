@@ -82,7 +82,7 @@ export class AppraisalListPage {
   protected readonly isFiltering = signal(false);
   protected readonly memberStatus = signal<'self' | 'team'>('self');
 
-  protected readonly list = new PagedList<AppraisalHeader>((page) => this.read(page));
+  protected readonly list = new PagedList<AppraisalHeader>((page) => this.read(page), 'syskey');
   private totalCount = 0;
   /** A search holds until the next load. */
   private readonly searched = linkedSignal({ source: this.list.rows, computation: () => '' });
@@ -138,6 +138,6 @@ export class AppraisalListPage {
     if (!reply) return undefined;
     const { arlData: rows, totalCount } = reply;
     this.totalCount = totalCount;
-    return { rows, more: rows.length >= size && totalCount > rows.length, replaces: true };
+    return { rows, more: totalCount > rows.length, replaces: true };
   }
 }

@@ -29,7 +29,7 @@ export class Appraisals {
   /** The first rows of the user's list, or of a member's. */
   first(size: number, member?: number | string) {
     const whose = member === undefined ? { n1: this.user.empSK, mstatus: 0 } : { n1: member, mstatus: 1 };
-    return this.server.read(
+    return this.server.readRows(
       'serviceAppraisal/getAPAHeaderByTemplateNDate',
       { ...whose, fromdate: '', todate: '', pager: { current: 1, size } },
       { reply: listReply, callSite: 19 },

@@ -32,7 +32,7 @@ export class EmployeeListPage {
   private readonly events = inject(Events);
   private readonly server = inject(TenantServer);
 
-  protected readonly employees = new PagedList<EmployeeListItem>((page) => this.getEmployeeList(page));
+  protected readonly employees = new PagedList<EmployeeListItem>((page) => this.getEmployeeList(page), 'empsyskey');
   private searchval = '';
   private hasChosen = false;
 
@@ -47,7 +47,7 @@ export class EmployeeListPage {
 
   protected searchEmployee(text: string) {
     this.searchval = text.trim() ? text : '';
-    void this.employees.reload();
+    void this.employees.restart();
   }
 
   protected async getEmployee(employee: EmployeeListItem) {
@@ -60,7 +60,7 @@ export class EmployeeListPage {
   private async getEmployeeList(page: number): Promise<Page<EmployeeListItem> | undefined> {
     const start = page === 0 ? 1 : this.employees.rows().length + 1;
     const end = start + pageSize - 1;
-    const reply = await this.server.read(
+    const reply = await this.server.readRows(
       'serviceEmployee/getEmployeeList',
       { start, end, searchval: this.searchval },
       { reply: listReply, callSite: '' },

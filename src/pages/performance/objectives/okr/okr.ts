@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { form, FormField, maxLength, submit } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ChoiceList } from '@/components/forms/choice-list';
@@ -11,6 +11,8 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { complete, inProgress, none, okrPeriods, statusesOf, task } from '@/pages/performance/okr-codes';
 import { Events } from '@/providers/events';
+import { limit } from '@/providers/forms/limit';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -30,6 +32,7 @@ const objection = record({ message: text });
 /** One objective, key result, KPI, task or deal to change, or a new task or deal. Every field may stay blank. */
 @Component({
   selector: 'page-okr',
+  providers: [Saving],
   templateUrl: './okr.html',
   imports: [BusySpinner, ChoiceList, DateField, FormField, FormFooter, IonContent, IonInput, ReasonBox, TitleBar],
 })
@@ -37,6 +40,7 @@ export class OkrPage {
   protected readonly close = closer();
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   protected readonly user = inject(Session).user()!;
 
@@ -56,14 +60,19 @@ export class OkrPage {
 
   protected readonly fields = form(
     linkedSignal(() => valuesOf(this.item())),
-    ({ reference }) => maxLength(reference, () => (this.item() ? undefined : 500)),
+    ({ reference }) => limit(reference, () => (this.item() ? undefined : 500)),
   );
 
+  constructor() {
+    keepWritten(() => this.fields().dirty() && !this.saving.isBusy());
+  }
+
   protected saveOkr() {
-    return submit(this.fields, async () => {
-      if (!(await this.send())) return;
+    return this.saving.submit(this.fields, async () => {
+      if (!(await this.send())) return false;
       this.events.publish('okrchange', 'okrchange');
       await this.close();
+      return true;
     });
   }
 

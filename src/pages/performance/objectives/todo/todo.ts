@@ -1,5 +1,5 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { form, FormField, maxLength, submit, validate } from '@angular/forms/signals';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { form, FormField, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { format, isValid, parse, parseISO } from 'date-fns';
 import { ChoiceList } from '@/components/forms/choice-list';
@@ -11,6 +11,8 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { Events } from '@/providers/events';
+import { limit } from '@/providers/forms/limit';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -26,6 +28,7 @@ const entryDay = 'dd MMM yyyy';
 /** One to-do entry of the user: a new one, or one to change or delete. */
 @Component({
   selector: 'page-todo',
+  providers: [Saving],
   templateUrl: './todo.html',
   imports: [
     BusySpinner,
@@ -45,6 +48,7 @@ export class TodoPage {
   private readonly events = inject(Events);
   protected readonly font = inject(Language).font;
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;
 
@@ -60,39 +64,43 @@ export class TodoPage {
   protected readonly priorities = ['High', 'Medium', 'Low'].map((name) => ({ name, data: name }));
 
   protected readonly entry = computed(() => this.data() || undefined);
-  protected readonly isLoading = signal(false);
   protected readonly fields = form(
     linkedSignal(() => valuesOf(this.entry())),
     ({ description }) => {
       validate(description, ({ value }) =>
         value().trim() ? undefined : { kind: 'blank', message: 'Please enter description!' },
       );
-      maxLength(description, 3000);
+      limit(description, 3000);
     },
   );
 
+  constructor() {
+    keepWritten(() => this.fields().dirty() && !this.saving.isBusy());
+  }
+
   protected saveData() {
-    return submit(this.fields, async () => {
+    return this.saving.submit(this.fields, async () => {
       const { description: t1, day, time: t3, priority: t4, status: n2 } = this.fields().value();
       const t2 = isValid(parseISO(day)) ? format(parseISO(day), entryDay) : day;
       const entry = { syskey: this.entry()?.syskey ?? 0, t1, t2, t3, t4, n1: this.user.empSK, n2 };
-      await this.change('serviceDailyLog/saveToDoList', entry, { callSite: 377, refusal: 'Save fail!' });
+      return this.change('serviceDailyLog/saveToDoList', entry, { callSite: 377, refusal: 'Save fail!' });
     });
   }
 
   /** An entry that was never saved is only dropped. */
   protected async confirmDelete() {
-    if (this.isLoading() || !(await this.overlays.confirm(this.textData().delete))) return;
+    if (this.saving.isBusy() || !(await this.overlays.confirm(this.textData().delete))) return;
     const syskey = this.entry()?.syskey;
-    if (syskey)
-      await this.change('serviceDailyLog/deleteToDoList', { syskey }, { callSite: 378, refusal: 'Delete fail!' });
-    else await this.close();
+    if (!syskey) return this.close();
+    const told = { callSite: 378, refusal: 'Delete fail!' };
+    await this.saving.run(() => this.change('serviceDailyLog/deleteToDoList', { syskey }, told));
   }
 
   private async change(operation: string, fields: object, told: { callSite: number; refusal: string }) {
-    if (!(await this.server.ask(operation, fields, { ...told, reply: serviceReply, busy: this.isLoading }))) return;
+    if (!(await this.server.ask(operation, fields, { ...told, reply: serviceReply }))) return false;
     this.events.publish('todolistchange', 'todolistchange');
     await this.close();
+    return true;
   }
 }
 

@@ -18,7 +18,7 @@ export class ToDoList {
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;
 
-  readonly list = new PagedList((page) => this.getToDoList(page));
+  readonly list = new PagedList((page) => this.getToDoList(page), 'syskey');
   /** What the loaded entries are narrowed to; all of them show where nothing is set. */
   readonly filter = signal<{ complete?: 0 | 1; priority?: 'high' | 'medium' | 'low' }>({});
 
@@ -45,11 +45,11 @@ export class ToDoList {
 
   private async getToDoList(page: number) {
     const ofAllKinds = { n1: this.user.empSK, n2: 2, t4: 'All' };
-    const reply = await this.server.read(
+    const reply = await this.server.readRows(
       'serviceDailyLog/getToDoList',
       { ...ofAllKinds, start: page * pageSize + 1, end: (page + 1) * pageSize },
       { reply: listReply, callSite: 379 },
     );
-    return reply && { rows: reply.arr, more: reply.arr.length >= pageSize };
+    return reply && { rows: reply.arr, more: true };
   }
 }

@@ -123,12 +123,12 @@ export class AssetAssignmentModifyPage implements OnInit {
 
   protected readonly assets = new PagedList(async (page) => {
     const fields = { n1: this.dataorg().syskey, pager: { current: page + 1, size } };
-    const reply = await this.server.read('serviceAssetAssignment/searchAssetSetupData', fields, {
+    const reply = await this.server.readRows('serviceAssetAssignment/searchAssetSetupData', fields, {
       reply: assetPage,
       callSite: 23,
     });
     return reply && { rows: reply.dataList, more: reply.dataList.length > 0 && (page + 1) * size < reply.totalCount };
-  });
+  }, 'syskey');
   protected readonly hasEnded = computed(() => {
     const { rows, more, isLoading, failed } = this.assets;
     return rows().length > size && !more() && !isLoading() && !failed();

@@ -1,5 +1,5 @@
-import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
-import { disabled, form, FormField, maxLength, submit, validate } from '@angular/forms/signals';
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { disabled, form, FormField, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { ErrorLine } from '@/components/forms/error-line';
@@ -11,6 +11,8 @@ import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { AssetCard, type AssetHolder } from '@/pages/workplace/assets/asset-card';
 import { Events } from '@/providers/events';
+import { limit } from '@/providers/forms/limit';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { log } from '@/providers/log';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
@@ -38,15 +40,16 @@ import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
     ReasonBox,
     TitleBar,
   ],
+  providers: [Saving],
   template: `
     <app-title-bar [text]="orgflag() ? dataorg().t2 : user.userName">
       @if (data() && !orgflag()) {
-        <app-delete-button (click)="deleteAsset()" />
+        <app-delete-button [disabled]="saving.isBusy()" (click)="deleteAsset()" />
       }
     </app-title-bar>
     <ion-content>
-      <app-busy-spinner [busy]="isBusy()" />
-      <div class="form" [inert]="isBusy()">
+      <app-busy-spinner [busy]="saving.isBusy()" />
+      <div class="form" [inert]="saving.isBusy()">
         <app-asset-card class="card" [asset]="setupData()"
           ><b>{{ setupData().t2 }}</b></app-asset-card
         >
@@ -68,7 +71,7 @@ import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
       <app-form-footer
         cancel="Cancel"
         [submit]="data() ? 'Update' : 'OK'"
-        [disabled]="isBusy()"
+        [disabled]="saving.isBusy()"
         (goCancel)="close()"
         (btnsubmit)="saveData()"
       />
@@ -81,6 +84,7 @@ export class AssetAssignmentPage {
   protected readonly close = closer();
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
   private readonly position = inject(CurrentPosition);
   private readonly server = inject(TenantServer);
   protected readonly user = inject(Session).user()!;
@@ -98,7 +102,7 @@ export class AssetAssignmentPage {
   }));
   protected readonly fields = form(this.values, (record) => {
     disabled(record, () => this.orgflag());
-    maxLength(record.description, 3000);
+    limit(record.description, 3000);
     validate(record.description, ({ value }) =>
       value().trim() ? undefined : { kind: 'blank', message: 'Please fill description.' },
     );
@@ -123,27 +127,27 @@ export class AssetAssignmentPage {
     return degrees.some(Boolean) ? degrees.map((value) => value.toFixed(6)).join(',') : undefined;
   });
 
-  private readonly isDeleting = signal(false);
-  protected readonly isBusy = computed(() => this.fields().submitting() || this.isDeleting());
+  constructor() {
+    keepWritten(() => this.fields().dirty() && !this.saving.isBusy());
+  }
 
   protected saveData() {
-    if (this.isBusy()) return;
-    void submit(this.fields, async () => {
-      if (!(await this.attachments.upload('assetAssignment', this.values().photos))) return;
+    return this.saving.submit(this.fields, async (left) => {
+      if (!(await this.attachments.upload('assetAssignment', this.values().photos, { left }))) return false;
       const asking = { reply: serviceReply, callSite: 24 };
-      if (!(await this.server.ask('serviceAssetAssignment/saveAssetAssignment', this.filledIn(), asking))) return;
+      if (!(await this.server.ask('serviceAssetAssignment/saveAssetAssignment', this.filledIn(), asking))) return false;
       this.events.publish('getAssetModifyList', 'getAssetModifyList');
       await this.close();
+      return true;
     });
   }
 
   protected async deleteAsset() {
-    if (this.isBusy() || !(await this.overlays.confirm('Delete asset?'))) return;
-    const asking = { reply: serviceReply, callSite: 25, busy: this.isDeleting };
-    const reply = await this.server.read(
-      'serviceAssetAssignment/deleteAssetAssignment',
-      { syskey: this.data()?.syskey },
-      asking,
+    if (this.saving.isBusy() || !(await this.overlays.confirm('Delete asset?'))) return;
+    const syskey = this.data()?.syskey;
+    const asking = { reply: serviceReply, callSite: 25 };
+    const reply = await this.saving.run(() =>
+      this.server.read('serviceAssetAssignment/deleteAssetAssignment', { syskey }, asking),
     );
     if (!reply) return;
     this.events.publish('getAssetModifyList', 'getAssetModifyList');

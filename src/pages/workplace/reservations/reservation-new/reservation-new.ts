@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { disabled, form, FormField, maxLength } from '@angular/forms/signals';
+import { disabled, form, FormField } from '@angular/forms/signals';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -20,6 +20,8 @@ import {
   reservationTitle,
 } from '@/pages/workplace/reservations/reservation';
 import { Events } from '@/providers/events';
+import { limit } from '@/providers/forms/limit';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
@@ -58,6 +60,7 @@ import {
     ReasonBox,
     TitleBar,
   ],
+  providers: [Saving],
   templateUrl: './reservation-new.html',
   styles: 'ion-checkbox { justify-self: start; }',
 })
@@ -65,6 +68,7 @@ export class ReservationNewPage {
   protected readonly close = closer();
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly theme = inject(ThemeSettingProvider).activeTheme;
   private readonly user = inject(Session).user()!;
@@ -86,7 +90,7 @@ export class ReservationNewPage {
   private readonly entered = linkedSignal(() => this.stored().entered);
   protected readonly fields = form(this.entered, ({ startTime, endTime, from, to, description }) => {
     for (const field of [startTime, endTime, from, to, description]) disabled(field, () => this.rights().isLocked);
-    maxLength(description, 500);
+    limit(description, 500);
   });
   protected readonly places = placeChoices(this.stored, this.entered);
 
@@ -96,7 +100,6 @@ export class ReservationNewPage {
   protected readonly showsRoom = computed(() => !this.isTransport() && !isAutomatic(this.draft()));
   protected readonly showsSeat = computed(() => this.showsRoom() && this.entered().type !== reservationTypes.room);
 
-  protected readonly isSending = signal(false);
   private readonly refused = signal<Check | undefined>(undefined);
   private readonly draft = computed((): Draft => ({
     ...this.entered(),
@@ -104,6 +107,10 @@ export class ReservationNewPage {
     room: this.places.room(),
     seat: this.places.seat(),
   }));
+
+  constructor() {
+    keepWritten(() => this.fields().dirty() && !this.saving.isBusy());
+  }
 
   /** The message under a field, until its cause is mended. */
   protected refusal(field: Check['under']): string | undefined {
@@ -115,7 +122,8 @@ export class ReservationNewPage {
     const draft = this.draft();
     const failed = checks.find((check) => check.fails(draft));
     this.refused.set(failed);
-    if (failed) return failed.under ? undefined : this.overlays.toast(failed.message);
+    if (failed?.under) return this.saving.showRefusal();
+    if (failed) return this.overlays.toast(failed.message);
     if (this.showsRoom() && this.places.lacksSeats()) {
       this.places.retry();
       return this.overlays.toast('The seats are not loaded yet. Please try again.');
@@ -128,9 +136,9 @@ export class ReservationNewPage {
   }
 
   private async send({ operation, fields, callSite }: ReservationRequest) {
-    if (this.isSending()) return;
-    const asking = { reply: serviceReply, callSite, busy: this.isSending };
-    if (!(await this.server.ask(`serviceReservation/${operation}`, fields, asking))) return;
+    const asking = { reply: serviceReply, callSite };
+    const isDone = await this.saving.run(() => this.server.ask(`serviceReservation/${operation}`, fields, asking));
+    if (!isDone) return;
     this.events.publish('reservation', this.isTransport() ? 'reservationCar' : 'reservationRoom');
     await this.close();
   }

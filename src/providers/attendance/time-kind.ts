@@ -1,0 +1,111 @@
+import { inject } from '@angular/core';
+import type { Item } from '@/providers/outbox/item';
+import { answerOf, type Kind } from '@/providers/outbox/kind';
+import { ownerOf, type OtherTable } from '@/providers/outbox/shelf';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import { minutesOf, shownDay, timeAt, timeFormat } from '@/providers/texts/time-texts';
+import { type InOut, type InOutRecord, type InOutReply, inOutReply } from '@/records/attendance/attendance';
+
+/** A time in or out as its server holds it: the day, the kind and the minute of the day. */
+export interface DayTime {
+  t3: string;
+  t5: InOut;
+  minute: number;
+}
+
+/** How times in and out reach their server. `taken` hears of each that the server takes, and what it says of it. */
+export function timeKind(
+  taken: (time: InOutRecord, reply: InOutReply, late: boolean) => void,
+): Kind<InOutRecord, DayTime> {
+  const overlays = inject(Overlays);
+  const server = inject(TenantServer);
+  const textData = texts({
+    In: ['Time In', 'အလုပ်ဝင်ချိန်'],
+    Out: ['Time Out', 'အလုပ်ဆင်းချိန်'],
+    recorded: ['recorded', 'မှတ်တမ်းတင်ပြီးပါပြီ'],
+    refused: ['The server did not record it.', 'ဆာဗာက မှတ်တမ်း မတင်ခဲ့ပါ။'],
+    other: ['another one is recorded at', 'အခြားတစ်ခု မှတ်တမ်းတင်ပြီး ဖြစ်သည် -'],
+  });
+
+  return {
+    name: 'time',
+    resends: 'alone',
+    files: { form: 'timein', follow: true },
+    table: olderTable(inject(Session)),
+    // A time in and the time out that closes it may share a key.
+    keyOf: () => undefined,
+    isSame: (row, sent) => row.t3 === sent.t3 && row.t5 === sent.t5 && row.minute === minutesOf(sent.t4),
+
+    async look({ body }) {
+      const { rowsOfDay } = await import('@/providers/daily-log/day-rows');
+      const rows = await rowsOfDay(server, body.t1, body.t3);
+      const times = rows.filter(({ n17, n8 }) => n17 === 0 && n8 !== 3);
+      return times.map(({ t1: t3, t5, t2, t4 }) =>
+        t5 === 'In' ? { t3, t5, minute: minutesOf(t2) } : { t3, t5: 'Out', minute: minutesOf(t4) },
+      );
+    },
+
+    obstacle({ body }, times) {
+      const other = neighbour(body, times);
+      return other && `${textData().other} ${timeFormat(timeAt(other.minute))}`;
+    },
+
+    async send({ body }, late) {
+      const reply = await server.post('serviceAttendance/saveInOut', body, { reply: inOutReply });
+      const answer = answerOf(reply);
+      if (answer.refusal === undefined) taken(body, reply, late);
+      return answer;
+    },
+
+    tell({ body, held }, { refusal }) {
+      // What follows a time that is there is its photo.
+      if (held) return;
+      const { recorded, refused, [body.t5]: kind } = textData();
+      const fate = refusal === undefined ? recorded : refusal || refused;
+      return overlays.toast(`${kind} ${shownDay(body.t3)} ${timeFormat(body.t4)}: ${fate}`, 5000);
+    },
+  };
+}
+
+/** A time in beside another one, with no time out between them; and the other way round. */
+function neighbour({ t4, t5 }: InOutRecord, times: readonly DayTime[]): DayTime | undefined {
+  const minute = minutesOf(t4);
+  const day = times.toSorted((one, other) => one.minute - other.minute);
+  const [before, after] = [day.findLast((time) => time.minute <= minute), day.find((time) => time.minute > minute)];
+  return [before, after].find((time) => time?.t5 === t5);
+}
+
+/** Stands in `n2` of a refused time that older versions have seen made anew. */
+const replaced = 'replaced';
+
+/** The table in which older versions kept their unsent times: `t10` is the tenant, `t11` why the server refused one. */
+function olderTable(session: Session): OtherTable<InOutRecord, 'checkin_data1'> {
+  return {
+    name: 'checkin_data1',
+    toRow({ owner, body: { countcheck, ...columns }, refusal }: Item<InOutRecord>) {
+      return { ...columns, n1: countcheck, t10: owner.split('/')[0], t11: refusal };
+    },
+    toItem({ t10, t11, n1, n2, n7, n8, status, t1, t2, t3, t4, t5, t6, t8, t9, locationSK }) {
+      const body = {
+        ...{ t1, t2, t3, t4, t5, locationSK, t8, t9 },
+        // No database keeps the decimals of a position.
+        n7: Number(n7).toFixed(6),
+        n8: Number(n8).toFixed(6),
+        ...(n1 && { countcheck: Number(n1) }),
+        ...(status && { status: String(status) }),
+        t6: t6 ?? '',
+      } as InOutRecord;
+      return {
+        owner: ownerOf(t10 ?? session.tenant().domain, body.t1),
+        lane: 'times',
+        body,
+        files: t6 ? [t6] : [],
+        refusal: t11 ?? undefined,
+        ...(n2 === replaced && { removed: true }),
+      };
+    },
+  };
+}

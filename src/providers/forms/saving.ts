@@ -1,0 +1,85 @@
+import { afterNextRender, DestroyRef, ElementRef, inject, Injector, Service, signal } from '@angular/core';
+import { type FieldTree, submit } from '@angular/forms/signals';
+import { log } from '@/providers/log';
+import { beforeLeaving } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
+import { Session, SessionEnded } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+
+/** What a screen saves, deletes or sends: one thing at a time, and nothing more once the user has left. */
+@Service({ autoProvided: false })
+export class Saving {
+  private readonly injector = inject(Injector);
+  private readonly overlays = inject(Overlays);
+  private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly session = inject(Session);
+
+  private readonly leaving = new AbortController();
+  private readonly underWay = signal(false);
+  private readonly needed = new Set<Promise<unknown>>();
+
+  private readonly textData = texts({
+    left: ['Not sent: the screen was closed.', 'မပို့ရသေးပါ။ မျက်နှာပြင်ကို ပိတ်လိုက်ပါသည်။'],
+  });
+
+  /** True from the press of a button to the end of what it does. */
+  readonly isBusy = this.underWay.asReadonly();
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.leaving.abort());
+  }
+
+  /** Has the next save wait for something, such as a picture that is still being prepared. */
+  async waitFor<T>(work: Promise<T>): Promise<T> {
+    this.needed.add(work);
+    return work.finally(() => this.needed.delete(work));
+  }
+
+  /** Does `run` with a form that has no fault; otherwise the user sees the first one. */
+  async submit<T>(fields: FieldTree<unknown>, work: (left: AbortSignal) => Promise<T>): Promise<T | undefined> {
+    const answer = await this.run(async (left) => {
+      let given: T | undefined;
+      await submit(fields, async () => void (given = await work(left)));
+      return given;
+    });
+    if (!answer) this.showRefusal();
+    return answer;
+  }
+
+  /** Brings the first refusal into view, which may stand above what the user has filled in last. */
+  showRefusal(): void {
+    if (this.leaving.signal.aborted) return;
+    const show = () => this.screen.querySelector('[role=alert]')?.scrollIntoView({ block: 'center' });
+    afterNextRender(show, { injector: this.injector });
+  }
+
+  /**
+   * Does what a button asks, unless something is under way. A work of several steps calls `left.throwIfAborted()` before
+   * a further one that is not to happen without its screen.
+   */
+  async run<T>(work: (left: AbortSignal) => Promise<T>): Promise<T | undefined> {
+    if (this.underWay()) return undefined;
+    this.underWay.set(true);
+    const isThere = this.session.asker();
+    const left = this.leaving.signal;
+    try {
+      await Promise.allSettled(this.needed);
+      left.throwIfAborted();
+      return await work(left);
+    } catch (failure) {
+      log.info('Nothing was saved', failure);
+      if (!isThere() || failure instanceof SessionEnded) return undefined;
+      await (left.aborted ? this.overlays.toast(this.textData().left) : this.overlays.refusal(''));
+      return undefined;
+    } finally {
+      this.underWay.set(false);
+    }
+  }
+}
+
+/** Asks before the user leaves a form that holds what they have not saved. */
+export function keepWritten(isWritten: () => boolean): void {
+  const overlays = inject(Overlays);
+  const textData = texts({ leave: ['Leave without saving?', 'မသိမ်းဘဲ ထွက်မည်လား?'] });
+  beforeLeaving(() => !isWritten() || overlays.confirm(textData().leave));
+}

@@ -1,0 +1,56 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Once } from './once';
+
+const failure = (status: number) => new HttpErrorResponse({ status });
+
+/** A server that fails as told after or before it has taken what was sent. */
+function server(...failures: { status: number; arrives: boolean }[]) {
+  const held: string[] = [];
+  const once = new Once<string>();
+  let isReachable = true;
+  return {
+    held,
+    disappear: () => (isReachable = false),
+    appear: () => (isReachable = true),
+    press: (text: string) =>
+      once.deliver({
+        look: async () => {
+          if (!isReachable) throw failure(0);
+          return held.includes(text);
+        },
+        send: async () => {
+          const next = failures.shift();
+          if (next?.arrives !== false) held.push(text);
+          if (next) throw failure(next.status);
+          return 'saved';
+        },
+      }),
+  };
+}
+
+describe('something that is to arrive once', () => {
+  it.each([0, 408, 429, 500, 504])('is found after status %i', async (status) => {
+    const { held, press } = server({ status, arrives: true });
+    expect(await press('a')).toBe('there');
+    expect(await press('b')).toBe('saved');
+    expect(held).toEqual(['a', 'b']);
+  });
+
+  it('is looked for before the next try when nobody could say what became of it', async () => {
+    const { held, press, disappear, appear } = server({ status: 0, arrives: true });
+    disappear();
+    await expect(press('a')).rejects.toBeDefined();
+    await expect(press('a')).rejects.toBeDefined();
+    appear();
+    expect(await press('a')).toBe('there');
+    expect(held).toEqual(['a']);
+  });
+
+  it('leaves again when it has not arrived, or was refused', async () => {
+    const { held, press } = server({ status: 0, arrives: false }, { status: 403, arrives: false });
+    await expect(press('a')).rejects.toMatchObject({ status: 0 });
+    await expect(press('a')).rejects.toMatchObject({ status: 403 });
+    expect(await press('a')).toBe('saved');
+    expect(held).toEqual(['a']);
+  });
+});

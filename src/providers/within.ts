@@ -1,0 +1,12 @@
+/** Waits for an answer for so many milliseconds; there is none when it comes later, or fails. */
+export function within<T>(patience: number, answer: Promise<T>): Promise<T | undefined> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(resolve, patience);
+    void answer
+      .catch(() => undefined)
+      .then((value) => {
+        clearTimeout(timer);
+        resolve(value);
+      });
+  });
+}
