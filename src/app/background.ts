@@ -8,6 +8,7 @@ import { AppLife } from '@/platform/app-life';
 import { NetworkProvider } from '@/platform/network/network';
 import { PushNotifications } from '@/platform/network/push';
 import { BackgroundPosition } from '@/platform/position/background-position';
+import { OwnMessages } from '@/providers/chat/own-messages';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { log } from '@/providers/log';
 import { Outbox } from '@/providers/outbox/outbox';
@@ -37,6 +38,8 @@ export class Background {
   begin(): void {
     void this.versionCheck.run();
     this.outbox.begin();
+    // What the user has taken back without a network still has to be deleted.
+    this.injector.get(OwnMessages);
     // The first home screen has opened before anybody listened for it.
     if (this.session.user()) void this.counts.read();
     this.pushMessages.listen();

@@ -21,6 +21,11 @@ export class AppLife {
     this.on('visibilitychange', () => document.hidden || hear(), owner);
   }
 
+  /** False while another app or nothing is on the phone's screen. */
+  isShown(): boolean {
+    return !document.hidden;
+  }
+
   /** Hears each time the app leaves the screen. */
   onPause(hear: () => void): void {
     this.on('visibilitychange', () => document.hidden && hear());

@@ -15,8 +15,8 @@ export class LiveEvents {
   }
 
   /**
-   * Hears an event until the returned function is called. "reconnect" says that the link is back after a break: what
-   * servers told meanwhile was missed.
+   * Hears an event until the returned function is called. "connect" says that the link is there for the first time, and
+   * "reconnect" that it is back after a break: what servers told before was missed.
    */
   on<T>(event: string, hear: (data: T) => void): () => void {
     const listening = this.received.subscribe((message) => {
@@ -37,6 +37,7 @@ export class LiveEvents {
     const { io } = await import('socket.io-client');
     const socket = io(address);
     socket.onAny((event: string, data: unknown) => this.received.next({ event, data }));
+    socket.once('connect', () => this.received.next({ event: 'connect', data: undefined }));
     socket.io.on('reconnect', () => this.received.next({ event: 'reconnect', data: undefined }));
     return socket;
   }

@@ -34,7 +34,7 @@ describe('the actions on a message', () => {
     const write = vi.fn();
     const { server, asked } = await openChat(withZawMin, withPhone([Clipboard, { write }]));
     await sendText('Yes, sure\nat ten');
-    await expect.element(page.getByRole('textbox')).toHaveValue('');
+    await expect.element(page.getByLabelText('Sent').nth(2)).toBeVisible();
     await actOn(-1, 'Edit');
     await expect.element(button('Update')).toBeVisible();
     await expect.element(page.getByRole('textbox')).toHaveValue('Yes, sure\nat ten');
@@ -53,7 +53,7 @@ describe('the actions on a message', () => {
   it('delete one that was just sent, and a failed one without asking the server', async () => {
     const { server, asked } = await openChat(withZawMin);
     await sendText('Oops');
-    await expect.element(page.getByRole('textbox')).toHaveValue('');
+    await expect.element(page.getByLabelText('Sent').nth(2)).toBeVisible();
     server.on('chat/serviceChat/sendMessage1', () => ({ data: [] }));
     await sendText('Lost');
     await says('Message not send!');
@@ -88,7 +88,7 @@ describe('the actions on a message', () => {
 });
 
 describe('the files of a conversation', () => {
-  it('go as a photo with the typed text, and not at all when the upload fails', async () => {
+  it('go as a photo with the typed text, once more from there when the upload fails', async () => {
     const picture = '<svg xmlns="http://www.w3.org/2000/svg"/>';
     const takePhoto = async () => new File([picture], 'IMG 2020.05.jpg', { type: 'image/svg+xml' });
     const { server, asked } = await openChat(withZawMin, withPhone([Camera, { takePhoto }]));
@@ -97,9 +97,11 @@ describe('the files of a conversation', () => {
     await button('Attach').click();
     await button('Camera').click();
     await says('Photo upload failed!');
-    server.restore('chat/file/fileuploadblob');
-    await button('Camera').click();
+    expect([asked('sendMessage1'), bubbles().at(-1)]).toEqual([[], expect.stringContaining('Look')]);
     await expect.element(page.getByRole('textbox')).toHaveValue('');
+    server.restore('chat/file/fileuploadblob');
+    await button('Send again').click();
+    await expect.poll(() => asked('sendMsgNoti')).toHaveLength(1);
     const t3 = expect.stringMatching(/^IMG202005_\d{8}_\d+\.jpg$/);
     expect(asked('sendMessage1')).toMatchObject([{ body: { t2: 'Look', t3 } }]);
     await expect.poll(() => document.querySelector<HTMLImageElement>('.photo img')?.src).toContain('IMG202005_');
@@ -111,7 +113,7 @@ describe('the files of a conversation', () => {
     const files = [
       new File([new Uint8Array(2_000_000)], 'big.pdf'),
       new File([''], 'a.zip'),
-      new File([''], 'Q1 & 2.PdF'),
+      new File(['%PDF'], 'Q1 & 2.PdF'),
     ];
     const open = vi.fn();
     const phone = withPhone([FilePicker, { pickFiles: async () => [files.shift()] }], [Browser, { open }]);
@@ -138,8 +140,8 @@ describe('the files of a conversation', () => {
   });
 
   it('go as a recording with its length, and as a video', async () => {
-    const recorder = { start: vi.fn(), stop: async (name: string) => ({ file: new File([''], name), seconds: 7 }) };
-    const camera = { pickVideo: async () => new File([''], 'clip.mov') };
+    const recorder = { start: vi.fn(), stop: async (name: string) => ({ file: new File(['x'], name), seconds: 7 }) };
+    const camera = { pickVideo: async () => new File(['x'], 'clip.mov') };
     const { asked } = await openChat(withZawMin, withPhone([Recorder, recorder], [Camera, camera]));
     const recording = part(Recordings).goVoice();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Send' }).click();

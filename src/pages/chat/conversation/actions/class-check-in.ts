@@ -67,7 +67,7 @@ export class ClassCheckIn {
     this.current.set('sending');
     const { channelkey: key, t2: name } = this.channel.data();
     if (await this.records.save(place, 455, { n16: key })) {
-      await this.sender.sendWhole({ ...this.records.message(key, place), t2: name, groupName: name });
+      await this.sender.send({ ...this.records.message(key, place), t2: name, groupName: name });
     }
   }
 }

@@ -9,6 +9,7 @@ import {
   videocamOutline,
 } from 'ionicons/icons';
 import { Clipboard } from '@/platform/clipboard';
+import { OwnMessages } from '@/providers/chat/own-messages';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
@@ -44,6 +45,7 @@ export class MessageActions {
   private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly own = inject(OwnMessages);
   private readonly player = inject(Player);
 
   private readonly textData = texts({
@@ -97,8 +99,8 @@ export class MessageActions {
   private async delMsg(message: HeldMessage): Promise<void> {
     const { yes, no, ...question } = this.textData();
     if ((await this.overlays.alert(question, [no, yes])) !== yes) return;
-    const isGone = !message.syskey || (await this.edits.deleteMessage(message, this.channel.key()));
-    if (isGone) this.conversation.remove(message);
+    if (message.unsent) return this.own.remove(message.unsent.id);
+    if (await this.edits.deleteMessage(message, this.channel.key())) this.conversation.remove(message);
   }
 
   private async emoPress({ syskey }: HeldMessage, press: Event): Promise<void> {

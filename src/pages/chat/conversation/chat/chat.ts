@@ -1,10 +1,10 @@
-import { Component, inject, input, type OnInit } from '@angular/core';
+import { Component, inject, input, type OnDestroy, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add, ellipsisVertical } from 'ionicons/icons';
-import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
 import type { ChatChannel } from '@/records/chat/chat';
 import { Attachments } from '@/pages/chat/conversation/actions/attachments';
@@ -30,7 +30,7 @@ const actions = [Attachments, ClassCheckIn, Documents, GroupActions, MemberCards
 /** One conversation, between two people or in a group. */
 @Component({
   selector: 'page-chat',
-  imports: [BusySpinner, Composer, IonButton, IonContent, IonIcon, MessageList, Refresher, TitleBar],
+  imports: [Composer, IonButton, IonContent, IonIcon, ListStatus, MessageList, Refresher, TitleBar],
   providers: [state, actions],
   template: `
     <app-title-bar [text]="channel.data().t2" [subtitle]="channel.memberNames()">
@@ -46,15 +46,16 @@ const actions = [Attachments, ClassCheckIn, Documents, GroupActions, MemberCards
     </app-title-bar>
     <ion-content (click)="composer.onDisappear()">
       <app-refresher [doRefresh]="conversation.loadOlder" />
-      <app-busy-spinner [busy]="conversation.isLoading()" />
+      <app-list-status none="No message found!" [list]="status" />
       <app-message-list #list />
     </ion-content>
     <app-composer #composer (writing)="list.place.scrollToBottom()" />
   `,
   host: { '(keydown.escape)': 'offer.set(undefined)' },
 })
-export class ChatPage implements OnInit {
+export class ChatPage implements OnDestroy, OnInit {
   private readonly player = inject(Player);
+  private readonly sender = inject(Sender);
   protected readonly channel = inject(Channel);
   protected readonly conversation = inject(Conversation);
   protected readonly group = inject(GroupActions);
@@ -64,10 +65,22 @@ export class ChatPage implements OnInit {
   readonly data = input.required<Partial<ChatChannel>>();
 
   protected readonly icons = { add, ellipsisVertical };
+  protected readonly status: LoadedList = {
+    rows: this.conversation.messages,
+    isLoading: this.conversation.isLoading,
+    failed: this.conversation.failed,
+    refusal: this.conversation.refusal,
+    reload: this.conversation.loadNewest,
+  };
 
   ngOnInit() {
     this.channel.open(this.data());
+    this.sender.restoreDraft();
     void this.conversation.loadNewest();
+  }
+
+  ngOnDestroy() {
+    this.sender.keepDraft();
   }
 
   ionViewWillEnter() {

@@ -1,16 +1,25 @@
 import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { callOutline, checkmarkDone, close, documentTextOutline, locationOutline } from 'ionicons/icons';
+import {
+  callOutline,
+  checkmarkDone,
+  close,
+  documentTextOutline,
+  locationOutline,
+  refreshOutline,
+} from 'ionicons/icons';
 import { LongPress } from '@/components/lists/long-press';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Browser } from '@/platform/browser';
+import { OwnMessages } from '@/providers/chat/own-messages';
 import { MapService } from '@/providers/places/map-service';
+import { texts } from '@/providers/texts/language';
 import { inFront } from '@/providers/screens/navigation';
 import { messageKinds } from '@/records/chat/chat';
 import { Documents } from '@/pages/chat/conversation/actions/documents';
 import { MemberCards } from '@/pages/chat/conversation/actions/member-cards';
 import { MessageActions } from '@/pages/chat/conversation/actions/message-actions';
-import { failed, type HeldMessage } from '@/pages/chat/conversation/rules/held-message';
+import type { HeldMessage } from '@/pages/chat/conversation/rules/held-message';
 import { type MessagePlace, placeOf } from '@/pages/chat/conversation/rules/place';
 import { summary } from '@/pages/chat/conversation/rules/reactions';
 import { isDocument, segments, typedText } from '@/pages/chat/conversation/rules/words';
@@ -43,6 +52,7 @@ export class Bubble {
   protected readonly browser = inject(Browser);
   protected readonly cards = inject(MemberCards);
   protected readonly documents = inject(Documents);
+  protected readonly own = inject(OwnMessages);
   protected readonly player = inject(Player);
 
   private readonly video = viewChild<ElementRef<HTMLVideoElement>>('video');
@@ -52,7 +62,6 @@ export class Bubble {
   readonly isPressed = input(false);
 
   protected readonly isOwn = computed(() => this.message().t5 === this.me && this.message().n1 === 0);
-  protected readonly hasFailed = computed(() => this.message().send === failed);
   protected readonly attendance = computed(() => attendanceKinds[this.message().t20]);
   protected readonly media = computed(() => this.addresses.of(this.message()));
   protected readonly place = computed(() => placeOf(this.message().t16));
@@ -60,7 +69,15 @@ export class Bubble {
   protected readonly segments = computed(() => segments(this.message().t2));
   protected readonly note = computed(() => typedText(this.message().t2));
   protected readonly postEmo = computed(() => summary(this.message()));
-  protected readonly icons = { callOutline, checkmarkDone, close, documentTextOutline, locationOutline };
+  protected readonly icons = {
+    callOutline,
+    checkmarkDone,
+    close,
+    documentTextOutline,
+    locationOutline,
+    refreshOutline,
+  };
+  protected readonly textData = texts({ again: ['Send again', 'ပြန်ပို့မည်'] });
 
   protected offerActions(press: Event) {
     return this.actions.getMsgSetings(this.message(), this.isOwn(), press, this.video()?.nativeElement);

@@ -45,9 +45,10 @@ import { Sender } from '@/pages/chat/conversation/state/sender';
 })
 export class Composer {
   private readonly attachments = inject(Attachments);
-  private readonly isClass = inject(Channel).isClass;
+  private readonly channel = inject(Channel);
+  private readonly conversation = inject(Conversation);
   protected readonly checkIn = inject(ClassCheckIn);
-  protected readonly isLoading = inject(Conversation).isLoading;
+  protected readonly isLoading = computed(() => this.conversation.isLoading() || this.channel.isUnclear());
   protected readonly language = inject(Language);
   protected readonly offer = inject(MessageActions).offer;
   protected readonly sender = inject(Sender);
@@ -82,7 +83,7 @@ export class Composer {
     ];
     const isBusy = !!this.checkIn.step();
     const pin = { text: checkIn, icon: locationOutline, act: () => this.closeFor(this.checkIn.goTrack()), isBusy };
-    return this.isClass() ? [...entries, pin] : entries;
+    return this.channel.isClass() ? [...entries, pin] : entries;
   });
 
   /** Closes all but the message box. */

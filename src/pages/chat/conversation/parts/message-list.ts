@@ -1,7 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
-import { NoData } from '@/components/lists/no-data';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
@@ -16,7 +15,7 @@ import { KeepPlace } from './keep-place';
 /** The messages of a conversation under their days, and who has seen the latest. */
 @Component({
   selector: 'app-message-list',
-  imports: [Bubble, IonButton, NoData, StoredPhoto],
+  imports: [Bubble, IonButton, StoredPhoto],
   hostDirectives: [KeepPlace],
   templateUrl: './message-list.html',
   styleUrl: './message-list.css',

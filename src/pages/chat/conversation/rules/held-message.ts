@@ -1,6 +1,7 @@
+import { documentName } from '@/providers/chat/message-kind';
+import type { Unsent } from '@/providers/chat/own-messages';
 import { dayAs, timeAt } from '@/providers/texts/time-texts';
-import type { ChatMessage } from '@/records/chat/chat';
-import { typedText } from './words';
+import { type ChatMessage, chatMessage, messageKinds } from '@/records/chat/chat';
 
 /** The `send` of a message that the server has not stored. */
 export const failed = '123';
@@ -11,12 +12,9 @@ export interface HeldMessage extends ChatMessage {
   id: number;
   /** True once the server has stored it, false while it is on its way. */
   send: boolean | typeof failed;
-  /** For one without a key: the latest key that was known when it was sent. */
-  after?: number;
+  /** Set for one of the user's that the server is not known to have. */
+  unsent?: Unsent;
 }
-
-/** What the user puts into a message. */
-export type Content = Pick<ChatMessage, 't2' | 't3' | 't13' | 't14' | 't21'>;
 
 /** Takes up a message that the server has stored. It may have doubled the apostrophes in a photo's name. */
 export function held(message: ChatMessage): HeldMessage {
@@ -30,15 +28,13 @@ export function inOrder(messages: HeldMessage[]): HeldMessage[] {
   return [...byKey.values()].sort((one, other) => +one.t7 - +other.t7 || one.syskey - other.syskey);
 }
 
-export function sameContent(one: Content, other: Content): boolean {
-  const content = ({ t2, t3, t13, t14 }: Content) => JSON.stringify([typedText(t2).trim(), t3, t13, t14]);
-  return content(one) === content(other);
-}
-
-/** Whether a waiting message is this stored one. Where no key was known to go by, one of an earlier day is not. */
-export function isStoredAs(waiting: HeldMessage, stored: HeldMessage): boolean {
-  const isLater = waiting.after ? stored.syskey > waiting.after : stored.t7 >= waiting.t7;
-  return isLater && stored.t5 === waiting.t5 && sameContent(stored, waiting);
+/** A message of the user's as it shows until it is stored. Of a check-in nothing shows unless it has failed. */
+export function unsentAsHeld(unsent: Unsent): HeldMessage[] {
+  const { id, isSending, files, body } = unsent;
+  const { fields, t7, t8 } = body;
+  if (isSending && fields.t20 === messageKinds.checkIn) return [];
+  const t2 = files.includes(fields.t2) ? documentName(fields.t2) : fields.t2;
+  return [{ ...chatMessage({ ...fields, t2, t7, t8 }), id: -id, send: isSending ? false : failed, unsent }];
 }
 
 /** A message's day as it stands over the messages of that day: "Nov 05, 2020". */

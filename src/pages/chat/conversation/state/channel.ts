@@ -1,5 +1,6 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { ConversationList } from '@/providers/chat/conversation-list';
+import type { MessageFields } from '@/providers/chat/message-kind';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { type ChatChannel, chatChannel } from '@/records/chat/chat';
@@ -21,8 +22,11 @@ export class Channel {
   private readonly entry = signal(chatChannel({}));
   /** A push tells nothing of roles and classes. */
   private readonly isComplete = signal(true);
+  private readonly isSearched = signal(false);
 
   readonly data = this.entry.asReadonly();
+  /** True while it is being found out what a push has opened: a message for a group is another one. */
+  readonly isUnclear = this.isSearched.asReadonly();
   /** 0 until the first message of a new conversation tells it. */
   readonly key = computed(() => this.data().channelkey);
   readonly isGroup = computed(() => isGroup(this.data()));
@@ -38,6 +42,9 @@ export class Channel {
     return others.map(({ t2 }) => shortName(t2)).join(', ');
   });
 
+  /** Until a conversation between two people knows its key, it goes by the other's chat key, made negative. */
+  readonly keys = computed(() => [this.key(), -this.peer()].filter(Boolean));
+
   constructor() {
     followGroup((changes) => this.change(changes));
   }
@@ -47,7 +54,15 @@ export class Channel {
     const isContact = !data.person || (data.person.length === 1 && !isGroup(data));
     this.entry.set(isContact ? { ...data, channelkey: 0 } : data);
     this.isComplete.set(isContact || 't15' in given);
-    if (!this.isComplete()) void this.lookUp();
+    if (this.isComplete()) return;
+    this.isSearched.set(true);
+    void this.lookUp().finally(() => this.isSearched.set(false));
+  }
+
+  /** Whether a message of the user's is for this conversation. Either may not have known the key. */
+  isAddressee({ n20, isGroup, t6 }: MessageFields): boolean {
+    const isSamePair = !isGroup && !!this.peer() && String(t6) === String(this.peer());
+    return isSamePair || (!!n20 && n20 === this.key());
   }
 
   /** A conversation without a key takes on that of its first message. */

@@ -1,19 +1,18 @@
 import { computed, DestroyRef, effect, inject, Service, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { AppLife } from '@/platform/app-life';
 import { LiveEvents } from '@/platform/network/live-events';
+import { NetworkProvider } from '@/platform/network/network';
+import { conversationQuery } from '@/providers/chat/message-kind';
+import { OwnMessages } from '@/providers/chat/own-messages';
+import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { ChatServer } from '@/providers/servers/chat-server';
+import { Refusal } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
-import { type ChatMessage, chatMessage, chatMessages } from '@/records/chat/chat';
-import {
-  type Content,
-  failed,
-  held,
-  type HeldMessage,
-  inOrder,
-  isStoredAs,
-  sameContent,
-} from '@/pages/chat/conversation/rules/held-message';
+import { type ChatMessage, chatMessages } from '@/records/chat/chat';
+import { held, type HeldMessage, inOrder, unsentAsHeld } from '@/pages/chat/conversation/rules/held-message';
 import { Channel } from './channel';
 import { MediaAddresses } from './media-addresses';
 import { OfflineCopy } from './offline-copy';
@@ -21,73 +20,94 @@ import { Receipts } from './receipts';
 
 const pageSize = 20;
 
+/** How long it takes until what may be missing is asked for again, in milliseconds. */
+const rhythm = 30_000;
+
 /** The messages of the open conversation, in one list: from its copy, its pages, its live events and the user. */
 @Service({ autoProvided: false })
 export class Conversation {
   private readonly addresses = inject(MediaAddresses);
+  private readonly appLife = inject(AppLife);
   private readonly channel = inject(Channel);
   private readonly chat = inject(ChatServer);
   private readonly copy = inject(OfflineCopy);
   private readonly live = inject(LiveEvents);
+  private readonly network = inject(NetworkProvider);
+  private readonly own = inject(OwnMessages);
   private readonly owner = inject(DestroyRef);
   private readonly receipts = inject(Receipts);
-  private readonly sessionID = inject(Session).user()?.sessionID ?? '';
+  private readonly user = inject(Session).user()!;
 
   private readonly stored = signal<HeldMessage[]>([]);
-  private readonly unsent = signal<HeldMessage[]>([]);
+  private readonly unsent = computed(() =>
+    this.own
+      .unsent()
+      .filter(({ body }) => this.channel.isAddressee(body.fields))
+      .flatMap(unsentAsHeld),
+  );
   private readonly outcome = signal<'none' | 'answered' | 'failed'>('none');
+  private readonly words = signal('');
   private readonly hasCopy = signal(false);
   private readonly goesBack = signal(false);
 
   /** How many of the server's messages are held, counted from the latest. */
   private end = 0;
-  /** What became of messages since the latest page was asked for, which that page may not know; nothing for a deleted one. */
-  private changes = new Map<number, HeldMessage | undefined>();
-  private lastId = -Date.now();
+  private hasAnswer = false;
+  /** What became of messages since the latest page was asked for, which that page may not know. */
+  private changes = new Map<number, HeldMessage>();
+  private readonly deleted = new Set<number>();
+  /** False while a message may be missing: only a whole reading tells. */
+  private isWhole = false;
+  private again?: ReturnType<typeof setTimeout>;
 
   /** Oldest first; what the server has not stored stands last. */
   readonly messages = computed(() => [...this.stored(), ...this.unsent()]);
   /** True until the server has answered, or failed to, for the first time. */
   readonly isLoading = computed(() => this.outcome() === 'none');
+  /** True when the latest messages could not be read, and those that show may be older. */
   readonly failed = computed(() => this.outcome() === 'failed');
+  /** What the server said in their place. */
+  readonly refusal = this.words.asReadonly();
   readonly hasOlder = this.goesBack.asReadonly();
   /** False while another screen covers the conversation: what arrives then is not read. */
   isInFront = true;
 
   constructor() {
-    this.live.connect(inject(Global).liveEvents);
-    this.owner.onDestroy(this.live.on('reconnect', () => void this.loadNewest()));
+    const { owner, live } = this;
+    live.connect(inject(Global).liveEvents);
+    // Whatever was told while there was no link was missed.
+    for (const event of ['connect', 'reconnect']) owner.onDestroy(live.on(event, () => this.catchUp()));
+    owner.onDestroy(() => clearTimeout(this.again));
+    this.appLife.onResume(() => this.catchUp(), owner);
+    effect(() => this.network.online() && untracked(() => !this.isLoading() && !this.isWhole && this.catchUp()));
+    // Nobody tells of a first message but a push.
+    inject(Events).on('change-message', () => !this.channel.key() && this.catchUp());
     effect((onCleanup) => {
-      onCleanup(this.live.on(`channel-${this.channel.key()}-message`, (event) => this.hear(event)));
+      const key = this.channel.key();
+      onCleanup(live.on(`channel-${key}-message`, (event) => this.hear(event)));
+      // The conversation has just begun: until now nobody has listened.
+      if (key) untracked(() => !this.isLoading() && this.catchUp());
+    });
+    this.own.stored.pipe(takeUntilDestroyed()).subscribe((messages) => {
+      const first = this.stored().at(0)?.syskey ?? 0;
+      for (const message of messages) if (message.syskey > first && this.belongsHere(message)) this.add(message);
     });
     effect(() => {
-      this.copy.keys();
+      this.channel.keys();
       untracked(() => void this.restore());
     });
     // The copy follows the addresses of the files too.
-    effect(() => this.hasCopy() && void this.copy.write(this.messages()));
+    effect(() => this.hasCopy() && void this.copy.write(this.stored()));
+    effect(() => this.addresses.showOwn(this.unsent()));
   }
 
   /** Reads again all that is held, and a page more: edits, deletions and reactions of others come no other way. */
-  readonly loadNewest = async (): Promise<void> => {
-    const changes = (this.changes = new Map<number, HeldMessage | undefined>());
-    const wanted = this.end + pageSize;
-    const page = await this.read(0, wanted);
-    if (changes !== this.changes || this.owner.destroyed) return;
-    this.outcome.set(page ? 'answered' : 'failed');
-    if (!page) return;
-    const messages = [...page.filter(({ syskey }) => !changes.has(syskey)), ...changes.values()].filter((one) => !!one);
-    this.end = messages.length;
-    this.goesBack.set(page.length >= wanted);
-    this.stored.set(inOrder(messages));
-    this.takeIn(messages);
-    this.markRead();
-  };
+  readonly loadNewest = (): Promise<void> => this.readAnew(437);
 
   readonly loadOlder = async (): Promise<void> => {
     if (this.end === 0) return this.loadNewest();
     const { changes, end } = this;
-    const page = await this.read(end + 1, end + pageSize);
+    const page = await this.read(end + 1, end + pageSize, 437);
     if (!page || changes !== this.changes) return;
     this.end = Math.max(this.end, end + page.length);
     this.goesBack.set(page.length >= pageSize);
@@ -95,35 +115,9 @@ export class Conversation {
     this.addresses.renew(page);
   };
 
-  /** Shows a message of the user that is on its way, in place of a failed try at the same. */
-  addPending(content: Content): HeldMessage {
-    const now = new Date();
-    const sent = { ...content, t5: this.channel.me, t7: recordDayOf(now), t8: shownTimeOf(now) };
-    const after = this.stored().at(-1)?.syskey ?? 0;
-    const pending = { ...chatMessage(sent), id: --this.lastId, send: false, after };
-    this.unsent.update((unsent) => [...unsent.filter((former) => !sameContent(former, content)), pending]);
-    this.addresses.renew([pending]);
-    return pending;
-  }
-
-  /** Whether the same is on its way already. */
-  isSending(content: Content): boolean {
-    return this.unsent().some((message) => message.send === false && sameContent(message, content));
-  }
-
-  /** Marks a message as failed. False when it has turned up meanwhile, and only its reply was lost. */
-  markFailed({ id }: HeldMessage): boolean {
-    this.unsent.update((unsent) =>
-      unsent.map((message) => (message.id === id ? { ...message, send: failed } : message)),
-    );
-    return this.unsent().some((message) => message.id === id);
-  }
-
-  /** The server has stored a message of the user. Its echo may have come already, or be still to come. */
-  confirm(stored: ChatMessage, pending: HeldMessage): void {
-    const { syskey, channelKey, t7, t8, t18 } = stored;
-    this.remove(pending);
-    this.add({ ...pending, syskey, channelKey, t7: t7 || pending.t7, t8: t8 || pending.t8, t18 });
+  /** The key of the latest message; nothing while that is not certain. */
+  latestKey(): number | undefined {
+    return this.isWhole ? (this.stored().at(-1)?.syskey ?? 0) : undefined;
   }
 
   change(syskey: number, changes: (message: HeldMessage) => Partial<ChatMessage>): void {
@@ -131,21 +125,42 @@ export class Conversation {
     if (message) this.put({ ...message, ...changes(message) });
   }
 
-  remove({ id, syskey }: HeldMessage): void {
-    const without = (messages: HeldMessage[]) => messages.filter((message) => message.id !== id);
-    if (!syskey) return this.unsent.update(without);
+  remove({ syskey }: HeldMessage): void {
     if (this.find(syskey)) this.end = Math.max(0, this.end - 1);
-    this.changes.set(syskey, undefined);
-    this.stored.update(without);
+    this.deleted.add(syskey);
+    this.stored.update((messages) => messages.filter((message) => message.syskey !== syskey));
   }
 
-  /** Shows the copy until the server answers. What the user could not send stays after that too. */
+  /** As `loadNewest`, without a word to the user, who has not asked for it. */
+  private catchUp(): void {
+    this.isWhole = false;
+    void this.readAnew();
+  }
+
+  private async readAnew(callSite?: number): Promise<void> {
+    clearTimeout(this.again);
+    const changes = (this.changes = new Map<number, HeldMessage>());
+    const wanted = this.end + pageSize;
+    const page = await this.read(0, wanted, callSite);
+    if (changes !== this.changes || this.owner.destroyed) return;
+    this.isWhole = !!page;
+    if (!page || !this.channel.key()) this.again = setTimeout(() => this.catchUp(), rhythm);
+    this.outcome.set(page ? 'answered' : 'failed');
+    if (!page) return;
+    this.hasAnswer = true;
+    const messages = [...page.filter(({ syskey }) => !changes.has(syskey)), ...changes.values()];
+    this.end = messages.length;
+    this.goesBack.set(page.length >= wanted);
+    this.stored.set(inOrder(messages));
+    this.takeIn(messages);
+    this.markRead();
+  }
+
+  /** Shows the copy until the server answers. */
   private async restore(): Promise<void> {
     this.hasCopy.set(false);
     const copy = await this.copy.read();
-    this.unsent.update((unsent) => [...copy.filter(({ send }) => send !== true), ...unsent]);
-    if (this.outcome() === 'answered') this.settle(this.stored());
-    else this.stored.update((stored) => inOrder([...copy.filter(({ send }) => send === true), ...stored]));
+    if (!this.hasAnswer) this.stored.update((stored) => inOrder([...copy, ...stored]));
     this.hasCopy.set(true);
   }
 
@@ -155,7 +170,7 @@ export class Conversation {
 
   /** Takes in a message that the server has just stored; one that is held already changes nothing. */
   private add(message: ChatMessage): void {
-    if (this.find(message.syskey)) return;
+    if (this.find(message.syskey) || this.deleted.has(message.syskey)) return;
     const arrived = held(message);
     this.end++;
     this.put(arrived);
@@ -169,8 +184,18 @@ export class Conversation {
   }
 
   private hear(event: unknown): void {
-    const [message] = chatMessages(event).data;
-    if (message?.syskey > 0 && this.belongsHere(message)) this.add(message);
+    const message = chatMessages(event).data.at(0);
+    if (!message?.syskey) return;
+    // Not every server repeats where and when.
+    const now = new Date();
+    const { channelKey, t7, t8 } = message;
+    const whole = {
+      ...message,
+      channelKey: channelKey || this.channel.key(),
+      t7: t7 || recordDayOf(now),
+      t8: t8 || shownTimeOf(now),
+    };
+    if (this.belongsHere(whole)) this.add(whole);
   }
 
   private belongsHere({ channelKey, t5, t6 }: ChatMessage): boolean {
@@ -181,35 +206,29 @@ export class Conversation {
 
   private takeIn(messages: HeldMessage[]): void {
     this.channel.adopt(messages.at(0)?.channelKey ?? 0);
-    this.settle(messages);
+    void this.own.settle(messages);
     this.addresses.renew(messages);
   }
 
-  /** Drops the user's waiting messages that are among stored ones. */
-  private settle(stored: HeldMessage[]): void {
-    const isStored = (waiting: HeldMessage) => stored.some((one) => isStoredAs(waiting, one));
-    if (this.unsent().some(isStored)) this.unsent.update((unsent) => unsent.filter((waiting) => !isStored(waiting)));
-  }
-
+  /** Only what is before the user's eyes is read, and nothing while some of it may be missing. */
   private markRead(): void {
     const latest = this.stored().at(-1);
-    if (!this.isInFront || !this.channel.key()) return;
+    if (!this.isInFront || !this.appLife.isShown() || !this.isWhole || !this.channel.key()) return;
     if (latest) void this.receipts.readByPerson(latest);
     void this.receipts.destroyNotiCount();
   }
 
-  private async read(start: number, end: number): Promise<HeldMessage[] | undefined> {
-    const { me, key, data } = this.channel;
-    const { syskey } = data();
-    const query = {
-      channelGroup: `${syskey}-${me}`,
-      syskey,
-      channelSyskey: key(),
-      channelName: `${me}-${syskey}`,
-      userSyskey: me,
-      sessionID: this.sessionID,
-    };
-    const asking = { reply: chatMessages, query, callSite: 437 };
-    return (await this.chat.read('serviceChat/getConversationForAll', { start, end }, asking))?.data.map(held);
+  private async read(start: number, end: number, callSite?: number): Promise<HeldMessage[] | undefined> {
+    const query = conversationQuery(this.user, { ...this.channel.data(), channelkey: this.channel.key() });
+    const asking = { reply: chatMessages, query, callSite };
+    this.words.set('');
+    const page = await this.chat
+      .readRows('serviceChat/getConversationForAll', { start, end }, asking)
+      .catch((failure) => {
+        if (!(failure instanceof Refusal)) throw failure;
+        this.words.set(failure.message);
+        return undefined;
+      });
+    return page?.data.filter(({ syskey }) => !this.deleted.has(syskey)).map(held);
   }
 }

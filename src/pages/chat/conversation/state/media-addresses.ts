@@ -1,7 +1,9 @@
-import { inject, Service, signal } from '@angular/core';
+import { DestroyRef, inject, Service, signal } from '@angular/core';
+import { OwnMessages } from '@/providers/chat/own-messages';
 import { ChatServer } from '@/providers/servers/chat-server';
 import type { ChatMessage } from '@/records/chat/chat';
 import { list, record, text } from '@/records/reader';
+import type { HeldMessage } from '@/pages/chat/conversation/rules/held-message';
 import { Channel } from './channel';
 
 /** The kinds of files in a conversation: the field that holds the name of one, and how the server is asked for it. */
@@ -22,7 +24,11 @@ export type Addresses = Partial<Record<(typeof media)[number], string>>;
 export class MediaAddresses {
   private readonly channel = inject(Channel);
   private readonly chat = inject(ChatServer);
+  private readonly own = inject(OwnMessages);
+  private readonly owner = inject(DestroyRef);
 
+  /** The names of the files that are shown from the phone. */
+  private readonly shown = new Set<string>();
   private readonly known = signal<ReadonlyMap<string, string>>(new Map());
 
   of(message: ChatMessage): Addresses {
@@ -38,6 +44,19 @@ export class MediaAddresses {
         kind,
         messages.map((message) => [message[kinds[kind].field], message[kind]]),
       );
+  }
+
+  /** Shows the files of unsent messages from the phone. */
+  showOwn(messages: HeldMessage[]): void {
+    for (const message of messages) {
+      for (const kind of media) {
+        const name = message[kinds[kind].field];
+        if (!name || this.shown.has(name)) continue;
+        this.shown.add(name);
+        if (message.unsent?.files.includes(name)) void this.showFile(kind, name);
+        else this.renew([message]);
+      }
+    }
   }
 
   /** Asks for the addresses of messages, also for known ones: they don't last. */
@@ -70,6 +89,14 @@ export class MediaAddresses {
       quietOffline: kind !== 'document',
     });
     return reply?.data.map(({ url }) => url);
+  }
+
+  private async showFile(kind: keyof Addresses, name: string): Promise<void> {
+    const file = await this.own.file(name);
+    if (!file || this.owner.destroyed) return;
+    const address = URL.createObjectURL(file);
+    this.owner.onDestroy(() => URL.revokeObjectURL(address));
+    this.learn(kind, [[name, address]]);
   }
 
   private learn(kind: keyof Addresses, addresses: [name: string, address?: string][]): void {

@@ -1,12 +1,14 @@
-import { computed, inject, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { OwnMessages } from '@/providers/chat/own-messages';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { chatMessage } from '@/records/chat/chat';
 import { list, number, optional, record, text } from '@/records/reader';
-import { dayLabel, failed, held, type HeldMessage } from '@/pages/chat/conversation/rules/held-message';
+import { dayLabel, held, type HeldMessage } from '@/pages/chat/conversation/rules/held-message';
 import { Channel } from './channel';
 import { MediaAddresses } from './media-addresses';
+import { messageFields } from './message-fields';
 
 /** How many of the latest messages are kept. */
 const kept = 200;
@@ -17,7 +19,6 @@ const messageDateGroup = record({
   data: list(
     record({
       ...chatMessage.fields,
-      id: number,
       after: number,
       msgphoto: optional(text),
       msgvoice: optional(text),
@@ -32,24 +33,26 @@ export class OfflineCopy {
   private readonly addresses = inject(MediaAddresses);
   private readonly channel = inject(Channel);
   private readonly database = inject(LocalDatabase);
+  private readonly fields = messageFields();
   private readonly overlays = inject(Overlays);
+  private readonly own = inject(OwnMessages);
   private readonly isUserThere = inject(Session).asker();
 
   /** The keys whose rows have been read: what they held is in the conversation now. */
   private readonly taken = new Set<number>();
 
-  /** Until a conversation between two people knows its key, it is kept under the other's chat key, made negative. */
-  readonly keys = computed(() => [this.channel.key(), -this.channel.peer()].filter(Boolean));
-
-  /** What was on its way when the copy was made counts as failed, until the server shows that it has it. */
   async read(): Promise<HeldMessage[]> {
-    const keys = this.keys().filter((key) => !this.taken.has(key));
+    const keys = this.channel.keys().filter((key) => !this.taken.has(key));
     for (const key of keys) this.taken.add(key);
     try {
       const rows = await Promise.all(keys.map((channelkey) => this.database.rows('MessageDetail', { channelkey })));
       const messages = rows.flat().flatMap(({ allMessage }) => messageDateGroup(JSON.parse(allMessage ?? '{}')).data);
       this.addresses.restore(messages);
-      return messages.map((message) => (message.syskey > 0 ? held(message) : { ...message, send: failed }));
+      // Older versions have kept here what could not be sent.
+      for (const { t2, t3, t13, t14, t21, t7, t8, after } of messages.filter(({ syskey }) => !syskey)) {
+        await this.own.add({ fields: this.fields({ t2, t3, t13, t14, t21 }), t7, t8, after: after || undefined });
+      }
+      return messages.filter(({ syskey }) => syskey).map(held);
     } catch (failure) {
       void this.overlays.networkFailure(failure, 436);
       return [];
@@ -57,7 +60,7 @@ export class OfflineCopy {
   }
 
   async write(messages: HeldMessage[]): Promise<void> {
-    const [channelkey, former] = this.keys();
+    const [channelkey, former] = this.channel.keys();
     if (!channelkey || !this.isUserThere()) return;
     const days = new Map<string, object[]>();
     for (const message of messages.slice(-kept)) {

@@ -1,0 +1,103 @@
+import { TestBed } from '@angular/core/testing';
+import { conversation, listed } from '@sandbox/company/chat/conversations';
+import type { Sandbox } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
+import { Navigation } from '@/providers/screens/navigation';
+import { SignOut } from '@/providers/session/sign-out';
+import { button } from '@/testing/controls';
+import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
+import { employee, signIn } from '@/testing/open-screen';
+import { outOfReach } from '@/testing/servers';
+
+const withZawMin = 505;
+const sendMessage = 'chat/serviceChat/sendMessage1';
+
+/** What the chat server holds of the conversation, after what was there at first. */
+const texts = (server: Sandbox) =>
+  conversation(server, withZawMin)!
+    .messages.slice(2)
+    .map(({ t2 }) => t2);
+const notSent = () => expect.element(page.getByLabelText('Not sent')).toBeVisible();
+
+/** The next message arrives, but neither its reply nor its echo comes back. */
+function loseReply(server: Sandbox): void {
+  const send = server.answerTo(sendMessage);
+  server.on(sendMessage, (body, asked) => {
+    server.restore(sendMessage);
+    vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
+    send(body, asked);
+    return outOfReach();
+  });
+}
+
+describe("the user's messages", () => {
+  it('are looked for before they leave again, and not taken for an earlier one of the same words', async () => {
+    const { server, asked } = await openChat(withZawMin);
+    await sendText('ok');
+    await expect.poll(() => texts(server)).toEqual(['ok']);
+    server.on(sendMessage, outOfReach);
+    await sendText('ok');
+    await notSent();
+    server.restore(sendMessage);
+    await button('Send again').click();
+    await expect.poll(() => texts(server)).toEqual(['ok', 'ok']);
+    await expect.poll(() => bubbles().slice(2)).toEqual(['ok', 'ok']);
+
+    loseReply(server);
+    await sendText('ok');
+    await notSent();
+    await button('Send again').click();
+    await expect.poll(() => bubbles().slice(2)).toEqual(['ok', 'ok', 'ok']);
+    expect([texts(server).length, asked('sendMessage1').length]).toEqual([3, 4]);
+  });
+
+  it('go on while their user is elsewhere, and wait through a sign-out', async () => {
+    const { server, reopen } = await openChat(withZawMin);
+    const release = server.hold(sendMessage);
+    vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
+    await sendText('One');
+    server.on(sendMessage, outOfReach);
+    await reopen();
+    release();
+    await expect.poll(() => bubbles().slice(2)).toEqual(['One']);
+    await sendText('Two');
+    await notSent();
+
+    await TestBed.inject(SignOut).leave();
+    await expect.element(page.getByText('Not sent yet, and kept for your next sign-in: 1')).toBeVisible();
+    server.restore(sendMessage);
+    await signIn(server, employee);
+    const data = listed(server, conversation(server, withZawMin)!, 7003);
+    await TestBed.inject(Navigation).setRoot('ChatPage', { data });
+    await button('Send again').click();
+    await expect.poll(() => bubbles().slice(2)).toEqual(['One', 'Two']);
+    expect(texts(server)).toEqual(['One', 'Two']);
+  });
+
+  it('stay deleted, whatever reply comes late', async () => {
+    const { server } = await openChat(withZawMin);
+    const release = server.hold(sendMessage);
+    await sendText('Oops');
+    await expect.element(page.getByLabelText('Sent').nth(2)).toBeVisible();
+    await actOn(-1, 'Remove');
+    await button('DELETE').click();
+    await expect.poll(bubbles).toHaveLength(2);
+    release();
+
+    loseReply(server);
+    await sendText('Wrong');
+    await notSent();
+    expect(texts(server)).toEqual(['Wrong']);
+    await actOn(-1, 'Remove');
+    await button('DELETE').click();
+    await expect.poll(() => texts(server)).toEqual([]);
+    expect(bubbles()).toHaveLength(2);
+  });
+
+  it('show the words with which the server refuses one', async () => {
+    const { server } = await openChat(withZawMin);
+    server.on(sendMessage, () => ({ state: false, msgDesc: 'You have left.', data: [] }));
+    await sendText('Hello');
+    await expect.poll(() => bubbles().at(-1)).toContain('You have left.');
+  });
+});

@@ -1,0 +1,159 @@
+import { computed, inject, Service } from '@angular/core';
+import { Subject } from 'rxjs';
+import { platformName } from '@/platform/phone';
+import { Events } from '@/providers/events';
+import { Global } from '@/providers/global';
+import type { Item } from '@/providers/outbox/item';
+import { Outbox } from '@/providers/outbox/outbox';
+import { OutboxFiles } from '@/providers/outbox/outbox-files';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session, SessionEnded } from '@/providers/session/session';
+import { recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
+import { serviceReply } from '@/records/account/session';
+import { type ChatMessage, chatMessage } from '@/records/chat/chat';
+import { latestMessages, type MessageFields, messageKind, NothingStored, type OwnMessage } from './message-kind';
+
+const notSent = 'Message not send!';
+
+/** A message that the chat server is not known to have. */
+export interface Unsent extends Pick<Item<OwnMessage>, 'id' | 'body' | 'files' | 'refusal'> {
+  /** It is on its way; otherwise it has failed, and waits for the user. */
+  isSending: boolean;
+}
+
+/** The messages that the user writes, from the press of Send until the chat server has them, whatever screen is open. */
+@Service()
+export class OwnMessages {
+  private readonly events = inject(Events);
+  private readonly files = inject(OutboxFiles);
+  private readonly global = inject(Global);
+  private readonly latest = latestMessages();
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  private readonly box = inject(Outbox).open(
+    messageKind({ taken: (stored, message) => this.take(stored, message), seen: (rows) => this.stored.next(rows) }),
+  );
+
+  readonly unsent = computed(() => {
+    const inHand = this.box.inHand();
+    return this.box.items().map((item): Unsent => ({ ...item, isSending: inHand.has(item.id) }));
+  });
+  /** Tells of messages that the chat server has just stored, or is seen to hold. */
+  readonly stored = new Subject<readonly ChatMessage[]>();
+
+  /** What was typed and not sent, by conversation. */
+  readonly drafts = this.session.own<ReadonlyMap<number, string>>(new Map());
+
+  /** Sends a message after its files, which it names. True when it is stored; otherwise the user has been told. */
+  async send(
+    fields: MessageFields,
+    more: Pick<OwnMessage, 'after' | 'receivers'> = {},
+    files: readonly File[] = [],
+  ): Promise<boolean> {
+    const now = new Date();
+    const body = { fields, ...more, t7: recordDayOf(now), t8: shownTimeOf(now) };
+    return this.deliver((await this.box.add({ lane: laneOf(fields), body, files })).id);
+  }
+
+  /** Lays a message on the phone that has failed already. */
+  async add(body: OwnMessage): Promise<void> {
+    this.box.letGo((await this.box.add({ lane: laneOf(body.fields), body })).id);
+  }
+
+  /** The user wants a failed message to be sent after all. */
+  async sendAgain({ id, refusal }: Pick<Unsent, 'id' | 'refusal'>): Promise<boolean> {
+    return this.deliver(id, refusal !== undefined);
+  }
+
+  /** The user gives up a message. Should the chat server have it all the same, it is deleted there. */
+  async remove(id: number): Promise<void> {
+    await this.box.remove(id);
+    await this.box.deliver(id).catch(() => undefined);
+  }
+
+  /** Takes up what the chat server is seen to hold. */
+  async settle(rows: readonly ChatMessage[]): Promise<void> {
+    if (this.box.items().length > 0) await this.box.settle(rows);
+  }
+
+  file(name: string): Promise<File | undefined> {
+    return this.files.read(name);
+  }
+
+  private async deliver(id: number, isRefused = false): Promise<boolean> {
+    this.box.keepBack(id);
+    try {
+      await this.learnPlace(id);
+      const { refusal } = await (isRefused ? this.box.insist(id) : this.box.deliver(id));
+      if (refusal !== undefined) await this.overlays.toast(refusal || notSent);
+      return refusal === undefined;
+    } catch (failure) {
+      await this.tellFailure(id, failure);
+      return false;
+    } finally {
+      this.box.letGo(id);
+    }
+  }
+
+  /** What is there already must not be taken for a message that is about to leave. */
+  private async learnPlace(id: number): Promise<void> {
+    const body = this.box.items().find((item) => item.id === id)?.body;
+    if (!body || body.after !== undefined) return;
+    const rows = await this.latest(body.fields, 1);
+    await this.box.change(id, { ...body, after: rows.at(-1)?.syskey ?? 0 });
+  }
+
+  private async tellFailure(id: number, failure: unknown): Promise<void> {
+    if (failure instanceof SessionEnded) return;
+    if (failure instanceof NothingStored) return this.overlays.toast(notSent);
+    const { body, files } = this.box.items().find((item) => item.id === id) ?? {};
+    if (!files?.length) return this.overlays.networkFailure(failure, 452);
+    if (files.includes(body!.fields.t2)) {
+      return this.overlays.networkFailure(failure, platformName === 'ios' ? 423 : 424);
+    }
+    await this.overlays.toast('Photo upload failed!');
+    await this.overlays.networkFailure(failure, 422);
+  }
+
+  private take(stored: ChatMessage, message: OwnMessage): void {
+    const { fields, t7, t8 } = message;
+    const { syskey, channelKey, t18 } = stored;
+    const known = { syskey, channelKey: channelKey || fields.n20, t7: stored.t7 || t7, t8: stored.t8 || t8, t18 };
+    this.stored.next([chatMessage({ ...fields, ...known })]);
+    this.events.publish('change-message');
+    void this.getSendMsgNoti(message, known.channelKey);
+  }
+
+  /** Has the tenant server push a message to the members. Nobody waits for that. */
+  private async getSendMsgNoti({ fields, receivers }: OwnMessage, channelKey: number): Promise<void> {
+    const user = this.session.user();
+    if (!user || !receivers) return;
+    const { t2, t3, t5 } = fields;
+    const push = {
+      n1: 0,
+      ...receivers,
+      title: user.userName,
+      ...((t2 || t3) && { body: t2 || 'Photo Message' }),
+      domain: this.session.tenant().domain.toUpperCase(),
+      notitype: '2',
+      t3: t5,
+      t1: channelKey,
+      t4: fields.groupName,
+      t5: this.global.packageName,
+      sessionID: user.sessionID,
+      empSK: user.empSK,
+    };
+    const reply = await this.server
+      .send('serviceNotification/sendMsgNoti', push, { reply: serviceReply })
+      .catch(() => undefined);
+    if (reply?.state) this.events.publish('change-message');
+  }
+}
+
+/** The messages of one conversation leave in their order, also the first ones, which have no key to go by. */
+function laneOf({ n20, isGroup, t6 }: MessageFields): string {
+  return isGroup || !t6 ? `group ${n20}` : `person ${t6}`;
+}
