@@ -39,7 +39,6 @@ export class Requests {
 
   private readonly textData = texts({
     remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
-    saved: ['Saved.', 'သိမ်းပြီးပါပြီ။'],
     notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
     outdated: ['The request has been decided meanwhile.', 'ဤတောင်းဆိုချက်ကို ဆုံးဖြတ်ပြီးဖြစ်ပါသည်။'],
   });
@@ -74,7 +73,7 @@ export class Requests {
       }
       if (!stored) this.made = { kind, type: typeOf(sent) };
       this.tellLists(kind);
-      await this.overlays.toast(this.textData().saved);
+      await this.overlays.saved();
       return true;
     } catch (failure) {
       if (failure instanceof SessionEnded) return false;

@@ -16,6 +16,7 @@ const failureCodes: Record<number, string> = {
   502: '006',
 };
 
+const done = ['Saved.', 'သိမ်းပြီးပါပြီ။'] as const;
 const notDone = ['That did not work. Please try again.', 'မအောင်မြင်ပါ။ ထပ်မံကြိုးစားပါ။'] as const;
 
 /** A cross. Taken from the icon library, it would bring the icons of all screens into the start-up code. */
@@ -75,6 +76,11 @@ export class Overlays {
   /** Says that a server has not done what it was asked: in its own words, where it has any. */
   refusal(words: string, duration?: number): Promise<void> {
     return this.toast(words.trim() || this.language.text(notDone), duration);
+  }
+
+  /** Says that a server has done what it was asked to save: in its own words, where it has any. */
+  saved(words = ''): Promise<void> {
+    return this.toast(words.trim() || this.language.text(done));
   }
 
   /**

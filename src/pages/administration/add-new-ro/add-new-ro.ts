@@ -96,7 +96,11 @@ export class AddNewRoPage {
     };
     this.isLoading.set(true);
     if (
-      await this.server.ask('serviceEmployee/saveRO', { pROList: [assignment] }, { reply: serviceReply, callSite: 9 })
+      await this.server.ask(
+        'serviceEmployee/saveRO',
+        { pROList: [assignment] },
+        { reply: serviceReply, callSite: 9, tellsSaved: true },
+      )
     ) {
       this.events.publish('addedRO', true);
       await this.close();

@@ -70,7 +70,7 @@ export class Decider {
   }
 
   private async send(decision: Decision, reason?: string): Promise<'taken' | 'refused' | undefined> {
-    const { operation, callSite, covers, tellsSuccess, event } = decision;
+    const { operation, callSite, covers, event } = decision;
     const asking = { reply: serviceReply, callSite, busy: covers ? undefined : this.isWaiting };
     const sending = this.server.read(operation, decision.body(reason), asking);
     const reply = await (covers ? this.overlays.during(sending) : sending);
@@ -81,7 +81,7 @@ export class Decider {
     }
     this.events.publish('getPendingData');
     if (event) this.events.publish(event);
-    if (tellsSuccess && reply.msgDesc) void this.overlays.toast(reply.msgDesc);
+    void this.overlays.saved(reply.msgDesc);
     return 'taken';
   }
 }

@@ -42,8 +42,6 @@ export interface Decision {
   body(reason?: string): object;
   /** True when the screen is covered while it is sent. */
   covers?: boolean;
-  /** True when the server's words are shown after a success too. */
-  tellsSuccess?: boolean;
   /** Who else loads again beside the inbox. */
   event?: 'requesttraining';
 }

@@ -46,7 +46,11 @@ export class OthersCheckIn {
       n16: group.channelkey,
       n17: 1,
     };
-    const saved = await this.server.ask('serviceChat/saveOtherCheckin', entry, { reply: serviceReply, callSite: 119 });
+    const saved = await this.server.ask('serviceChat/saveOtherCheckin', entry, {
+      reply: serviceReply,
+      callSite: 119,
+      tellsSaved: true,
+    });
     if (saved) void this.sendmessage(group, member, place);
     return !!saved;
   }

@@ -109,12 +109,11 @@ export class FeedbackquePage {
     if (this.questions().some(({ answer }) => !answer)) return this.overlays.toast('Please answer all question');
 
     const callSite = this.callSite();
-    const asking = { reply: serviceReply, callSite, busy: this.isSending };
-    const reply = await this.server.ask('serviceFeedback/saveFeedbackAns', { feedbackAns: this.answers() }, asking);
-    if (!reply) return;
+    const asking = { reply: serviceReply, callSite, busy: this.isSending, tellsSaved: true };
+    const isSaved = await this.server.ask('serviceFeedback/saveFeedbackAns', { feedbackAns: this.answers() }, asking);
+    if (!isSaved) return;
     void this.copies.refresh(callSite + 2, callSite + 1, 'questions');
     await this.close();
-    if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
   }
 
   /** The choices of this visit, and after them the stored answers that stand. */

@@ -89,7 +89,7 @@ export class AppraisalPage {
     const saving = this.server.ask(
       'serviceAppraisal/saveAppraisal',
       { appraisalHeaderData: { ...this.header(name), ...days }, arlData: this.answers(name) },
-      { reply: serviceReply, callSite: 20 },
+      { reply: serviceReply, callSite: 20, tellsSaved: true },
     );
     return !!(await this.overlays.during(saving, this.row() ? 'Updating...' : 'Saving...'));
   };

@@ -146,7 +146,7 @@ export class FlexibleApaPage {
     return !!(await this.server.ask(
       'serviceAppraisal/saveUpdatedAppraisal',
       { appraisalHeaderData, arlData },
-      { reply: serviceReply, callSite: 407 },
+      { reply: serviceReply, callSite: 407, tellsSaved: true },
     ));
   };
 

@@ -128,15 +128,15 @@ export class ReservationNewPage {
       this.places.retry();
       return this.overlays.toast('The seats are not loaded yet. Please try again.');
     }
-    await this.send(saveRequest(this.stored(), draft, this.user.empSK));
+    await this.send(saveRequest(this.stored(), draft, this.user.empSK), { tellsSaved: true });
   }
 
   protected async confirmDelete() {
     if (await this.overlays.confirm(this.textData().remove)) await this.send(deleteRequest(this.stored()));
   }
 
-  private async send({ operation, fields, callSite }: ReservationRequest) {
-    const asking = { reply: serviceReply, callSite };
+  private async send({ operation, fields, callSite }: ReservationRequest, telling = {}) {
+    const asking = { ...telling, reply: serviceReply, callSite };
     const isDone = await this.saving.run(() => this.server.ask(`serviceReservation/${operation}`, fields, asking));
     if (!isDone) return;
     this.events.publish('reservation', this.isTransport() ? 'reservationCar' : 'reservationRoom');
