@@ -1,11 +1,10 @@
-import { computed, effect, inject, Injector, Service, type Signal, untracked } from '@angular/core';
+import { effect, inject, Injector, Service, type Signal, untracked } from '@angular/core';
 import { Counts } from '@/app/counts';
 import { NotiregProvider } from '@/app/notireg';
 import { PushMessages } from '@/app/push-messages';
 import { SetbackWords } from '@/app/setback-words';
 import { VersionCheck } from '@/app/version-check';
 import { AppLife } from '@/platform/app-life';
-import { NetworkProvider } from '@/platform/network/network';
 import { PushNotifications } from '@/platform/network/push';
 import { BackgroundPosition } from '@/platform/position/background-position';
 import { OwnMessages } from '@/providers/chat/own-messages';
@@ -22,10 +21,8 @@ export class Background {
   private readonly appLife = inject(AppLife);
   private readonly backgroundPosition = inject(BackgroundPosition);
   private readonly counts = inject(Counts);
-  private readonly dailyLogs = inject(DailyLogs);
   private readonly injector = inject(Injector);
   private readonly locations = inject(CheckinLocations);
-  private readonly network = inject(NetworkProvider);
   private readonly notireg = inject(NotiregProvider);
   private readonly outbox = inject(Outbox);
   private readonly position = inject(CurrentPosition);
@@ -37,6 +34,8 @@ export class Background {
 
   begin(): void {
     void this.versionCheck.run();
+    // Whoever sends something opens its place in the outbox.
+    this.injector.get(DailyLogs);
     this.outbox.begin();
     // What the user has taken back without a network still has to be deleted.
     this.injector.get(OwnMessages);
@@ -48,8 +47,6 @@ export class Background {
     this.appLife.onResume(() => this.resume());
     this.whenever(this.session.tenant, () => this.notireg.followTenant());
     this.whenever(this.session.id, (id) => id && this.beginSession());
-    const connected = computed(() => this.network.online() && this.session.id());
-    this.whenever(connected, (id) => id && this.dailyLogs.upload());
   }
 
   private resume(): void {

@@ -9,8 +9,9 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
+import { StartUp } from './start-up';
 import { databaseInMemory } from '@/testing/database-in-memory';
-import { employee, officer, startApp } from '@/testing/open-screen';
+import { drawApp, employee, officer, startApp } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
 import { signedIn } from '@sandbox/company/access/sign-in';
 import { type Sandbox } from '@sandbox/sandbox';
@@ -85,16 +86,16 @@ describe('the start of the app', () => {
   });
 
   it('sends the unsent daily logs of the signed-in user, and nobody else’s', async () => {
-    const { server } = await startApp();
+    const { server } = await drawApp({});
     const database = TestBed.inject(LocalDatabase);
-    const [own, other] = [employee, officer].map((empSK) => userOf(server, empSK));
     const unsent = { state: 0, domain: 'demo', n6: 1 };
     await database.insert('dailyLog', [
-      { ...unsent, t1: 'Own', userSyskey: own.usersyskey, domain: 'DEMO' },
-      { ...unsent, t1: 'Other user', userSyskey: other.usersyskey },
-      { ...unsent, t1: 'Other tenant', userSyskey: own.usersyskey, domain: 'other' },
+      { ...unsent, t1: 'Own', n1: employee, domain: 'DEMO' },
+      { ...unsent, t1: 'Other user', n1: officer },
+      { ...unsent, t1: 'Other tenant', n1: employee, domain: 'other' },
     ]);
-    await TestBed.inject(Session).signIn(own);
+    await TestBed.inject(StartUp).run();
+    await TestBed.inject(Session).signIn(userOf(server, employee));
     await expect.poll(() => database.rows('dailyLog')).toHaveLength(2);
     const [{ body }] = asked(server, 'serviceAttendance/saveDailyLogwithBatch');
     expect(body).toMatchObject({ n1: employee, datalist: [{ t1: 'Own' }] });

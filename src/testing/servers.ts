@@ -20,3 +20,13 @@ export const failsWith = (status: number) => (): never => {
 export function serverError(): never {
   throw new Unreachable(500);
 }
+
+/** Lets a server do what the next request to an operation asks, and loses its reply. */
+export function loseReply(server: Sandbox, operation: string): void {
+  const answer = server.answerTo(operation);
+  server.on(operation, (body, asked) => {
+    server.on(operation, answer);
+    answer(body, asked);
+    throw new Unreachable();
+  });
+}

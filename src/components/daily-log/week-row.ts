@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { calendarOutline, cloudUpload, ellipse, locationOutline, timeOutline } from 'ionicons/icons';
+import { StandingText } from '@/components/outbox/standing-text';
 import { StatusDot } from '@/components/requests/status-dot';
 import { inOutDetail, kindOfRow } from '@/providers/daily-log/week';
 import { Navigation } from '@/providers/screens/navigation';
@@ -11,7 +12,7 @@ import { decisionOn, entryKinds, type MyDayRow } from '@/records/attendance/dail
 /** One row of a week. A time in or out with a photo opens its detail; how an entry opens is up to the screen. */
 @Component({
   selector: 'app-week-row',
-  imports: [IonIcon, IonItem, IonLabel, StatusDot],
+  imports: [IonIcon, IonItem, IonLabel, StandingText, StatusDot],
   templateUrl: './week-row.html',
   styleUrl: './week-row.css',
 })

@@ -7,15 +7,17 @@ import { page } from 'vitest/browser';
 import { DeviceCalendar } from '@/platform/calendar';
 import { Camera } from '@/platform/media/camera';
 import { Position } from '@/platform/position/position';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Attendance } from '@/providers/attendance/attendance';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
-import { failsWith, outOfReach, sentTo, serverError } from '@/testing/servers';
+import { failsWith, loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { CalendarImport } from './calendar-import';
 import { OlderAttendance } from './calendar-event/older-attendance';
 
@@ -49,6 +51,16 @@ async function isBackInList() {
   await expect.poll(() => document.querySelector('page-requestdailylognew')).toBeNull();
 }
 
+/** Wants an entry that was not sent neither kept on the phone nor saved on leaving. */
+async function leaveUnsaved() {
+  await button('No').click();
+  await expect.element(page.getByText('Save Offline?')).not.toBeInTheDocument();
+  void TestBed.inject(Navigation).pop();
+  await sees('Save your changes?');
+  await button('No').click();
+  await isBackInList();
+}
+
 describe('an event', () => {
   it('is made, changed on leaving, and deleted', async () => {
     const { sent, stored } = await openMyDay();
@@ -80,12 +92,7 @@ describe('an event', () => {
     await write('To do: Create it');
     await sees('Save Offline?');
     expect(sent(save).map(({ t6 }) => t6)).toEqual(['To do: Create it', 'To doCreate it']);
-    await button('No').click();
-    await expect.element(page.getByText('Save Offline?')).not.toBeInTheDocument();
-    void TestBed.inject(Navigation).pop();
-    await sees('Save your changes?');
-    await button('No').click();
-    await isBackInList();
+    await leaveUnsaved();
   });
 
   it('stays open with the message of a 400', async () => {
@@ -136,11 +143,11 @@ describe('an entry that cannot be sent', () => {
     await keepOffline('At the back gate', 'Update');
     await expect.element(page.getByRole('img', { name: 'Not sent yet' })).toBeVisible();
 
-    const logs = TestBed.inject(DailyLogs);
-    await logs.upload();
+    const outbox = TestBed.inject(Outbox);
+    await outbox.run();
     expect(stored('gate')).toEqual([]);
     server.restore(upload);
-    await Promise.all([logs.upload(), logs.upload()]);
+    await Promise.all([outbox.run(), outbox.run()]);
     expect(stored('gate')).toMatchObject([{ t6: 'At the back gate', t7: 'Head Office, Yangon' }]);
     expect(server.files.has(`checkin/${stored('gate')[0].t17}`)).toBe(true);
     await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();
@@ -156,12 +163,68 @@ describe('an entry that cannot be sent', () => {
     server.restore(save);
     await page.getByText(/second try/).click();
     await details().fill('Price list, third try');
-    await TestBed.inject(DailyLogs).upload();
+    await TestBed.inject(Outbox).run();
     expect(stored('second try')).toEqual([]);
     await button('Update').click();
     await isBackInList();
     expect(stored('Price list')).toMatchObject([{ syskey, t6: 'Price list, third try' }]);
-    expect(await TestBed.inject(DailyLogs).unsent()).toEqual([]);
+    expect(TestBed.inject(DailyLogs).unsent()).toEqual([]);
+  });
+
+  it('is not lost when its user leaves before the server has answered', async () => {
+    const { server, stored } = await openMyDay();
+    const release = server.hold(save);
+    server.on(save, outOfReach);
+    await button('Event').click();
+    await write('Left early');
+    void TestBed.inject(Navigation).pop();
+    await isBackInList();
+    await sees('Sending');
+    release();
+    await sees('Waits for the network');
+    server.restore(save);
+    await TestBed.inject(Outbox).run();
+    expect(stored('Left early')).toHaveLength(1);
+    await expect.element(page.getByText('Waits for the network')).not.toBeInTheDocument();
+  });
+
+  it('is there once, though its reply was lost and its user has it wait', async () => {
+    const { server, stored } = await openMyDay();
+    loseReply(server, save);
+    await button('Event').click();
+    await keepOffline('Reply lost', 'Save');
+    await TestBed.inject(Outbox).run();
+    expect(stored('Reply lost')).toHaveLength(1);
+    await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();
+  });
+
+  it('is gone with its form when its user wants neither to send nor to keep it', async () => {
+    const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, failsWith(500)) });
+    await page.getByText(/Price list for next month/).click();
+    await write('Price list, never mind', 'Update');
+    await leaveUnsaved();
+    server.restore(save);
+    await TestBed.inject(Outbox).run();
+    await sees(/Price list for next month/);
+    expect(stored('never mind')).toEqual([]);
+  });
+
+  it('waits with its photo, when the prompt of a check-in has made it', async () => {
+    const { server, stored } = await openMyDay({ as: administrator });
+    await TestBed.inject(KeyValueStore).set('checkInPhotoFlag', true);
+    server.on(upload, outOfReach);
+    await button('Check In').click();
+    await page.getByPlaceholder('Write details here...').fill('From the prompt');
+    await page.getByText('Camera').click();
+    await button('Check In').click();
+    await sees('It waits on this phone and will be sent.');
+    await sees('From the prompt');
+    server.restore(upload);
+    loseReply(server, 'serviceAttendance/saveDailyLogwithBatch');
+    await TestBed.inject(Outbox).run();
+    await TestBed.inject(Outbox).run();
+    const [{ t17 }, ...others] = stored('From the prompt');
+    expect([others, server.files.has(`checkin/${t17}`)]).toEqual([[], true]);
   });
 
   it('shows in an empty week, and is deleted without the server', async () => {

@@ -15,16 +15,6 @@ export class AttendancePhotos {
     none: ['Nothing was recorded: no photo was taken.', 'ဓာတ်ပုံ မရိုက်ရသေးသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။'],
   });
 
-  /**
-   * Has the user take a photo and answers it with the name that the record is to carry. It goes to the server meanwhile:
-   * the record does not wait for it. Without a photo nothing is to be recorded, which the user is told.
-   */
-  async take(form: 'checkin' | 'timein'): Promise<File | undefined> {
-    const taken = await this.takeAs(this.next());
-    if (taken) void this.files.deliver(form, taken);
-    return taken;
-  }
-
   /** The next photo's name, with nothing in it yet. */
   next(): File {
     return this.files.named(new File([], 'photo.jpg', { type: 'image/jpeg' }), 'Vantor_CheckIn_');

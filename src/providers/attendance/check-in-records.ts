@@ -2,14 +2,12 @@ import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { type Fix, rounded } from '@/platform/position/position';
 import { ChatServer } from '@/providers/servers/chat-server';
-import { Events } from '@/providers/events';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import type { EntryBody } from '@/providers/daily-log/entry-table';
 import { Global } from '@/providers/global';
-import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
-import { TenantServer } from '@/providers/servers/tenant-server';
 import { paddedTimeOf, recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
 import type { SavedEntry } from '@/records/attendance/daily-log';
 import { anything, list, number, optional, record, text } from '@/records/reader';
 
@@ -46,13 +44,10 @@ export const sentMessages = record({ data: list(anything) });
 @Service()
 export class CheckInRecords {
   private readonly chat = inject(ChatServer);
-  private readonly events = inject(Events);
   private readonly global = inject(Global);
+  private readonly logs = inject(DailyLogs);
   private readonly overlays = inject(Overlays);
-  private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
-
-  private readonly textData = texts({ done: ['Checked in successfully', 'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ'] });
 
   /** The user's active groups; none when they cannot be read. */
   async readGroups(): Promise<CheckInGroup[]> {
@@ -62,14 +57,9 @@ export class CheckInRecords {
     return active.map(({ syskey: key, t2: name }) => ({ key, name }));
   }
 
-  /** Tells the user whether the check-in was recorded, and the caller too. The fields given last win. */
-  async save(place: CheckInPlace, callSite: number, fields: object = {}): Promise<boolean> {
-    const entry = { ...this.entry(place), t17: '', ...fields };
-    const reply = await this.server.ask('serviceAttendance/saveDailyLog', entry, { reply: serviceReply, callSite });
-    if (!reply) return false;
-    this.events.publish('getdailyloglist');
-    await this.overlays.toast(this.textData().done);
-    return true;
+  /** Tells the user how the check-in stands, and the caller whether it was recorded. The fields given last win. */
+  save(place: CheckInPlace, callSite: number, fields: EntryBody = {}, photo?: File): Promise<boolean> {
+    return this.logs.checkIn({ ...this.entry(place), t17: '', ...fields }, callSite, photo);
   }
 
   /** Posts a check-in into the conversation of its group. */
@@ -92,7 +82,7 @@ export class CheckInRecords {
   }
 
   /** What every check-in that is saved now holds. */
-  entry({ name, latitude, longitude }: CheckInPlace) {
+  entry({ name, latitude, longitude }: CheckInPlace): EntryBody {
     const now = new Date();
     const day = recordDayOf(now);
     const time = shownTimeOf(now);

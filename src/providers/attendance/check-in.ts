@@ -121,11 +121,11 @@ export class CheckIn {
     const answer = await this.navigation.dialog('PopoverCheckinPage', prompt, opener.patience);
     if (!answer) return;
     const chosen = { ...place, name: answer.locname };
-    const photo = answer.checkPhoto ? await this.photos.take('checkin') : undefined;
+    const photo = answer.checkPhoto ? await this.photos.takeAs(this.photos.next()) : undefined;
     if (answer.checkPhoto && !photo) return;
     if (answer.button === 'more') return this.openDailyLog(chosen, photo);
     this.attendance.waitingFor.set('server');
-    await this.records.save(chosen, opener.saveSite, { t6: answer.description, t17: photo?.name ?? '' });
+    await this.records.save(chosen, opener.saveSite, { t6: answer.description, t17: photo?.name ?? '' }, photo);
   }
 
   /** Has the user write a whole entry of their daily log instead. */
@@ -139,6 +139,7 @@ export class CheckIn {
       locname,
       photoStatus: photo ? 'MustInclude' : 'Optional',
       photoName: photo?.name ?? '',
+      photo,
       targetPath: photo && URL.createObjectURL(photo),
     });
   }

@@ -26,10 +26,10 @@ describe('a week', () => {
     ]);
   });
 
-  it('shows an unsent change in place of its entry, unless that is decided', () => {
+  it('shows an unsent change in place of its entry, and beside one that is decided', () => {
     const on = (t6: string, syskey: number, more = {}) => entry(t6, '20240107', `${syskey}:00 AM`, { syskey, ...more });
     const rows = [on('old', 1), on('approved', 2, { n19: 2 }), on('calendar', 1, { n8: 3 })];
-    expect(read(rows, [on('new', 1), on('late', 2)])).toEqual([['07/01/2024', 'Sun', 'new,calendar,approved']]);
+    expect(read(rows, [on('new', 1), on('late', 2)])).toEqual([['07/01/2024', 'Sun', 'new,calendar,late,approved']]);
   });
 
   it('tells a time in from a time out by its kind, not by its position', () => {

@@ -30,12 +30,11 @@ export function unmasked(row: MyDayRow): MyDayRow {
   return { ...row, t6: removeInvalidChar(row.t6) };
 }
 
-/** An unsent change stands in the place of its entry, unless an officer has decided on that meanwhile. */
+/** An unsent change stands in the place of its entry, or beside it once an officer has decided on that. */
 function merge(rows: readonly MyDayRow[], unsent: readonly MyDayRow[]): MyDayRow[] {
-  const isChangeOf = (change: MyDayRow, row: MyDayRow) =>
-    change.syskey !== 0 && change.syskey === row.syskey && kindOfRow(row) === 'entry';
-  const standing = unsent.filter((change) => !rows.some((row) => isChangeOf(change, row) && decisionOn(row)));
-  return [...standing, ...rows.filter((row) => !standing.some((change) => isChangeOf(change, row)))];
+  const isReplaced = (row: MyDayRow) =>
+    kindOfRow(row) === 'entry' && !decisionOn(row) && unsent.some(({ syskey }) => syskey && syskey === row.syskey);
+  return [...unsent, ...rows.filter((row) => !isReplaced(row))];
 }
 
 /** The earliest day comes first, and in it the earliest row. What tells no day or no time comes last. */

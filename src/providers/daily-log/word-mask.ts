@@ -10,3 +10,13 @@ export function checkInvalidChar(text: string): string {
 export function removeInvalidChar(text: string): string {
   return new RegExp(`\\$%(${words})\\$%`, 'i').test(text) ? text.replaceAll('$%', '') : text;
 }
+
+/** A description as it is typed: the server has its lines joined, and some words masked. */
+export function typedText(sent: string): string {
+  return removeInvalidChar(sent).replaceAll('<br>', '\n');
+}
+
+/** A description as the server takes it. */
+export function sentText(typed: string): string {
+  return checkInvalidChar(typed.replaceAll('\n', '<br>'));
+}

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import { StagedFiles } from '@/platform/files/staged-files';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
@@ -41,7 +40,6 @@ export class StoredFiles {
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
-  private readonly staged = inject(StagedFiles);
   private readonly store = inject(KeyValueStore);
 
   private readonly textData = texts({ failed: ['Photo upload failed!', 'ဓာတ်ပုံ ပေးပို့၍ မရပါ။'] });
@@ -80,12 +78,6 @@ export class StoredFiles {
     return new File([file], name + extension, { type: file.type });
   }
 
-  /** Sends a photo that stays on the phone until it is in the store. */
-  async deliver(form: FileForm, photo: File): Promise<void> {
-    await this.staged.save(photo).catch((failure) => log.info('The phone has no room for the photo', failure));
-    if (await this.send(form, photo)) await this.staged.remove(photo.name);
-  }
-
   /** Sends a photo to the store. False when it does not arrive, which the user is told. */
   async send(form: FileForm, photo: File): Promise<boolean> {
     try {
@@ -100,12 +92,6 @@ export class StoredFiles {
 
   tellFailed(): Promise<void> {
     return this.overlays.toast(this.textData().failed);
-  }
-
-  /** Delivers a photo that did not arrive before, if the phone still has it. */
-  async deliverStaged(form: FileForm, name: string): Promise<void> {
-    const photo = await this.staged.read(name);
-    if (photo) await this.deliver(form, photo);
   }
 
   /** Sends a file to the store under its name; fails unless it has arrived. */

@@ -1,5 +1,5 @@
 import { trackingRecord } from './locations.ts';
-import { flag, number, optional, record, text } from '../reader.ts';
+import { flag, number, oneOf, optional, record, text } from '../reader.ts';
 
 /** What an entry is, as its `n8` tells. */
 export const entryKinds = { checkIn: 0, event: 1, calendar: 3 } as const;
@@ -39,8 +39,10 @@ export const dailyLogEntry = record({
   /** 2 when it is approved, 3 when it is rejected, and by whom. */
   n19: number,
   approveby: text,
-  /** Only while it waits on this phone: the key of its row there. */
+  /** Only while it waits on this phone: its key there, how it stands, and why its server does not accept it. */
   id: optional(number),
+  standing: optional(oneOf(['sending', 'waiting', 'refused'], undefined)),
+  refusal: optional(text),
 });
 export type DailyLogEntry = ReturnType<typeof dailyLogEntry>;
 

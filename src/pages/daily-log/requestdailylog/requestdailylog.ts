@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { OlderWeek } from '@/components/daily-log/older-week';
 import { WeekDays } from '@/components/daily-log/week-days';
@@ -11,10 +11,8 @@ import { CalendarImport } from '@/pages/daily-log/calendar-import';
 import { MyDayFooter } from '@/pages/daily-log/my-day-footer';
 import { ownWeek } from '@/pages/daily-log/own-week';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
-import { weekOf } from '@/providers/daily-log/week';
-import { Events } from '@/providers/events';
+import { kindOfRow, weekOf } from '@/providers/daily-log/week';
 import { Language, texts } from '@/providers/texts/language';
-import type { MyDayRow } from '@/records/attendance/daily-log';
 import { MyDayAttendance } from './my-day-attendance';
 
 /** My Day: the user's times, daily log and calendar, a week at a time. */
@@ -51,8 +49,7 @@ export class RequestdailylogPage {
   });
 
   protected readonly week = ownWeek(new CalendarImport());
-  private readonly unsent = signal<MyDayRow[]>([]);
-  protected readonly days = computed(() => weekOf(this.week.rows(), this.unsent()));
+  protected readonly days = computed(() => weekOf(this.week.rows(), this.logs.unsent()));
 
   protected readonly actions = computed(() => {
     const [text, next, disabled] = [this.textData(), this.attendance.next(), this.attendance.busy()];
@@ -73,9 +70,9 @@ export class RequestdailylogPage {
   });
 
   constructor() {
-    const readUnsent = async () => this.unsent.set(await this.logs.unsent());
-    inject(Events).on('getdailyloglist', readUnsent);
-    void Promise.all([readUnsent(), this.attendance.load(), this.footer.funcmenu()]);
+    // What is there has arrived, though its reply may be lost.
+    effect(() => void this.logs.box.settle(this.week.rows().filter((row) => kindOfRow(row) === 'entry')));
+    void Promise.all([this.attendance.load(), this.footer.funcmenu()]);
   }
 
   protected readonly doRefresh = () => void this.week.importMonth();

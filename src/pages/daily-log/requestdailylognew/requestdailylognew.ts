@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -13,13 +13,20 @@ import { PlaceLink } from '@/components/places/place-link';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { StatusDot } from '@/components/requests/status-dot';
 import { type CheckInPlace, CheckInRecords } from '@/providers/attendance/check-in-records';
-import { DailyLogs, type Saving } from '@/providers/daily-log/daily-logs';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { Saving } from '@/providers/forms/saving';
 import { beforeLeaving, closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
 import { clockTime, clockTimeOf, formDay, recordDayOf } from '@/providers/texts/time-texts';
-import { type DailyLogEntry, dailyLogEntry, decisionOn, entryKinds } from '@/records/attendance/daily-log';
+import {
+  type DailyLogEntry,
+  dailyLogEntry,
+  decisionOn,
+  entryKinds,
+  type SavedEntry,
+} from '@/records/attendance/daily-log';
 import {
   allDayChange,
   type Draft,
@@ -34,6 +41,7 @@ import {
   typeChange,
 } from './draft';
 import { entryChoices } from './entry-choices';
+import { keptEntry } from './kept-entry';
 import { PhotoSlot } from './photo-slot';
 import { whereabouts } from './whereabouts';
 
@@ -42,6 +50,7 @@ import { whereabouts } from './whereabouts';
   selector: 'page-requestdailylognew',
   templateUrl: './requestdailylognew.html',
   styleUrl: './requestdailylognew.css',
+  providers: [Saving],
   imports: [
     BusySpinner,
     ChoiceList,
@@ -66,6 +75,7 @@ export class RequestdailylognewPage {
   private readonly life = inject(DestroyRef);
   private readonly logs = inject(DailyLogs);
   private readonly overlays = inject(Overlays);
+  private readonly saving = inject(Saving);
   private readonly session = inject(Session);
 
   /** The entry, whose `t1` may also be written "dd/MM/yyyy"; empty for a new one. */
@@ -80,9 +90,10 @@ export class RequestdailylognewPage {
   readonly latitude = input<number>();
   readonly longitude = input<number>();
   readonly locname = input('');
-  /** "MustInclude" when the check-in has taken a photo: its stored name, and where it lies on this phone. */
+  /** "MustInclude" when the check-in has taken a photo: its stored name, itself, and where it lies on this phone. */
   readonly photoStatus = input<'MustInclude' | 'Optional'>('Optional');
   readonly photoName = input('');
+  readonly photo = input<File>();
   readonly targetPath = input<string>();
 
   protected readonly textData = texts({
@@ -91,6 +102,7 @@ export class RequestdailylognewPage {
     write: ['Write details here...', 'စာရိုက်ရန်...'],
     deleteEvent: ['Delete Daily Event?', 'ဖျက်ရန် သေချာပါသလား?'],
     deleteCheckIn: ['Delete Check In?', 'ဖျက်ရန် သေချာပါသလား?'],
+    deleteChange: ['Delete this change?', 'ဤပြင်ဆင်ချက်ကို ဖျက်ရန် သေချာပါသလား?'],
     saveChanges: ['Save your changes?', 'ပြောင်းလဲမှုများကို သိမ်းချင်ပါသလား?'],
     saveOffline: ['Save Offline?', 'Offline သိမ်းချင်ပါသလား?'],
     eventTitle: ['Event', 'နေ့စဉ်မှတ်တမ်း'],
@@ -118,7 +130,8 @@ export class RequestdailylognewPage {
     return { ...draft, description: this.language.changelanguageText(this.font(), draft.description) };
   });
   protected readonly draft = linkedSignal(this.unchanged);
-  protected readonly isBusy = signal(false);
+  private readonly kept = keptEntry(this.entry);
+  protected readonly isBusy = this.saving.isBusy;
 
   protected readonly isEvent = computed(() => isEvent(this.entry()));
   protected readonly decision = computed(() => decisionOn(this.entry()));
@@ -185,10 +198,6 @@ export class RequestdailylognewPage {
     beforeLeaving(() => this.mayLeave());
     // The browser keeps the check-in's photo for as long as that has an address.
     this.life.onDestroy(() => URL.revokeObjectURL(this.targetPath() ?? ''));
-    effect((onCleanup) => {
-      const { id } = this.entry();
-      if (id) onCleanup(this.logs.keepBack(id));
-    });
   }
 
   protected change(changes: Partial<Draft>) {
@@ -213,30 +222,31 @@ export class RequestdailylognewPage {
   }
 
   protected save(mode: SaveMode) {
-    return this.alone(async () => {
+    return this.saving.run(async () => {
       if (!(await this.isComplete(mode))) return;
-      const saving = this.saving(mode, mode === 'end' ? await this.here.endPlace() : this.here.place());
-      const syskey = await this.logs.saveDailyLog(saving);
-      if (syskey === 'refused') return;
-      if (syskey === 'unreachable') return this.confirmForSaveOffline(saving);
-      this.tellGroup(saving);
-      // After a stamp the screen stays, unless nobody knows under which key an unsent row has arrived.
-      const stays = (mode === 'start' || mode === 'end') && (syskey || !saving.id);
-      if (stays) this.entry.update((entry) => dailyLogEntry({ ...entry, ...saving.entry, syskey, id: undefined }));
-      else await this.close();
+      const entry = this.record(mode, mode === 'end' ? await this.here.endPlace() : this.here.place());
+      const { startPhoto, endPhoto } = this.draft();
+      const photos = [startPhoto === this.photoName() ? this.photo() : startPhoto, endPhoto];
+      const answer = await this.kept.save(
+        entry,
+        photos.filter((photo) => photo instanceof File),
+      );
+      if (!answer) return this.confirmForSaveOffline();
+      if (answer.refusal !== undefined) return this.overlays.refusal(answer.refusal);
+      this.tellGroup(entry);
+      if (mode === 'save' || mode === 'checkIn') return this.close();
+      // After a stamp the screen stays.
+      const { id, key: syskey = entry.syskey } = answer;
+      this.entry.update((former) => dailyLogEntry({ ...former, ...entry, syskey, id }));
     });
   }
 
   protected async deleteDaily() {
-    const { deleteEvent, deleteCheckIn } = this.textData();
-    if (this.isBusy() || !(await this.overlays.confirm(this.isEvent() ? deleteEvent : deleteCheckIn))) return;
-    await this.alone(async () => (await this.logs.deleteDaily(this.entry())) && this.close());
-  }
-
-  private async alone(work: () => Promise<unknown>): Promise<void> {
+    const { deleteEvent, deleteCheckIn, deleteChange } = this.textData();
+    const question = this.isEvent() ? deleteEvent : deleteCheckIn;
     if (this.isBusy()) return;
-    this.isBusy.set(true);
-    await work().finally(() => this.isBusy.set(false));
+    if (!(await this.overlays.confirm(this.logs.isRefusedChange(this.entry()) ? deleteChange : question))) return;
+    await this.saving.run(async () => (await this.logs.deleteDaily(this.entry())) && this.close());
   }
 
   /** A check-in needs its photo and a position; the user is told what it lacks. */
@@ -251,9 +261,9 @@ export class RequestdailylognewPage {
     return false;
   }
 
-  private saving(mode: SaveMode, here: CheckInPlace): Saving {
+  private record(mode: SaveMode, here: CheckInPlace): SavedEntry {
     const draft = { ...this.draft(), description: this.language.changeUniText(this.font(), this.draft().description) };
-    const entry = recordOf(mode, draft, {
+    return recordOf(mode, draft, {
       entry: this.entry(),
       types: this.choices.types(),
       groups: this.choices.groups(),
@@ -262,17 +272,16 @@ export class RequestdailylognewPage {
       origin: this.origin(),
       now: new Date(),
     });
-    const photos = [draft.startPhoto, draft.endPhoto].filter((photo) => photo instanceof File);
-    return { entry, photos, id: this.entry().id };
   }
 
-  private async confirmForSaveOffline(saving: Saving): Promise<void> {
-    if (this.life.destroyed) return this.overlays.refusal('');
-    if (!(await this.overlays.confirm(this.textData().saveOffline))) return;
-    if (await this.logs.saveDailyLogOffline(saving)) await this.close();
+  /** Whoever has left meanwhile finds the entry in the list, from where it leaves by itself. */
+  private async confirmForSaveOffline(): Promise<void> {
+    if (this.life.destroyed) return;
+    if (!(await this.overlays.confirm(this.textData().saveOffline))) this.kept.giveUp();
+    else if (await this.kept.keep()) await this.close();
   }
 
-  private tellGroup({ entry }: Saving): void {
+  private tellGroup(entry: SavedEntry): void {
     const isChosen = this.choices.groups().some(({ key }) => key === entry.n16);
     if (entry.n15 === 2 && isChosen) void this.checkIns.tellOfEntry(entry, this.here.place());
   }

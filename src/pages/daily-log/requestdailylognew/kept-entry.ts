@@ -1,0 +1,76 @@
+import { DestroyRef, effect, inject } from '@angular/core';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import type { EntryBody } from '@/providers/daily-log/entry-table';
+import { checkInvalidChar } from '@/providers/daily-log/word-mask';
+import type { Answer, Item } from '@/providers/outbox/item';
+import { Overlays } from '@/providers/screens/overlays';
+import { SessionEnded } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import type { DailyLogEntry, SavedEntry } from '@/records/attendance/daily-log';
+
+/**
+ * What a form saves of its entry, as it lies on this phone. It leaves with `save` alone while the form is open, and by
+ * itself once that is closed. What the user has given up goes with the form.
+ */
+export function keptEntry(opened: () => DailyLogEntry) {
+  const logs = inject(DailyLogs);
+  const overlays = inject(Overlays);
+  const textData = texts({ notKept: ['It could not be saved on this phone.', 'ဤဖုန်းတွင် သိမ်း၍ မရပါ။'] });
+
+  let id: number | undefined;
+  let isKept = true;
+  let isOpen = true;
+  let isGivenUp = false;
+  const laidDown = new Set<File>();
+  /** What waited of the entry before the form has changed it. */
+  let before: { item?: Item<EntryBody> } | undefined;
+
+  effect(() => {
+    id ??= logs.find(opened())?.id;
+    if (id !== undefined) logs.box.keepBack(id);
+  });
+  inject(DestroyRef).onDestroy(() => {
+    isOpen = false;
+    if (id === undefined) return;
+    logs.box.letGo(id);
+    if (isGivenUp) void putBack(id);
+  });
+
+  const putBack = (given: number) =>
+    before?.item || opened().syskey ? logs.box.undo(given, before?.item) : logs.box.remove(given);
+
+  return {
+    /** Brings the entry to its server. No answer when nobody knows whether it is there. */
+    async save(entry: SavedEntry, photos: readonly File[]): Promise<(Answer & { id: number }) | undefined> {
+      const { syskey, t1 } = opened();
+      before ??= { item: id === undefined ? undefined : logs.box.find(id) };
+      isGivenUp = false;
+      const body = { ...entry, t6: checkInvalidChar(entry.t6), movedFrom: syskey && t1 !== entry.t1 ? t1 : undefined };
+      const files = photos.filter((photo) => !laidDown.has(photo));
+      for (const file of files) laidDown.add(file);
+      if (id === undefined) ({ id, isKept } = await logs.box.add({ body, key: syskey || undefined, files }));
+      else isKept = await logs.box.change(id, body, files);
+      try {
+        const answer = await logs.box.deliver(id);
+        isGivenUp = isOpen && answer.refusal !== undefined;
+        if (answer.refusal === undefined) before = undefined;
+        return { ...answer, id };
+      } catch (failure) {
+        if (failure instanceof SessionEnded) throw failure;
+        if (logs.box.find(id)?.files.length) await overlays.toast('Connection Time Out');
+        return undefined;
+      } finally {
+        logs.tell();
+        if (isOpen) logs.box.keepBack(id);
+      }
+    },
+    /** The user wants it to wait for the network. False when it can't, which they are told. */
+    async keep(): Promise<boolean> {
+      if (!isKept) await overlays.toast(textData().notKept);
+      return isKept;
+    },
+    giveUp(): void {
+      isGivenUp = isOpen;
+    },
+  };
+}

@@ -1,0 +1,105 @@
+import { TestBed } from '@angular/core/testing';
+import { dailyLogs, decideDailyLog } from '@sandbox/company/attendance/daily-logs';
+import { subDays } from 'date-fns';
+import { Outbox } from '@/providers/outbox/outbox';
+import { recordDayOf } from '@/providers/texts/time-texts';
+import { dailyLogEntry, entryKinds } from '@/records/attendance/daily-log';
+import { drawApp, employee, officer, signIn } from '@/testing/open-screen';
+import { failsWith, loseReply, outOfReach, sentTo } from '@/testing/servers';
+import { DailyLogs } from './daily-logs';
+import type { EntryBody } from './entry-table';
+
+const save = 'serviceAttendance/saveDailyLog';
+const saveAll = 'serviceAttendance/saveDailyLogwithBatch';
+const week = 'serviceAttendance/readMyDay';
+
+async function open() {
+  const { server } = await drawApp({});
+  await signIn(server, employee);
+  const logs = TestBed.inject(DailyLogs);
+  return {
+    server,
+    logs,
+    run: () => TestBed.inject(Outbox).run(),
+    sent: (operation: string) => sentTo(server, operation),
+    stored: (text: string) => dailyLogs(server).filter(({ t6 }) => t6.includes(text)),
+    /** Lays an entry on the phone, from where it leaves by itself. */
+    async write(t6: string, { key, ...more }: EntryBody & { key?: number } = {}) {
+      const today = recordDayOf(new Date());
+      const body = { t1: today, t2: today, t3: '9:05 AM', t4: '', t6, t17: '', n1: employee, n8: entryKinds.event };
+      const { id } = await logs.box.add({ body: { ...body, ...more }, key });
+      logs.box.letGo(id);
+      return id;
+    },
+  };
+}
+
+describe('entries that wait on the phone', () => {
+  it('leave in one request, and are looked for once its reply is lost', async () => {
+    const { server, logs, run, sent, stored, write } = await open();
+    await write('Batch one', { t1: recordDayOf(subDays(new Date(), 10)) });
+    await write('Batch two');
+    loseReply(server, saveAll);
+    await run();
+    expect(logs.unsent()).toMatchObject([{ standing: 'waiting' }, { standing: 'waiting' }]);
+    await run();
+    expect([sent(saveAll).length, stored('Batch').length, logs.unsent()]).toEqual([1, 2, []]);
+    expect(
+      sent(week)
+        .map(({ n1 }) => n1)
+        .sort(),
+    ).toEqual([0, 1, 2]);
+  });
+
+  it('wait while nobody can tell whether they are there', async () => {
+    const { server, run, sent, write } = await open();
+    await write('Once');
+    loseReply(server, saveAll);
+    await run();
+    for (const answer of [outOfReach, failsWith(502), () => ({ state: false, msgDesc: 'Busy' }), () => '<html>']) {
+      server.on(week, answer);
+      await run();
+    }
+    expect(sent(saveAll)).toHaveLength(1);
+  });
+
+  it('go one by one when the server refuses them together, and what it refuses then says why', async () => {
+    const { server, logs, run, stored, write } = await open();
+    const answer = server.answerTo(save);
+    server.on(saveAll, failsWith(403));
+    server.on(save, (body, asked) =>
+      body['t6'] === 'Bad' ? { state: false, msgDesc: 'Too old.' } : answer(body, asked),
+    );
+    for (const text of ['Bad', 'Good']) await write(text);
+    await run();
+    expect([stored('Good').length, logs.unsent()]).toMatchObject([1, [{ standing: 'refused', refusal: 'Too old.' }]]);
+    await expect.poll(() => document.querySelector('ion-toast')?.message).toContain('Too old.');
+  });
+
+  it('change nothing on which an officer has decided, also on another day', async () => {
+    const { server, logs, run, sent, stored, write } = await open();
+    const [{ syskey: key, t1 }] = stored('Price list');
+    decideDailyLog(server, key, 2, server.company.person(officer)!);
+    const day = recordDayOf(subDays(new Date(), 20));
+    await write('Another list', { key, t1: day, movedFrom: t1 });
+    await run();
+    expect(logs.unsent()).toMatchObject([{ syskey: key, refusal: 'This entry has been approved meanwhile.' }]);
+    await logs.deleteDaily(dailyLogEntry(logs.unsent()[0]));
+    expect([logs.unsent(), stored('Price list').length, sent(saveAll), sent(save)]).toEqual([[], 1, [], []]);
+  });
+
+  it.each([
+    ['with its words masked', { t6: 'Re$%call$% all' }, { t6: 'Re$%call$% all' }],
+    ['with the words as they were', { t6: 'Recall all' }, { t6: 'Re$%call$% all' }],
+    ['with lines of its own', { t6: 'One\nTwo', t3: '09:05 am' }, { t6: 'One<br>Two' }],
+    ['as it was taken after a 403', { t6: 'Agend$%call$%Create it' }, { t6: 'Agend$%call$%a<br>Create it' }],
+  ])('are found %s', async (_, row, written) => {
+    const { server, run, sent, write } = await open();
+    await write(written.t6);
+    loseReply(server, saveAll);
+    await run();
+    Object.assign(dailyLogs(server)[0], row);
+    await run();
+    expect(sent(saveAll)).toHaveLength(1);
+  });
+});

@@ -1,0 +1,126 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { differenceInCalendarDays, parseISO } from 'date-fns';
+import { bodyFields, type EntryBody, entryTable } from '@/providers/daily-log/entry-table';
+import { kindOfRow } from '@/providers/daily-log/week';
+import { sentText, typedText } from '@/providers/daily-log/word-mask';
+import { Events } from '@/providers/events';
+import { gathered } from '@/providers/outbox/gathered';
+import type { Answer, Item } from '@/providers/outbox/item';
+import { answerOf, type Kind, refusalIn } from '@/providers/outbox/kind';
+import { Overlays } from '@/providers/screens/overlays';
+import { tellsError } from '@/providers/servers/request-server';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
+import { secondsOf } from '@/providers/texts/time-texts';
+import { decisionOn, type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
+import { anything, flag, key, list, optional, record } from '@/records/reader';
+
+/** What the server takes of each entry that comes with others. */
+const batchFields = [...bodyFields.filter((field) => field !== 'n6'), 'syskey', 'domain'];
+
+/** A server may tell the key of a new entry. */
+const saveReply = record({ syskey: optional(key) });
+const weekReply = record({ state: optional(flag), dataList1: list(myDayRow) });
+
+/** The entries of the user's daily log: events and check-ins, each on a way of its own. */
+export function entryKind(): Kind<EntryBody, MyDayRow> {
+  const events = inject(Events);
+  const overlays = inject(Overlays);
+  const server = inject(TenantServer);
+  const session = inject(Session);
+
+  const textData = texts({
+    approved: ['This entry has been approved meanwhile.', 'ဤမှတ်တမ်းကို အတည်ပြုပြီးပါပြီ။'],
+    rejected: ['This entry has been rejected meanwhile.', 'ဤမှတ်တမ်းကို ပယ်ချပြီးပါပြီ။'],
+    notAccepted: ['A daily log was not accepted.', 'နေ့စဉ်မှတ်တမ်းတစ်ခုကို လက်မခံပါ။'],
+  });
+
+  const readWeek = async (n1: number): Promise<MyDayRow[]> => {
+    const fields = { t1: session.user()?.empSK, n1 };
+    const reply = await server.post('serviceAttendance/readMyDay', fields, { reply: weekReply });
+    const { state, dataList1 } = reply;
+    if (tellsError(reply) || (state === false && dataList1.length === 0)) throw new Error('The week was not read');
+    return dataList1.filter((row) => kindOfRow(row) === 'entry');
+  };
+  const readWeeks = gathered(async (weeks: readonly number[][]) => {
+    const rows = await Promise.all([...new Set(weeks.flat())].map(readWeek));
+    return rows.flat();
+  });
+
+  const saveAll = gathered(async (items: readonly Item<EntryBody>[]) => {
+    const { domain } = session.tenant();
+    const datalist = items.map(({ key: syskey = 0, body }) => {
+      const fields = Object.entries(myDayRow({ ...body, syskey, domain }));
+      return Object.fromEntries(fields.filter(([field]) => batchFields.includes(field)));
+    });
+    const batch = { n1: session.user()?.empSK, datalist };
+    return answerOf(await server.post('serviceAttendance/saveDailyLogwithBatch', batch, { reply: anything }));
+  });
+
+  const save = async ({ key: syskey = 0, body }: Item<EntryBody>): Promise<Answer> => {
+    const fields = { ...body, movedFrom: undefined, syskey };
+    const send = (t6 = '') => server.post('serviceAttendance/saveDailyLog', { ...fields, t6 }, { reply: anything });
+    const reply = await send(body.t6).catch((failure) => {
+      const shorter = withoutCause(body.t6);
+      if (!isForbidden(failure) || shorter === body.t6) throw failure;
+      return send(shorter);
+    });
+    const answer = answerOf(reply);
+    return answer.refusal === undefined ? { key: saveReply(reply).syskey || undefined } : answer;
+  };
+
+  return {
+    name: 'dailyLog',
+    resends: 'alone',
+    files: { form: 'checkin' },
+    keyOf: ({ syskey }) => syskey || undefined,
+    isSame(row, sent) {
+      const entry = myDayRow(sent);
+      const isSameText = [sent.t6, withoutCause(sent.t6)].some((t6 = '') => typedText(t6) === typedText(row.t6));
+      const isSameTime = row.t1 === entry.t1 && secondsOf(row.t3) === secondsOf(entry.t3);
+      return isSameText && isSameTime && row.n8 === entry.n8 && row.t17.trim() === entry.t17;
+    },
+    look: ({ body, sent, held }) => readWeeks([body.movedFrom, body.t1, sent?.t1, held?.t1].flatMap(weeksOf)),
+    obstacle({ key: syskey }, rows) {
+      const row = rows.find((row) => String(row.syskey) === String(syskey));
+      const decision = row && decisionOn(row);
+      return decision && textData()[decision];
+    },
+    async send(item, late) {
+      // What waited goes out together. Of what is refused together, each is asked for alone.
+      if (late && !('refusal' in (await saveAll(item).catch(refusalIn)))) return {};
+      return save(item).catch((failure) => {
+        // Its user is there, and is asked.
+        if (!late && isForbidden(failure)) throw new Error('The server takes no such text', { cause: failure });
+        throw failure;
+      });
+    },
+    remove: async (syskey) =>
+      answerOf(await server.post('serviceAttendance/deleteDailyLog', { syskey }, { reply: anything })),
+    tell(_, { refusal }) {
+      events.publish('getdailyloglist');
+      if (refusal !== undefined) void overlays.toast([textData().notAccepted, refusal].join(' ').trim(), 5000);
+    },
+    table: entryTable(),
+  };
+}
+
+/** The weeks in which a day may stand. Servers begin them on a day of their own; this one also holds what is to come. */
+function weeksOf(day: string | undefined): number[] {
+  if (!day) return [];
+  const ago = Math.max(0, differenceInCalendarDays(new Date(), parseISO(day)) || 0);
+  return [Math.floor(ago / 7), Math.ceil(ago / 7)];
+}
+
+/** The server refuses some texts for what stands before the word "create": they get one more try without that. */
+function withoutCause(t6 = ''): string {
+  const typed = typedText(t6);
+  const place = typed.indexOf(typed.includes('Create') ? 'Create' : 'create');
+  return place > 0 ? sentText(typed.slice(0, Math.max(0, place - 2)) + typed.slice(place)) : t6;
+}
+
+function isForbidden(failure: unknown): boolean {
+  return failure instanceof HttpErrorResponse && failure.status === 403;
+}
