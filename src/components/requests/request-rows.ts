@@ -43,17 +43,6 @@ import { statusNames } from '@/records/requests/request';
     :host {
       display: contents;
     }
-
-    /* What differs from row to row stands out, not the name, which is the user's own in most of them. */
-    ion-item.item ion-label h2 {
-      font-weight: 400;
-    }
-
-    ion-item.item ion-label .main {
-      color: var(--app-text);
-      font-size: var(--app-text-m);
-      font-weight: 600;
-    }
   `,
 })
 export class RequestRows<R extends { syskey: number }> {
@@ -80,6 +69,7 @@ export class RequestRows<R extends { syskey: number }> {
       return {
         ...row,
         record,
+        main: row.lines.find((line) => row.status && line.includes(row.status)) ?? row.lines.at(-1),
         heading: row.refNo ? `${row.refNo} ~ ${row.empName}` : personText(row.empid, row.empName),
         decision:
           row.decider && row.status && row.status !== 'submitted' && `${statusNames[row.status]} by ${row.decider}`,

@@ -154,7 +154,7 @@ describe('all employees', () => {
     });
     await scrollToEnd(() => expect(sentTo(server, everybody)).toHaveLength(2));
     await expect.element(page.getByText("Can't connect right now. [002-359]")).toBeVisible();
-    (page.getByRole('button', { name: 'Loading more data...' }).element() as HTMLElement).click();
+    await press('Load more');
     await scrollToEnd(() => expect(new Set(names()).size).toBe(45));
 
     await press('Filters');
