@@ -1,7 +1,7 @@
 import { gzipSync } from 'node:zlib';
 import type { CDPSession, Page } from 'playwright';
 import { buildAside } from './build.ts';
-import { freePort, newPhone, signIn, type Stage, stage } from './stage.ts';
+import { newPhone, signIn, type Stage, stage } from './stage.ts';
 
 /** How many times slower than this computer the phone is. */
 const slowdown = 4;
@@ -22,8 +22,7 @@ const marks = {
 };
 
 if (import.meta.main) {
-  const port = await freePort();
-  await using app = await stage(await buildAside('bench', port), port);
+  await using app = await stage(await buildAside('bench'));
   console.log(`The optimised build, on a processor slowed ${slowdown} times; medians of ${rounds} rounds:`);
   console.table(await bench(app));
 }
@@ -34,7 +33,7 @@ async function bench(app: Stage): Promise<Record<string, string>> {
   for (let round = 0; round < rounds; round++) {
     const fresh = await timedPhone(app);
     const first = await timedStart(fresh, app.address, marks.signIn);
-    await signIn(fresh, app, employee);
+    await signIn(fresh, employee);
     // The same phone would still have the compiled code in its memory.
     const page = await timedPhone(app, fresh);
     await fresh.context().close();
@@ -128,7 +127,8 @@ function drawn(isSo = () => true): Promise<number> {
 /** What 200 screens leave behind, once the code of all of them has come and run. */
 async function growth(app: Stage): Promise<string> {
   const page = await timedPhone(app);
-  await signIn(page, app, employee);
+  await page.goto(app.address);
+  await signIn(page, employee);
   const browser = await page.context().newCDPSession(page);
   const held = async (screens: number) => {
     for (let opened = 0; opened < screens;) opened += (await walkAround(page, 100)).length;

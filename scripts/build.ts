@@ -8,9 +8,12 @@ const startLimit = 285;
 
 if (import.meta.main) await build();
 
-/** Builds an optimised app that talks to the sandbox at a port, beside `dist/`. Answers the folder of its files. */
-export async function buildAside(name: string, sandboxPort: number): Promise<string> {
-  await ngBuild(sandboxPort, `--output-path=.cache/${name}`);
+/**
+ * Builds an optimised app beside `dist/`, whose page names the port of its sandbox as `sandboxPort`. Answers the folder of its
+ * files.
+ */
+export async function buildAside(name: string): Promise<string> {
+  await ngBuild('globalThis.sandboxPort', `--output-path=.cache/${name}`);
   return `.cache/${name}/browser`;
 }
 
@@ -27,7 +30,7 @@ export async function build(sandboxPort = 0): Promise<void> {
   if (unset.length > 0) console.warn(`Release settings without a value yet, in src/settings.ts: ${unset.join(', ')}`);
 }
 
-async function ngBuild(sandboxPort: number, options = ''): Promise<void> {
+async function ngBuild(sandboxPort: number | string, options = ''): Promise<void> {
   const { done, output } = await run(`ng build --progress=false --define=SANDBOX=${sandboxPort} ${options}`);
   if (!done) fail(output);
 }

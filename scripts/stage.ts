@@ -19,27 +19,35 @@ const types: Record<string, string> = {
 /** A built app as it runs for real: its files served, the sandbox's server beside it, and phones in Chromium. */
 export interface Stage extends AsyncDisposable {
   address: string;
+  /** The folder of the app's files. */
+  folder: string;
   browser: Browser;
+  sandboxPort: number;
 }
 
 /** A port that nobody listens at. */
-export async function freePort(): Promise<number> {
+async function freePort(): Promise<number> {
   await using server = await listening(createServer());
   return portOf(server);
 }
 
-/** Sets the stage for the app in a folder, which was built for the sandbox at that port. */
-export async function stage(folder: string, sandboxPort: number): Promise<Stage> {
+/** Sets the stage for the app in a folder, which was built by `buildAside`. */
+export async function stage(folder: string): Promise<Stage> {
+  const sandboxPort = await freePort();
   const env = { ...process.env, SANDBOX_PORT: String(sandboxPort) };
   const sandbox = spawn(process.execPath, ['sandbox/server.ts'], { env, stdio: ['ignore', 'pipe', 'inherit'] });
   process.on('exit', () => sandbox.kill());
   // It says so when it listens.
   await once(sandbox.stdout.resume(), 'data', { signal: AbortSignal.timeout(60_000) });
   const files = await listening(fileServer(folder));
-  const browser = await chromium.launch({ executablePath: await findChromium() });
+  // Chromium takes a phone's page for a public one, which may not reach the sandbox. Phones make no such difference.
+  const args = ['--disable-features=LocalNetworkAccessChecks'];
+  const browser = await chromium.launch({ executablePath: await findChromium(), args });
   return {
     address: `http://localhost:${portOf(files)}/`,
+    folder,
     browser,
+    sandboxPort,
     async [Symbol.asyncDispose]() {
       await browser.close();
       sandbox.kill();
@@ -49,19 +57,19 @@ export async function stage(folder: string, sandboxPort: number): Promise<Stage>
 }
 
 /** A phone at the head office. It has stored nothing, or the same as another one. */
-export async function newPhone({ browser }: Stage, like?: Page): Promise<Page> {
+export async function newPhone({ browser, sandboxPort }: Stage, like?: Page): Promise<Page> {
   const phone = await browser.newContext({
     viewport: { width: 390, height: 844 },
     storageState: await like?.context().storageState(),
     permissions: ['geolocation'],
     geolocation: { latitude: 16.8253, longitude: 96.1289 },
   });
+  await phone.addInitScript({ content: `sandboxPort = ${sandboxPort}` });
   return phone.newPage();
 }
 
-/** Starts the app and signs in at the demo tenant, as far as the home screen with its tiles. */
-export async function signIn(page: Page, { address }: Stage, phoneNumber: string): Promise<void> {
-  await page.goto(address);
+/** Signs in at the demo tenant, from the first screen to the home screen with its tiles. */
+export async function signIn(page: Page, phoneNumber: string): Promise<void> {
   await page.getByLabel('Enter Email/Mobile').fill(phoneNumber);
   await page.getByRole('button', { name: 'Sign in' }).click();
   await page.getByRole('radio', { name: 'demo' }).click();

@@ -16,7 +16,7 @@ process.env['CHROME_BIN'] = await findChromium();
 
 const results = await Promise.all(Object.entries(checks).map(([name, command]) => check(name, command)));
 // What drives a browser has the machine to itself.
-results.push(await check('a working day', 'node --test scripts/working-day.ts'));
+results.push(await check('days at work, in browsers and on phones', 'node --test scripts/days.ts'));
 const tests = spawnSync('ng test --quiet --progress=false', { shell: true, stdio: 'inherit' });
 
 const failed = [...results, { name: 'tests', done: tests.status === 0 }].filter(({ done }) => !done);

@@ -1,55 +1,10 @@
 import assert from 'node:assert/strict';
-import { test } from 'node:test';
-import type { Locator, Page } from 'playwright';
-import { buildAside } from './build.ts';
-import { freePort, newPhone, signIn, type Stage, stage } from './stage.ts';
+import type { TestContext } from 'node:test';
+import { Person } from './person.ts';
+import type { Stage } from './stage.ts';
 
-/** Somebody with a phone, who sees only the screen or the question that is in front. */
-class Person {
-  readonly page: Page;
-  readonly errors: string[] = [];
-
-  constructor(page: Page) {
-    this.page = page;
-    page.setDefaultTimeout(30_000);
-    page.on('pageerror', ({ message }) => this.errors.push(message));
-    page.on('console', (said) => said.type() === 'error' && this.errors.push(`${said.text()} ${said.location().url}`));
-  }
-
-  static async signedIn(app: Stage, phoneNumber: string): Promise<Person> {
-    const person = new Person(await newPhone(app));
-    await signIn(person.page, app, phoneNumber);
-    return person;
-  }
-
-  /** Presses buttons, one after the other. Counts may follow their labels. */
-  async presses(...labels: string[]): Promise<void> {
-    for (const label of labels) await this.page.getByRole('button', { name: new RegExp(`^${label}`) }).click();
-  }
-
-  /** Answers the question that lies over the screen, and waits until it has gone. */
-  async answers(label: string): Promise<void> {
-    const button = this.page.locator('ion-modal, ion-alert').getByRole('button', { name: label, exact: true });
-    await button.click();
-    await button.waitFor({ state: 'hidden' });
-  }
-
-  text(text: string | RegExp): Locator {
-    return this.page.getByText(text).filter({ visible: true }).first();
-  }
-
-  async goesHome(): Promise<void> {
-    const screens = this.page.locator('ion-nav > .ion-page');
-    for (let top = (await screens.count()) - 1; top > 0; top--) {
-      await screens.nth(top).locator('ion-back-button').click();
-      await screens.nth(top).waitFor({ state: 'detached' });
-    }
-  }
-}
-
-test('a working day in the optimised build, with the real sandbox server', async (day) => {
-  const port = await freePort();
-  await using app = await stage(await buildAside('working-day', port), port);
+/** A working day of an employee, her officer and the administrator. */
+export async function workingDay(day: TestContext, app: Stage): Promise<void> {
   const [employee, officer] = await Promise.all([
     Person.signedIn(app, '+959700000003'),
     Person.signedIn(app, '+959700000002'),
@@ -120,4 +75,4 @@ test('a working day in the optimised build, with the real sandbox server', async
     await employee.page.getByLabel('Enter Email/Mobile').waitFor();
     assert.doesNotMatch(await employee.page.evaluate(() => JSON.stringify(localStorage)), /Aye Chan|session/);
   });
-});
+}

@@ -142,8 +142,9 @@ export class SideMenu {
 
   /** Offers to register where the phone is as the user's home. */
   private async saveLocationData() {
+    const isHere = this.navigation.asker();
     const fix = await this.overlays.during(this.position.require());
-    if (!fix) return;
+    if (!fix || !isHere()) return;
     await this.navigation.dialog('PopoverConfirmLocationPage', {
       name: `#WFH - ${this.session.user()?.userName}`,
       latitude: fix.latitude.toFixed(6),

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { type Reply, type Sandbox, Unreachable } from '@sandbox/sandbox';
 import axe from 'axe-core';
 import type { ScreenName } from '@/app/screens';
+import { Navigation } from '@/providers/screens/navigation';
 import type { Row } from '@/tour/row';
 import { visit } from '@/tour/visit';
 import { loose } from './loose';
@@ -31,10 +32,13 @@ export function tour(rows: Partial<Record<ScreenName, Row>>): void {
       const { server, texts } = await look(name, row, 'sound');
       expect.soft([...server.unknown], 'operations that the sandbox lacks').toEqual([]);
       expect.soft(await barriers(), 'what axe finds').toEqual([]);
+      expect.soft(await askedOnLeaving(), 'what is asked on leaving an untouched screen').toBeUndefined();
       if (server.requests.length === 0) return;
 
       expect.soft((await look(name, row, 'loose')).texts, 'what is read on loose replies').toEqual(texts);
       for (const replies of ['status 500', 'null', '{}'] as const) await look(name, row, replies);
+      if (row.how === 'dialog' || row.how === 'menu' || row.how === 'modal') return;
+      expect.soft(await openedLate(name, row), 'what late answers open over the next screen').toEqual([]);
     });
   });
 }
@@ -43,22 +47,13 @@ export function tour(rows: Partial<Record<ScreenName, Row>>): void {
 @Component({ selector: 'app-ground', template: '' })
 class Ground {}
 
+/** Where the user has gone from a screen that still waits for its answers. */
+@Component({ selector: 'app-next', template: 'Next' })
+class Next {}
+
 /** Opens a screen and waits until it has come to rest: without an error, with something to read, and no nonsense. */
 async function look(name: ScreenName, row: Row, replies: keyof typeof distortions) {
-  TestBed.resetTestingModule();
-  localStorage.clear();
-  const errors: unknown[] = [];
-  const handleError = (error: unknown) => void errors.push(error);
-  vi.spyOn(console, 'error').mockImplementation((...said) => handleError(said));
-  standAtHeadOffice();
-  const { server } = await drawApp({
-    prepare: (server) => (server.distort = distortions[replies]),
-    providers: [{ provide: ErrorHandler, useValue: { handleError } }],
-  });
-  if (row.as !== 'nobody') await signIn(server, row.as ?? employee);
-  await document.querySelector('ion-nav')!.setRoot(Ground);
-  await visit(name, row, server, TestBed.inject(Injector));
-
+  const { server, errors } = await open(name, row, (server) => (server.distort = distortions[replies]));
   const { texts, unrest } = await atRest(server, errors);
   expect.soft(unrest, `unrest on ${replies} replies`).toBeUndefined();
   expect.soft(errors, `errors on ${replies} replies`).toEqual([]);
@@ -69,6 +64,43 @@ async function look(name: ScreenName, row: Row, replies: keyof typeof distortion
     )
     .toEqual([]);
   return { server, texts };
+}
+
+async function open(name: ScreenName, row: Row, prepare: (server: Sandbox) => void) {
+  TestBed.resetTestingModule();
+  localStorage.clear();
+  const errors: unknown[] = [];
+  const handleError = (error: unknown) => void errors.push(error);
+  vi.spyOn(console, 'error').mockImplementation((...said) => handleError(said));
+  standAtHeadOffice();
+  const { server } = await drawApp({ prepare, providers: [{ provide: ErrorHandler, useValue: { handleError } }] });
+  if (row.as !== 'nobody') await signIn(server, row.as ?? employee);
+  await document.querySelector('ion-nav')!.setRoot(Ground);
+  await visit(name, row, server, TestBed.inject(Injector));
+  return { server, errors };
+}
+
+/** A question that holds the user on the open screen. */
+async function askedOnLeaving(): Promise<string | undefined> {
+  const leaving = TestBed.inject(Navigation).pop();
+  await Promise.race([leaving, new Promise((resolve) => setTimeout(resolve, 1000))]);
+  return document.querySelector('ion-alert')?.subHeader;
+}
+
+/** Leaves a screen before it has any answer for another one, and tells what the answers open over that. */
+async function openedLate(name: ScreenName, row: Row): Promise<string[]> {
+  let release!: () => void;
+  const released = new Promise<void>((resolve) => (release = resolve));
+  const { server, errors } = await open(name, row, (server) => {
+    const respond = server.respond.bind(server);
+    server.respond = (...request) => released.then(() => respond(...request));
+  });
+  const stack = document.querySelector('ion-nav')!;
+  await stack.push(Next);
+  release();
+  await atRest(server, errors);
+  const over = 'ion-action-sheet, ion-alert, ion-modal:not(.overlay-hidden), ion-popover:not(.overlay-hidden)';
+  return [...document.querySelectorAll(`${over}, app-next ~ *`)].map(({ localName }) => localName);
 }
 
 /** What the app reads once nothing spins, and it has neither changed nor asked anything for a moment. */

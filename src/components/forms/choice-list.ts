@@ -17,11 +17,10 @@ export function numbered(names: readonly string[], first = 0): Choice<number>[] 
   return names.map((name, place) => ({ name, data: first + place }));
 }
 
-/** Where the entries of a choice list come from, such as a `resource`. */
-export interface ChoiceSource {
-  isLoading: Signal<boolean>;
-  reload(): unknown;
-}
+/** Where the entries of a choice list come from: a `resource` or a `ServerList`. */
+export type ChoiceSource = { isLoading: Signal<boolean>; reload(): unknown } & (
+  { value: Signal<unknown> } | { rows: Signal<unknown> }
+);
 
 type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
 
@@ -68,7 +67,7 @@ export class ChoiceList<T> implements FormValueControl<T> {
   readonly placeholder = input('');
   readonly entries = input.required<readonly Choice<Entry<T>>[]>();
   readonly multiple = input(false, { transform: booleanAttribute });
-  /** Where the entries come from, if a server has them: while there are none, a touch asks again. */
+  /** Where the entries come from, if a server has them: as long as it has given none, a touch asks again. */
   readonly source = input<ChoiceSource>();
 
   /** The user has taken an entry, also when it is the one that was chosen before. To look at the list is none. */
@@ -78,14 +77,21 @@ export class ChoiceList<T> implements FormValueControl<T> {
     loading: ['Loading…', 'ဖတ်နေသည်…'],
     missing: ['Not loaded. Tap to try again.', 'မဖတ်ရသေးပါ။ ထပ်ကြိုးစားရန် နှိပ်ပါ။'],
   });
-  protected readonly hint = computed(() => {
+  /** How the reading of the entries stands; nothing once they are there. */
+  private readonly reading = computed(() => {
     const source = this.source();
-    if (!source || this.disabled() || this.entries().length > 0) return undefined;
-    return source.isLoading() ? this.textData().loading : this.textData().missing;
+    if (!source || this.disabled()) return undefined;
+    if (source.isLoading()) return 'loading';
+    const read = 'rows' in source ? source.rows() : source.value();
+    return !read || (Array.isArray(read) && read.length === 0) ? 'missing' : undefined;
+  });
+  protected readonly hint = computed(() => {
+    const reading = this.entries().length === 0 && this.reading();
+    return reading ? this.textData()[reading] : undefined;
   });
 
   protected readAgain() {
-    if (this.hint() === this.textData().missing) this.source()!.reload();
+    if (this.reading() === 'missing') this.source()!.reload();
   }
 
   /** Waits for the end of the list that is about to open. */

@@ -9,7 +9,7 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Camera } from '@/platform/media/camera';
 import { Saving } from '@/providers/forms/saving';
 import { texts } from '@/providers/texts/language';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import type { Attachment } from '@/providers/requests/attachments';
 import { type FileForm, StoredFiles } from '@/providers/storage/stored-files';
@@ -24,6 +24,7 @@ import { type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 export class AttachmentStrip implements FormValueControl<Attachment[]> {
   private readonly camera = inject(Camera);
   private readonly files = inject(StoredFiles);
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly saving = inject(Saving, { optional: true });
@@ -100,7 +101,7 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
   protected async viewPhotos(attachment: Attachment) {
     const data =
       attachment instanceof File ? this.addressOf(attachment) : await this.files.address(this.form(), attachment);
-    if (data) await this.navigation.push('ImageViewmorePage', { data });
+    if (data && this.isInFront()) await this.navigation.push('ImageViewmorePage', { data });
   }
 
   private chooseSource() {

@@ -11,12 +11,11 @@ import { DecisionBox } from '@/components/requests/decision-box';
 import { StatusDot } from '@/components/requests/status-dot';
 import { TitleBar } from '@/components/frame/title-bar';
 import { keepWritten, Saving } from '@/providers/forms/saving';
-import { Once } from '@/providers/outbox/once';
 import { Language } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import type { FormMode } from '@/providers/requests/form-mode';
 import type { RequestKind, RequestRow } from '@/providers/requests/request-kind';
-import { type RequestOnce, Requests } from '@/providers/requests/requests';
+import { Requests } from '@/providers/requests/requests';
 import { Session } from '@/providers/session/session';
 
 /** What the screen of a kind's form brings along. */
@@ -91,7 +90,6 @@ export class RequestForm<R extends { syskey: number }> {
   protected readonly canDecide = computed(() => this.screen().mode() === 'decide' && !this.sendsBack());
   protected readonly decision = linkedSignal(() => (this.sendsBack() ? 'submitted' : this.row()?.status));
 
-  private readonly once: RequestOnce = new Once();
   private readonly isReady = toObservable(computed(() => !this.screen().isLoading?.()));
 
   constructor() {
@@ -117,7 +115,7 @@ export class RequestForm<R extends { syskey: number }> {
     left.throwIfAborted();
     if (!record) return false;
     const decision = isDecision ? { decision: this.decision(), callSite: kind.secondDecision?.callSite } : {};
-    return this.requests.save(kind, record, this.once, { stored: data(), ...decision });
+    return this.requests.save(kind, record, this.saving, { stored: data(), ...decision });
   }
 
   /** The request with its new status, as it is sent. */

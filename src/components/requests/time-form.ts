@@ -24,7 +24,13 @@ import type { TimeRequest } from '@/providers/requests/time-request';
           <app-date-field time label="End Time" [formField]="fields.span.endTime" />
         </ng-content>
       </div>
-      <ion-input label="Hour" disabled [value]="request().totalHour()" />
+      <!-- Hours that can't be say so themselves. -->
+      <ion-input
+        label="Hour"
+        disabled
+        [value]="request().totalHour()"
+        [attr.role]="request().hasNoHours() ? 'alert' : null"
+      />
       <app-reason-box [formField]="fields.reason" />
       <app-error-line [field]="fields.reason" />
     </app-request-form>

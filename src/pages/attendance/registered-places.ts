@@ -12,10 +12,5 @@ export function registeredPlaces(employee: () => number, callSite?: number) {
     reply: rowsIn('dataList', checkinLocation),
     callSite,
   }));
-  return {
-    ...list,
-    choices: computed(() => list.rows().map(({ t1, syskey }) => ({ name: t1, data: syskey }))),
-    /** Asks again where there is nothing to choose from. */
-    retry: () => void (list.rows().length === 0 && !list.isLoading() && list.reload()),
-  };
+  return { ...list, choices: computed(() => list.rows().map(({ t1, syskey }) => ({ name: t1, data: syskey }))) };
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { BusySpinner } from '@/components/frame/busy-spinner';
@@ -6,6 +6,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { NoData } from '@/components/lists/no-data';
 import { Events } from '@/providers/events';
+import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
@@ -29,6 +30,7 @@ export type Days = Pick<AppraisalHeader, 't2' | 't3' | 't4'>;
 @Component({
   selector: 'app-appraisal-frame',
   imports: [BusySpinner, DateRangeBar, IonButton, IonContent, NoData, TitleBar],
+  providers: [Saving],
   template: `
     <app-title-bar [text]="textData().title" [subtitle]="appraisee()">
       @if (maySave()) {
@@ -39,7 +41,7 @@ export type Days = Pick<AppraisalHeader, 't2' | 't3' | 't4'>;
     </app-title-bar>
     <ion-content>
       <app-busy-spinner [busy]="isBusy()" />
-      <div class="form" [inert]="isSaving()">
+      <div class="form" [inert]="saving.isBusy()">
         <app-date-range-bar [(start)]="startDate" [(end)]="endDate" />
         <ng-content select="[slot=choice]" />
       </div>
@@ -56,6 +58,7 @@ export class AppraisalFrame {
   private readonly close = closer();
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
 
   /** The saved appraisal; none for a new one. */
   readonly row = input<AppraisalHeader>();
@@ -64,7 +67,7 @@ export class AppraisalFrame {
   readonly sources = input.required<readonly Source[]>();
   readonly maySave = input(true);
   /** Sends the appraisal, and answers true when it is saved; otherwise the user has been told. */
-  readonly save = input.required<(days: Days) => Promise<boolean>>();
+  readonly save = input.required<(days: Days, left: AbortSignal) => Promise<boolean>>();
 
   protected readonly textData = texts({
     title: ['Appraisal', 'အကဲဖြတ်ချက်'],
@@ -74,8 +77,9 @@ export class AppraisalFrame {
   protected readonly startDate = linkedSignal(() => formDay(this.row()?.t3 ?? recordToday()));
   protected readonly endDate = linkedSignal(() => formDay(this.row()?.t4 ?? recordToday()));
 
-  protected readonly isSaving = signal(false);
-  protected readonly isBusy = computed(() => this.isSaving() || this.sources().some((source) => source.isLoading()));
+  protected readonly isBusy = computed(
+    () => this.saving.isBusy() || this.sources().some((source) => source.isLoading()),
+  );
   protected readonly failed = computed(() => this.sources().some((source) => source.failed()));
 
   protected readonly retry = () => {
@@ -90,13 +94,8 @@ export class AppraisalFrame {
       t4: recordDay(this.endDate()),
     };
     if (days.t3 > days.t4) return this.overlays.toast('Invalid Date');
-    this.isSaving.set(true);
-    try {
-      if (!(await this.save()(days))) return;
-      this.events.publish('saveAPA', true);
-      await this.close();
-    } finally {
-      this.isSaving.set(false);
-    }
+    if (!(await this.saving.run((left) => this.save()(days, left)))) return;
+    this.events.publish('saveAPA', true);
+    await this.close();
   }
 }

@@ -51,7 +51,7 @@ export class StagedFiles {
   private async find(name: string): Promise<File> {
     const { Filesystem, place } = await locate(name);
     if (!isPhone) return (await Filesystem.readFile(place)).data as File;
-    const { uri } = await Filesystem.getUri(place);
+    const { uri } = await Filesystem.stat(place);
     return fetchFile(Capacitor.convertFileSrc(uri), name);
   }
 }

@@ -1,6 +1,7 @@
 import { afterNextRender, DestroyRef, ElementRef, inject, Injector, Service, signal } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { log } from '@/providers/log';
+import { type Found, Once, type Way } from '@/providers/outbox/once';
 import { beforeLeaving } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
@@ -17,9 +18,11 @@ export class Saving {
   private readonly leaving = new AbortController();
   private readonly underWay = signal(false);
   private readonly needed = new Set<Promise<unknown>>();
+  private readonly once = new Once<object>();
 
   private readonly textData = texts({
     left: ['Not sent: the screen was closed.', 'မပို့ရသေးပါ။ မျက်နှာပြင်ကို ပိတ်လိုက်ပါသည်။'],
+    notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
   });
 
   /** True from the press of a button to the end of what it does. */
@@ -27,6 +30,25 @@ export class Saving {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.leaving.abort());
+  }
+
+  /**
+   * Has a server make something, and only once: after a lost answer it looks whether the thing is there, and again before
+   * every later try. Without it the user has been told; the number tells support which request it was.
+   */
+  async make<A extends object>(
+    body: object,
+    way: Way<object, A>,
+    callSite: number | '',
+  ): Promise<A | Found<object> | undefined> {
+    try {
+      return await this.once.deliver(body, way);
+    } catch (failure) {
+      if (failure instanceof SessionEnded) return undefined;
+      await this.overlays.networkFailure(failure, callSite);
+      await this.overlays.toast(this.textData().notSaved, 5000);
+      return undefined;
+    }
   }
 
   /** Has the next save wait for something, such as a picture that is still being prepared. */

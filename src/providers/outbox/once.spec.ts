@@ -13,16 +13,16 @@ function server(...failures: { status: number; arrives: boolean }[]) {
     disappear: () => (isReachable = false),
     appear: () => (isReachable = true),
     press: (text: string) =>
-      once.deliver({
-        look: async () => {
+      once.deliver(text, {
+        look: async (sent) => {
           if (!isReachable) throw failure(0);
-          return held.includes(text);
+          return held.includes(sent);
         },
-        send: async () => {
+        send: async (sent) => {
           const next = failures.shift();
-          if (next?.arrives !== false) held.push(text);
+          if (next?.arrives !== false) held.push(sent);
           if (next) throw failure(next.status);
-          return 'saved';
+          return { state: 'saved' };
         },
       }),
   };
@@ -31,8 +31,8 @@ function server(...failures: { status: number; arrives: boolean }[]) {
 describe('something that is to arrive once', () => {
   it.each([0, 408, 429, 500, 504])('is found after status %i', async (status) => {
     const { held, press } = server({ status, arrives: true });
-    expect(await press('a')).toBe('there');
-    expect(await press('b')).toBe('saved');
+    expect(await press('a')).toEqual({ found: 'a' });
+    expect(await press('b')).toEqual({ state: 'saved' });
     expect(held).toEqual(['a', 'b']);
   });
 
@@ -42,7 +42,8 @@ describe('something that is to arrive once', () => {
     await expect(press('a')).rejects.toBeDefined();
     await expect(press('a')).rejects.toBeDefined();
     appear();
-    expect(await press('a')).toBe('there');
+    // What was typed since is not what has arrived.
+    expect(await press('b')).toEqual({ found: 'a' });
     expect(held).toEqual(['a']);
   });
 
@@ -50,7 +51,7 @@ describe('something that is to arrive once', () => {
     const { held, press } = server({ status: 0, arrives: false }, { status: 403, arrives: false });
     await expect(press('a')).rejects.toMatchObject({ status: 0 });
     await expect(press('a')).rejects.toMatchObject({ status: 403 });
-    expect(await press('a')).toBe('saved');
+    expect(await press('a')).toEqual({ state: 'saved' });
     expect(held).toEqual(['a']);
   });
 });

@@ -1,37 +1,42 @@
 import { HttpErrorResponse } from '@angular/common/http';
 
-/** What a form sends. Looking and sending fail when there is no clear answer. */
-export interface Sending<A> {
-  /** Whether the server holds it by now. */
-  look: () => Promise<boolean>;
-  send: () => Promise<A>;
+/** How something reaches its server. Both fail when there is no clear answer. */
+export interface Way<B, A> {
+  send(body: B): Promise<A>;
+  /** Whether the server holds what was sent. */
+  look(sent: B): Promise<boolean>;
+}
+
+/** What the server turned out to hold when its answer was lost. */
+export interface Found<B> {
+  found: B;
 }
 
 /**
  * Brings what a form makes to its server once. After an answer that leaves open whether it has arrived it looks at once,
  * and again before every later try. It lasts as long as its form: what is to outlive that belongs into an outbox.
  */
-export class Once<A> {
-  /** Looks for what may have arrived. */
-  private open?: () => Promise<boolean>;
+export class Once<B> {
+  /** What has left without a clear answer. */
+  private sent?: B;
 
-  /** The server's answer, or "there" when that got lost and the thing was found. Fails when it is not known to be there. */
-  async deliver({ look, send }: Sending<A>): Promise<A | 'there'> {
-    if (await this.open?.()) return this.found();
+  /** Fails when the thing is not known to be there. What is found may be older than what is to be sent now. */
+  async deliver<A extends object>(body: B, { look, send }: Way<B, A>): Promise<A | Found<B>> {
+    if (this.sent !== undefined && (await look(this.sent))) return this.found(this.sent);
     try {
-      const answer = await send();
-      this.open = undefined;
+      const answer = await send(body);
+      this.sent = undefined;
       return answer;
     } catch (failure) {
-      this.open = isUnclear(failure) ? look : undefined;
-      if (await this.open?.().catch(() => false)) return this.found();
+      this.sent = isUnclear(failure) ? body : undefined;
+      if (this.sent !== undefined && (await look(body).catch(() => false))) return this.found(body);
       throw failure;
     }
   }
 
-  private found(): 'there' {
-    this.open = undefined;
-    return 'there';
+  private found(found: B): Found<B> {
+    this.sent = undefined;
+    return { found };
   }
 }
 

@@ -1,11 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { Events } from '@/providers/events';
 import type { Saving } from '@/providers/forms/saving';
-import type { Once } from '@/providers/outbox/once';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import type { RequestKind } from '@/providers/requests/request-kind';
-import { Session, SessionEnded } from '@/providers/session/session';
+import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply } from '@/records/account/session';
 import type { RequestStatus } from '@/records/requests/request';
@@ -13,9 +12,6 @@ import type { RequestStatus } from '@/records/requests/request';
 interface Stored {
   syskey: number;
 }
-
-/** Sees to it that a form's request arrives once. */
-export type RequestOnce = Once<ReturnType<typeof serviceReply>>;
 
 /** What a form has in hand beside the record that it sends. */
 interface Change<R> {
@@ -39,7 +35,10 @@ export class Requests {
 
   private readonly textData = texts({
     remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
-    notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
+    savedBefore: [
+      'Saved as it was before your last changes. Open it to make them.',
+      'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ရန် ပြန်ဖွင့်ပါ။',
+    ],
     outdated: ['The request has been decided meanwhile.', 'ဤတောင်းဆိုချက်ကို ဆုံးဖြတ်ပြီးဖြစ်ပါသည်။'],
   });
 
@@ -58,29 +57,31 @@ export class Requests {
   async save<R extends Stored>(
     kind: RequestKind<R>,
     sent: object,
-    once: RequestOnce,
+    saving: Saving,
     { stored, decision, callSite = kind.save.callSite }: Change<R> = {},
   ): Promise<boolean> {
-    try {
-      if (stored && (await this.isOutdated(kind, stored))) return true;
-      const answer = await once.deliver({
-        look: () => this.isThere(kind, sent, stored, decision),
-        send: () => this.server.post(kind.save.operation, sent, { reply: serviceReply }),
-      });
-      if (answer !== 'there' && !answer.state) {
-        await this.overlays.refusal(answer.msgDesc, 5000);
-        return false;
-      }
-      if (!stored) this.made = { kind, type: typeOf(sent) };
-      this.tellLists(kind);
-      await this.overlays.saved();
-      return true;
-    } catch (failure) {
-      if (failure instanceof SessionEnded) return false;
-      await this.overlays.networkFailure(failure, callSite);
-      await this.overlays.toast(this.textData().notSaved, 5000);
+    if (stored) {
+      const rows = await this.rowsOf(kind, typeOf(stored), callSite);
+      const now = rows?.find(({ syskey }) => syskey === stored.syskey);
+      if (!rows) return false;
+      if (now && kind.row(now).status !== kind.row(stored).status) return this.leaveAlone(kind);
+    }
+    const send = (body: object) => this.server.post(kind.save.operation, body, { reply: serviceReply });
+    const look = (body: object) => this.isThere(kind, body, stored, decision);
+    const isOlder = (answer?: object) =>
+      !!answer && 'found' in answer && JSON.stringify(answer.found) !== JSON.stringify(sent);
+    let answer = await saving.make(sent, { send, look }, callSite);
+    // A change may follow an earlier one; a second new request would stand beside the first.
+    if (stored && isOlder(answer)) answer = await saving.make(sent, { send, look }, callSite);
+    if (!answer) return false;
+    if ('state' in answer && !answer.state) {
+      await this.overlays.refusal(answer.msgDesc, 5000);
       return false;
     }
+    if (!stored) this.made = { kind, type: typeOf(sent) };
+    this.tellLists(kind);
+    await (isOlder(answer) ? this.overlays.toast(this.textData().savedBefore, 5000) : this.overlays.saved());
+    return true;
   }
 
   /** Tells a list once that a request of its kind was made, and of which type. */
@@ -115,10 +116,8 @@ export class Requests {
     return !!isDone;
   }
 
-  /** Whether somebody has decided a request since the form was opened: that is not to be overwritten. */
-  private async isOutdated<R extends Stored>(kind: RequestKind<R>, stored: R): Promise<boolean> {
-    const now = (await this.rowsOf(kind, typeOf(stored))).find(({ syskey }) => syskey === stored.syskey);
-    if (!now || kind.row(now).status === kind.row(stored).status) return false;
+  /** Somebody has decided a request since its form was opened: that is not overwritten. */
+  private async leaveAlone<R extends Stored>(kind: RequestKind<R>): Promise<true> {
     this.tellLists(kind);
     await this.overlays.toast(this.textData().outdated, 5000);
     return true;
@@ -133,13 +132,21 @@ export class Requests {
     const user = this.session.user()!;
     const canBe = (row: R) =>
       stored ? row.syskey === stored.syskey : kind.isOwn(row, user) && !this.seen().has(row.syskey);
-    const rows = (await this.rowsOf(kind, typeOf(sent))).filter(canBe);
-    return rows.some((row) => kind.save.isSame(row, sent) && (!decision || kind.row(row).status === decision));
+    const rows = await this.rowsOf(kind, typeOf(sent));
+    if (!rows) throw new Error('Nobody knows whether the request is there');
+    return rows
+      .filter(canBe)
+      .some((row) => kind.save.isSame(row, sent) && (!decision || kind.row(row).status === decision));
   }
 
-  private async rowsOf<R extends Stored>(kind: RequestKind<R>, type?: number): Promise<R[]> {
+  /** All requests of a kind that the user may see; nothing when they can't be read, which a `callSite` has told. */
+  private async rowsOf<R extends Stored>(
+    kind: RequestKind<R>,
+    type?: number,
+    callSite?: number,
+  ): Promise<R[] | undefined> {
     const { operation, fields = {}, reply, query } = kind.search(undefined, type);
-    return (await this.server.post(operation, fields, { reply, query })).rows;
+    return (await this.server.readRows(operation, fields, { reply, query, callSite }))?.rows;
   }
 
   private tellLists<R extends object>(kind: RequestKind<R>): void {

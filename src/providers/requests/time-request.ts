@@ -59,6 +59,14 @@ export class TimeRequest {
 
   readonly totalHour = computed(() => this.rules().serverHours?.shown ?? hoursText(this.values().span));
 
+  /** True when the times are why the request can't be saved. */
+  readonly hasNoHours = computed(() =>
+    this.fields
+      .span()
+      .errors()
+      .some(({ message }) => !message),
+  );
+
   constructor(
     readonly kind: TimeKind,
     private readonly opening: Opening,

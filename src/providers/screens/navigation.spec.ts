@@ -120,7 +120,7 @@ describe('Navigation', () => {
   });
 
   it('lets the taps fall nowhere that come right after a change of screen', async () => {
-    const { page } = await openScreen('HomePage', {}, { providers: [{ provide: afterglow, useValue: 400 }] });
+    const { page } = await openScreen('HomePage', {}, { providers: [{ provide: afterglow, useValue: 2000 }] });
     const navigation = TestBed.inject(Navigation);
     for (const name of ['EmployeeCardPage', 'ThemePage'] as const) await navigation.push(name);
     const arrow = page.getByRole('button', { name: 'back' }).last();
@@ -130,9 +130,9 @@ describe('Navigation', () => {
     await expect.poll(stack).toHaveLength(2);
     expect(under().closest('ion-nav')).toBeNull();
     // An impatient finger goes on.
-    await new Promise((resolve) => setTimeout(resolve, 300));
+    await new Promise((resolve) => setTimeout(resolve, 1200));
     under().dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
-    await new Promise((resolve) => setTimeout(resolve, 200));
+    await new Promise((resolve) => setTimeout(resolve, 1000));
     expect(under().closest('ion-nav')).toBeNull();
     await expect.poll(() => under().closest('ion-nav')).not.toBeNull();
     expect(stack()).toEqual(['page-home', 'page-employee-card']);

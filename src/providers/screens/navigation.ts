@@ -76,8 +76,17 @@ export class Navigation {
   isInFront(part: HTMLElement): boolean {
     // A screen may be a part of another one that shows a different tab.
     if (!part.isConnected || part.closest('[hidden]')) return false;
-    const over = openOverlays().at(-1);
-    return !!(over ?? this.stack.lastElementChild)?.contains(part);
+    return !!this.front()?.contains(part);
+  }
+
+  /** For a service that opens something for whatever screen is in front: the answer tells whether it still is. */
+  asker(): () => boolean {
+    const screen = this.front();
+    return () => screen === this.front();
+  }
+
+  private front(): Element | null {
+    return openOverlays().at(-1) ?? this.stack.lastElementChild;
   }
 
   /** Opens a screen on the stack. */

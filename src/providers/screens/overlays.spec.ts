@@ -31,6 +31,17 @@ describe('Overlays', () => {
     await expect.poll(() => box('No photo.').bottom).toBeCloseTo(lowest);
   });
 
+  it('holds up nobody with a toast that can not show', async () => {
+    const { page } = await openScreen('ThemePage');
+    const overlays = TestBed.inject(Overlays);
+    await overlays.toast('First.');
+    const { prototype } = customElements.get('ion-toast') as unknown as { prototype: HTMLIonToastElement };
+    vi.spyOn(prototype, 'present').mockReturnValueOnce(new Promise(() => undefined));
+    await overlays.toast('Stuck.');
+    await overlays.toast('Not saved.');
+    await expect.element(page.getByText('Not saved.')).toBeVisible();
+  });
+
   it('uncovers the screen on the back button, and only then leaves it', async () => {
     const { page } = await openScreen('HomePage');
     await TestBed.inject(Navigation).push('ThemePage');

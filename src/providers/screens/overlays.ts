@@ -26,6 +26,9 @@ const close =
 /** The room between two toasts, in pixels. */
 const toastGap = 8;
 
+/** How long a toast may take to show, in milliseconds. Behind another app it does not until the user is back. */
+const patience = 2000;
+
 /** Marks a question that stays until it is answered, whatever becomes of the screen under it. */
 export const lasting = 'lasting';
 
@@ -62,15 +65,21 @@ export class Overlays {
 
   /** Says something for a while, above what is said already. What is said again replaces itself. */
   async toast(message: string, duration = 3000): Promise<void> {
-    const toasts = await this.toasts();
-    await this.toasting.add(async () => {
-      await [...document.querySelectorAll('ion-toast')].find((shown) => shown.message === message)?.dismiss();
-      const toast = await toasts.create({ message, duration, position: 'bottom', cssClass: 'uni' });
-      stackToasts();
-      void toast.onDidDismiss().then(stackToasts);
-      await toast.present();
-      closeWithScreen(toast);
+    // Whoever says something waits until it shows: one that can't may hold up neither them nor the next.
+    await this.toasting.add(() => {
+      const isLate = new Promise<void>((resolve) => setTimeout(resolve, patience));
+      return Promise.race([isLate, this.showToast(message, duration)]);
     });
+  }
+
+  private async showToast(message: string, duration: number): Promise<void> {
+    const toasts = await this.toasts();
+    await [...document.querySelectorAll('ion-toast')].find((shown) => shown.message === message)?.dismiss();
+    const toast = await toasts.create({ message, duration, position: 'bottom', cssClass: 'uni' });
+    stackToasts();
+    void toast.onDidDismiss().then(stackToasts);
+    await toast.present();
+    closeWithScreen(toast);
   }
 
   /** Says that a server has not done what it was asked: in its own words, where it has any. */

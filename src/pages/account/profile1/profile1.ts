@@ -6,7 +6,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
-import { closer, Navigation } from '@/providers/screens/navigation';
+import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { OneTimeCode } from '@/providers/session/one-time-code';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -36,6 +36,7 @@ export class Profile1Page {
   private readonly chatUser = inject(ChatUserRegistration);
   private readonly codes = inject(OneTimeCode);
   protected readonly close = closer();
+  private readonly isInFront = inFront();
   protected readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
@@ -73,7 +74,7 @@ export class Profile1Page {
       { t1: address },
       { ...this.asking(229), reply: resultReply, isDone: ({ result }) => result, refusal: taken },
     );
-    if (!isFree || !(await this.codes.send(this.isLoading, address))) return false;
+    if (!isFree || !(await this.codes.send(this.isLoading, address)) || !this.isInFront()) return false;
     return !!(await this.navigation.ask('RegisterOtpPage', { fromPage: 'profile1', data: address }));
   }
 

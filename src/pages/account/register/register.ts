@@ -10,7 +10,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { ErrorLine } from '@/components/forms/error-line';
 import { AppIcon } from '@/components/menus/app-icon';
 import { Global } from '@/providers/global';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { SignIn } from '@/providers/session/sign-in';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -38,6 +38,7 @@ import { TenantLookup } from './tenant-lookup';
 })
 export class RegisterPage {
   private readonly global = inject(Global);
+  private readonly isInFront = inFront();
   private readonly lookup = inject(TenantLookup);
   private readonly navigation = inject(Navigation);
   private readonly server = inject(TenantServer);
@@ -64,7 +65,8 @@ export class RegisterPage {
       this.typed.set(id);
       if (!id.includes('@') && !(await this.settleTenant(id))) return undefined;
       const wanted = await this.signIn.checkRegister(id, { callSite: 252, busy: this.isLoading });
-      if (wanted) await this.navigation.push('RegisterOtpPage', { fromPage: 'register', data: id, resultData: wanted });
+      if (wanted && this.isInFront())
+        await this.navigation.push('RegisterOtpPage', { fromPage: 'register', data: id, resultData: wanted });
       // Whom this tenant does not know may belong to another one.
       else this.lookedUp = false;
       return undefined;

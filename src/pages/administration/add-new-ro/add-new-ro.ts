@@ -7,6 +7,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
 import { Events } from '@/providers/events';
+import { Saving } from '@/providers/forms/saving';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -24,6 +25,7 @@ import { EmployeeField } from './employee-field';
 /** Assigns an employee to a reporting officer. */
 @Component({
   selector: 'page-add-new-ro',
+  providers: [Saving],
   templateUrl: './add-new-ro.html',
   imports: [BusySpinner, ChoiceList, EmployeeField, ErrorLine, FormFooter, IonContent, NoData, TitleBar],
 })
@@ -31,6 +33,7 @@ export class AddNewRoPage {
   protected readonly close = closer();
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
@@ -55,7 +58,6 @@ export class AddNewRoPage {
 
   protected readonly rpMethod = signal<number | string>('');
   protected readonly errors = signal<{ officer?: string; member?: string; method?: string }>({});
-  protected readonly isLoading = signal(false);
 
   protected readonly retry = () => [this.employees, this.methods].forEach((list) => list.failed() && list.reload());
 
@@ -67,7 +69,6 @@ export class AddNewRoPage {
   }
 
   protected async goSave(officerField: EmployeeField, memberField: EmployeeField) {
-    if (this.isLoading()) return;
     this.errors.set({
       ...(!officerField.text() && { officer: 'Please enter RO name!' }),
       ...(!memberField.text() && { member: 'Please enter Team Member name!' }),
@@ -94,17 +95,12 @@ export class AddNewRoPage {
       parentPS: 1,
       childPS: 1,
     };
-    this.isLoading.set(true);
-    if (
-      await this.server.ask(
-        'serviceEmployee/saveRO',
-        { pROList: [assignment] },
-        { reply: serviceReply, callSite: 9, tellsSaved: true },
-      )
-    ) {
-      this.events.publish('addedRO', true);
-      await this.close();
-    }
-    this.isLoading.set(false);
+    const asking = { reply: serviceReply, callSite: 9, tellsSaved: true };
+    const isSaved = await this.saving.run(() =>
+      this.server.ask('serviceEmployee/saveRO', { pROList: [assignment] }, asking),
+    );
+    if (!isSaved) return;
+    this.events.publish('addedRO', true);
+    await this.close();
   }
 }

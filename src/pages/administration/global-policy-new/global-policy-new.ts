@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -10,6 +10,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { workingTime } from '@/pages/administration/shift-times';
 import { Events } from '@/providers/events';
+import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { saysNothing } from '@/providers/servers/request-server';
@@ -23,6 +24,7 @@ const invalid = 'Invalid Time';
 /** One shift: a new one, or one to change or delete. */
 @Component({
   selector: 'page-global-policy-new',
+  providers: [Saving],
   templateUrl: './global-policy-new.html',
   styles: 'ion-toolbar div { padding: var(--app-space-s) var(--app-space-l) }',
   imports: [BusySpinner, DateField, FormField, IonButton, IonContent, IonFooter, IonInput, IonToolbar, TitleBar],
@@ -31,12 +33,11 @@ export class GlobalPolicyNewPage {
   private readonly close = closer();
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
 
   /** The shift to change; blank for a new one. */
   readonly data = input<ShiftDefinition | ''>('');
-
-  protected readonly isLoading = signal(false);
 
   private readonly entered = linkedSignal(() => {
     const { t1, t2, t3, t4, n2, n15 } = this.data() || newShift;
@@ -67,14 +68,12 @@ export class GlobalPolicyNewPage {
     return this.send('serviceShift/deleteShift', { syskey }, 119, 'Deleted Successful!');
   }
 
-  private async send(operation: string, fields: object, callSite: number, done: string) {
-    if (this.isLoading()) return;
-    this.isLoading.set(true);
-    if ((await this.server.ask(operation, fields, { ...saysNothing, callSite })) !== undefined) {
+  private send(operation: string, fields: object, callSite: number, done: string) {
+    return this.saving.run(async () => {
+      if ((await this.server.ask(operation, fields, { ...saysNothing, callSite })) === undefined) return;
       this.events.publish('globalpolicylist');
       await this.close();
       await this.overlays.toast(done);
-    }
-    this.isLoading.set(false);
+    });
   }
 }

@@ -17,6 +17,7 @@ import { serverList } from '@/providers/lists/server-list';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
+import type { ApprovalBundle } from '@/records/requests/approval';
 import type { LeaveRow } from '@/records/requests/leave';
 import { requestStatus } from '@/records/requests/request';
 import { Decider } from './decider';
@@ -57,7 +58,7 @@ const lingering = 1000;
     }
   `,
 })
-export class ApprovalDetail<R extends object, L> {
+export class ApprovalDetail<R extends { syskey: number }, L> {
   private readonly close = closer();
   protected readonly decider = inject(Decider);
   protected readonly language = inject(Language);
@@ -103,7 +104,13 @@ export class ApprovalDetail<R extends object, L> {
   protected async decide(verdict: Verdict) {
     if (this.isLocked()) return;
     const deciding = { verdict, user: this.user, domain: this.session.tenant().domain };
-    const outcome = await this.decider.decide(this.kind().decision(this.data(), deciding, this.shown()), verdict);
+    const decision = this.kind().decision(this.data(), deciding, this.shown());
+    const { syskey } = this.data();
+    const has = (bundle: ApprovalBundle) =>
+      !!this.kind()
+        .set?.(bundle)
+        .rows.some((row) => row.syskey === syskey);
+    const outcome = await this.decider.decide({ ...decision, seenIn: { status: verdict, has } }, verdict);
     if (!outcome || (outcome === 'refused' && !this.kind().closesWhenRefused)) return;
     this.isClosing.set(true);
     setTimeout(() => void this.close(), lingering);

@@ -1,11 +1,14 @@
-import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
+import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import { Events } from '@/providers/events';
-import { Navigation } from '@/providers/screens/navigation';
+import { Once } from '@/providers/outbox/once';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Language } from '@/providers/texts/language';
 import { serviceReply } from '@/records/account/session';
 import { flag, number, reader } from '@/records/reader';
+import { approvalBundle } from '@/records/requests/approval';
 import { type Decision, type Verdict, verdictTexts } from './decision';
 
 /** Any true value; a text counts only when it spells one out, for an error page is a text too. */
@@ -18,10 +21,10 @@ const reasonSetting = reader(
 @Injectable()
 export class Decider {
   private readonly events = inject(Events);
+  private readonly isInFront = inFront();
   private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly screen = inject(DestroyRef);
   private readonly server = inject(TenantServer);
 
   /** True from the press of a button to the end of its decision. */
@@ -29,19 +32,23 @@ export class Decider {
   /** True while a decision waits for the server, not for the approver. */
   readonly isWaiting = signal(false);
 
+  /** The reason for a decision that has not been taken: it need not be written twice. */
+  private reason = '';
+
   /** Answers what the server has made of it, and nothing when it did not get there. The approver has been told. */
   async decide(decision: Decision, verdict: Verdict): Promise<'taken' | 'refused' | undefined> {
     if (this.isDeciding()) return undefined;
     this.isDeciding.set(true);
     try {
       const { handover, confirmation, people, objection } = decision;
+      if (objection) return void (await this.overlays.toast(objection));
       if (handover && !(await this.checkHandoverPerson(handover))) return undefined;
       if (confirmation && !(await this.overlays.confirm(confirmation, people))) return undefined;
       const given = decision.reason ? await this.askReason(verdict, decision.reason.patience) : {};
-      if (!given || this.screen.destroyed) return undefined;
-      if (!objection) return await this.send(decision, given.reason);
-      await this.overlays.toast(objection);
-      return undefined;
+      if (!given || !this.isInFront()) return undefined;
+      const outcome = await this.send(decision, given.reason);
+      this.reason = outcome === 'taken' ? '' : (given.reason ?? '');
+      return outcome;
     } finally {
       this.isDeciding.set(false);
     }
@@ -51,7 +58,7 @@ export class Decider {
   private async checkHandoverPerson(dataList: object[]): Promise<boolean> {
     const asking = { reply: serviceReply, callSite: 360, busy: this.isWaiting };
     const notice = await this.server.read('serviceLeave/checkhandover', { dataList }, asking);
-    if (!notice || this.screen.destroyed) return false;
+    if (!notice || !this.isInFront()) return false;
     return !notice.state || (await this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok'])) === 'Ok';
   }
 
@@ -59,29 +66,48 @@ export class Decider {
   private async askReason(verdict: Verdict, patience?: number): Promise<{ reason?: string } | undefined> {
     const asking = { reply: reasonSetting, callSite: 201, busy: this.isWaiting };
     const isRequired = await this.server.read('serviceVantorConfig/getConfig', {}, asking);
-    if (isRequired === undefined || this.screen.destroyed) return undefined;
+    if (isRequired === undefined || !this.isInFront()) return undefined;
     if (!isRequired) return {};
     const title = this.language.text(verdictTexts[verdict]);
-    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title }, patience);
-    if (given === 'cancel' || this.screen.destroyed) return undefined;
+    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written: this.reason }, patience);
+    if (given === 'cancel' || !this.isInFront()) return undefined;
     if (given?.reason) return given;
     await this.overlays.toast('Please enter reason.');
     return undefined;
   }
 
   private async send(decision: Decision, reason?: string): Promise<'taken' | 'refused' | undefined> {
-    const { operation, callSite, covers, event } = decision;
-    const asking = { reply: serviceReply, callSite, busy: covers ? undefined : this.isWaiting };
-    const sending = this.server.read(operation, decision.body(reason), asking);
-    const reply = await (covers ? this.overlays.during(sending) : sending);
-    if (!reply) return undefined;
-    if (!reply.state) {
-      void this.overlays.refusal(reply.msgDesc);
-      return 'refused';
+    const { callSite, covers, event } = decision;
+    this.isWaiting.set(!covers);
+    try {
+      const sending = this.deliver(decision, reason);
+      const { state, msgDesc } = await (covers ? this.overlays.during(sending) : sending);
+      if (!state) {
+        void this.overlays.refusal(msgDesc);
+        return 'refused';
+      }
+      this.events.publish('getPendingData');
+      if (event) this.events.publish(event);
+      void this.overlays.saved(msgDesc);
+      return 'taken';
+    } catch (failure) {
+      await this.overlays.networkFailure(failure, callSite);
+      return undefined;
+    } finally {
+      this.isWaiting.set(false);
     }
-    this.events.publish('getPendingData');
-    if (event) this.events.publish(event);
-    void this.overlays.saved(reply.msgDesc);
-    return 'taken';
+  }
+
+  /** What the server says; where that got lost, the inbox tells whether the decision was taken. */
+  private async deliver({ operation, body, seenIn }: Decision, reason?: string) {
+    const answer = await new Once<object>().deliver(body(reason), {
+      send: (fields) => this.server.post(operation, fields, { reply: serviceReply }),
+      look: async () => {
+        if (!seenIn) return false;
+        const { operation, fields } = inboxQuestion(seenIn.status);
+        return seenIn.has(await this.server.post(operation, fields, { reply: approvalBundle }));
+      },
+    });
+    return 'found' in answer ? { state: true, msgDesc: '' } : answer;
   }
 }

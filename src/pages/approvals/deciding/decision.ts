@@ -1,4 +1,5 @@
 import type { TextPair } from '@/providers/texts/language';
+import type { ApprovalBundle } from '@/records/requests/approval';
 import type { RequestStatus } from '@/records/requests/request';
 
 /** What an approver can make of a request. */
@@ -35,13 +36,15 @@ export interface Decision {
   people?: string;
   /** Set when the tenant may want a reason; its window closes after `patience` milliseconds. */
   reason?: { patience?: number };
-  /** Why it cannot be sent. */
+  /** Why it cannot be sent: nothing more is asked then. */
   objection?: string;
   operation: string;
   callSite: number;
   body(reason?: string): object;
   /** True when the screen is covered while it is sent. */
   covers?: boolean;
+  /** Whether it shows among the approver's requests of that status: the answer to a decision can get lost. */
+  seenIn?: { status: RequestStatus; has(bundle: ApprovalBundle): boolean };
   /** Who else loads again beside the inbox. */
   event?: 'requesttraining';
 }

@@ -55,6 +55,8 @@ export interface DetailKind<R extends object, L = unknown> {
   /** The leave whose applicant's summary can be opened. */
   leave?(row: R): LeaveRow;
   decision(row: R, deciding: Deciding, shown: Shown<L>): Decision;
+  /** Its requests in a bundle, and how many the server counts. */
+  set?(bundle: ApprovalBundle): { rows: R[]; total: number };
   closesWhenRefused?: boolean;
 }
 
@@ -77,7 +79,6 @@ export interface ApprovalKind<R extends { syskey: number } = { syskey: number },
   icon: string;
   /** The screen that shows one request, where that is not the usual one. */
   screen?: 'PendingDetailDailylogPage' | 'PendingdetailTrainingPage';
-  /** Its requests in a bundle, and how many the server counts. */
   set(bundle: ApprovalBundle): { rows: R[]; total: number };
   /** True when only reporting officers are shown its requests. */
   isForOfficers?: boolean;

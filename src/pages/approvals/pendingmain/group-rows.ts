@@ -12,6 +12,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
+import type { ApprovalBundle } from '@/records/requests/approval';
 import type { LeaveRow } from '@/records/requests/leave';
 import { statusCode } from '@/records/requests/request';
 import type { ApprovalGroup, Loaded } from './inbox';
@@ -84,7 +85,12 @@ export class GroupRows {
       (rows) => rows.filter(({ syskey }) => keys.has(syskey)),
       deciding,
     );
+    const has = (inbox: ApprovalBundle) => {
+      const decided = new Set(kind.set(inbox).rows.map(({ syskey }) => syskey));
+      return [...keys].every((key) => decided.has(key));
+    };
     const decision: Decision = {
+      seenIn: { status: verdict, has },
       handover,
       confirmation: `${this.language.text(verdictTexts[verdict])}?`,
       people: peopleText(data.filter(({ syskey }) => keys.has(syskey)).map((row) => kind.row(row).name)),

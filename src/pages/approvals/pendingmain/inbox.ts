@@ -1,4 +1,5 @@
 import { computed, effect, inject, resource, type Signal, signal } from '@angular/core';
+import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import type { ApprovalKind } from '@/pages/approvals/kinds/approval-kind';
 import { kinds } from '@/pages/approvals/kinds/kinds';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
@@ -10,7 +11,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { menu, type MenuItem, menuItem } from '@/records/home/menu';
 import { type ApprovalBundle, approvalBundle } from '@/records/requests/approval';
-import { type RequestStatus, statusCode } from '@/records/requests/request';
+import type { RequestStatus } from '@/records/requests/request';
 
 /** An answer of the server, with the status that it was asked for. */
 export interface Loaded {
@@ -43,12 +44,9 @@ export function inbox(approvalsys: Signal<number | undefined>) {
   const question = signal<{ status: RequestStatus; days?: DayRange }>({ status: 'submitted' });
   const list = serverList(() => {
     const { status, days } = question();
-    const isWaiting = status === 'submitted';
     return {
-      operation: isWaiting ? 'serviceApproval/pendingcount' : 'serviceApproval/rejectcount',
-      fields: { n1: statusCode(status), t9: days?.from ?? '', t10: days?.to ?? '' },
+      ...inboxQuestion(status, days),
       reply: rowsOf(approvalBundle, (bundle): Loaded[] => [{ bundle, status }]),
-      callSite: isWaiting ? 213 : 212,
     };
   });
   const loaded = computed(() => list.rows().at(0));

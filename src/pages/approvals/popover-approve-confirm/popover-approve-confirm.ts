@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, signal } from '@angular/core';
+import { Component, ElementRef, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { closer } from '@/providers/screens/navigation';
@@ -23,9 +23,10 @@ export class PopoverApproveConfirmPage {
 
   /** The decision. */
   readonly title = input<string>();
-
   readonly close = closer<{ reason: string } | 'cancel'>();
-  protected readonly reason = signal('');
+  /** What was written before for a decision that did not arrive. */
+  readonly written = input('');
+  protected readonly reason = linkedSignal(() => this.written());
 
   ionViewDidEnter() {
     return this.element.querySelector('ion-textarea')!.setFocus();

@@ -21,17 +21,24 @@ export class ContactAdding {
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
+  /** A number that has not been added yet: it need not be typed twice. */
+  private readonly typed = this.session.own('');
+
   /** Asks for a number, and adds whose it is. */
   async addNumber(): Promise<void> {
     const number = await this.askNumber();
-    if (number && (await this.add('addContactByUser', number, { callSite: 73 }))) this.events.publish('contactlist');
+    if (!number || !(await this.add('addContactByUser', number, { callSite: 73 }))) return;
+    this.typed.set('');
+    this.events.publish('contactlist');
   }
 
   /** As `addNumber`, for somebody who is to join a group: answers who that is. */
   async addParticipant(): Promise<ChatContact | undefined> {
     const number = await this.askNumber('select');
     const contact = number ? await this.find(number, 365) : undefined;
-    if (contact) this.events.publish('contactlist');
+    if (!contact) return undefined;
+    this.typed.set('');
+    this.events.publish('contactlist');
     return contact;
   }
 
@@ -48,9 +55,11 @@ export class ContactAdding {
   }
 
   private async askNumber(select?: 'select'): Promise<string | undefined> {
-    const answer = await this.navigation.dialog('PopoverContactAddPage', { select });
+    const answer = await this.navigation.dialog('PopoverContactAddPage', { select, written: this.typed() });
     if (answer === 'badd') await this.overlays.toast('Please enter phone number.');
-    return isTyped(answer) ? answer : undefined;
+    if (!isTyped(answer)) return undefined;
+    this.typed.set(answer);
+    return answer;
   }
 
   private find(t2: string, callSite: number): Promise<ChatContact | undefined> {

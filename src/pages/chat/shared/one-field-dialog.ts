@@ -1,4 +1,4 @@
-import { Component, input, output, signal } from '@angular/core';
+import { Component, input, linkedSignal, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 
@@ -13,6 +13,7 @@ import { IonInput } from '@ionic/angular/ion-input';
       enterkeyhint="done"
       [label]="label()"
       [type]="type()"
+      [value]="written()"
       (ionInput)="typed.set($event.detail.value ?? '')"
       (keydown.enter)="confirm()"
     />
@@ -29,13 +30,15 @@ export class OneFieldDialog {
   /** The words on the two buttons. */
   readonly cancel = input('Cancel');
   readonly submit = input.required<string>();
+  /** What the field begins with. */
+  readonly written = input('');
   /** The answer when nothing was typed. */
   readonly blank = input('');
 
   /** What was typed, or "cancel". */
   readonly answered = output<string>();
 
-  protected readonly typed = signal('');
+  protected readonly typed = linkedSignal(() => this.written());
 
   protected confirm() {
     this.answered.emit(isTyped(this.typed()) ? this.typed() : this.blank());

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { format, parseISO } from 'date-fns';
 import { Events } from '@/providers/events';
+import type { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 import { Refusal } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -63,6 +64,7 @@ export class Timetable {
     group: number,
     headerSK: number | undefined,
     plan: Plan,
+    saving: Saving,
     callSite: number,
   ): Promise<ClassScheduleEntry[] | undefined> {
     const n2 = headerSK || (await this.headerKey(group));
@@ -78,13 +80,16 @@ export class Timetable {
       t8: plan.startTime,
       t9: plan.endTime,
     };
-    const reply = await this.server.ask('serviceAttendance/createSchedule', fields, {
-      reply: entriesReply,
-      callSite,
-      isDone: ({ dataList }) => dataList.length > 0,
-    });
-    if (reply) this.events.publish('updateGroupDetail', true);
-    return reply?.dataList;
+    const ask = (operation: string, body: object) =>
+      this.server.post(`serviceAttendance/${operation}`, body, { reply: entriesReply });
+    const made = async () => (await ask('readGroupClassTime', { n2: group })).dataList.filter(partOf(plan));
+    const way = { send: (body: object) => ask('createSchedule', body), look: async () => (await made()).length > 0 };
+    const answer = await saving.make(fields, way, callSite);
+    if (!answer) return undefined;
+    const entries = 'found' in answer ? await made() : answer.dataList;
+    if (entries.length > 0) this.events.publish('updateGroupDetail', true);
+    else await this.overlays.refusal('found' in answer ? '' : answer.msgDesc);
+    return entries.length > 0 ? entries : undefined;
   }
 
   /** Changes an entry, or adds one with the key 0. The day is "yyyy-MM-dd". */
@@ -113,4 +118,11 @@ export class Timetable {
     if (isDone) this.events.publish('updateGroupDetail', true);
     return isDone;
   }
+}
+
+/** Tells the entries that a plan has led to. A server may write their times with seconds. */
+function partOf(plan: Plan): (entry: ClassScheduleEntry) => boolean {
+  const [first, last] = [recordDay(plan.startDate), recordDay(plan.endDate)];
+  return ({ t1, t3, t4, n3 }) =>
+    t1 >= first && t1 <= last && plan.days.includes(n3) && t3.startsWith(plan.startTime) && t4.startsWith(plan.endTime);
 }

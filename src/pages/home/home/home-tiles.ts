@@ -39,8 +39,8 @@ export class HomeTiles {
     const name = tile.t4.toLowerCase();
     void this.usage.logButton(name, { userKey: user.empSK, username: user.userName, userPhone: user.t1 });
     const tap = ++this.taps;
-    const session = this.session.id();
-    await this.follow(tile, user, () => tap === this.taps && session === this.session.id());
+    const isHere = this.navigation.asker();
+    await this.follow(tile, user, () => tap === this.taps && isHere());
   }
 
   /** Opens what stands behind a target key. What has waited for a server asks whether it is still wanted. */

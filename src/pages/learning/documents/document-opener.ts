@@ -1,12 +1,12 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { DestroyRef, inject, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { OrderFiles } from '@/pages/learning/documents/order-files';
 import type { DocumentKind, DocumentRow } from '@/pages/learning/documents/sections';
 import { Browser } from '@/platform/browser';
 import { Downloads, type LocalCopy } from '@/platform/files/downloads';
 import { FileOpener } from '@/platform/files/file-opener';
 import { NetworkProvider } from '@/platform/network/network';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -29,11 +29,11 @@ export class DocumentOpener {
   private readonly browser = inject(Browser);
   private readonly downloads = inject(Downloads);
   private readonly files = inject(OrderFiles);
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly network = inject(NetworkProvider);
   private readonly opener = inject(FileOpener);
   private readonly overlays = inject(Overlays);
-  private readonly screen = inject(DestroyRef);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly user = this.session.user()!;
@@ -59,7 +59,7 @@ export class DocumentOpener {
 
   private async show(kind: DocumentKind, name: string): Promise<void> {
     for (const data of await this.addresses(kind, name)) {
-      if (this.screen.destroyed) return;
+      if (!this.isInFront()) return;
       if (isForBrowser(data)) this.browser.open(data);
       else await this.navigation.push('OpenDocPage', { data, name });
     }
@@ -78,7 +78,7 @@ export class DocumentOpener {
       const fresh = await this.downloads.download(address, place, (share) => this.progress.set(share));
       if (!(await this.opens(fresh))) await this.say(this.textData().unopened);
     } catch (failure) {
-      if (this.screen.destroyed || (isOutdated && (await this.opens(copy)))) return;
+      if (!this.isInFront() || (isOutdated && (await this.opens(copy)))) return;
       if (failure instanceof HttpErrorResponse) this.browser.open(address);
       else await this.say("Can't create folder!");
     }
@@ -99,7 +99,7 @@ export class DocumentOpener {
 
   private async opens({ uri }: LocalCopy): Promise<boolean> {
     try {
-      if (!this.screen.destroyed) await this.opener.open(uri);
+      if (this.isInFront()) await this.opener.open(uri);
       return true;
     } catch {
       return false;
@@ -107,6 +107,6 @@ export class DocumentOpener {
   }
 
   private async say(message: string): Promise<void> {
-    if (!this.screen.destroyed) await this.overlays.toast(message, 5000);
+    if (this.isInFront()) await this.overlays.toast(message, 5000);
   }
 }

@@ -159,6 +159,18 @@ describe('the fixed form', () => {
       .toHaveValue('Met the targets that we agreed on.');
   });
 
+  it('keeps the rating that the officer has given while the form was open', async () => {
+    const server = await openList(employee, 'demo');
+    await rows().first().click();
+    const description = page.getByRole('textbox', { name: /^Description/ }).first();
+    await description.fill('Closed twelve deals');
+    const own = appraisalsOf(server, 'demo').find(({ header }) => header.n1 === employee)!;
+    const [question, answer] = [...own.answers][0];
+    own.answers.set(question, { ...answer, n5: 75 });
+    await send('Update');
+    expect(own.answers.get(question)).toMatchObject({ t3: 'Closed twelve deals', n5: 75 });
+  });
+
   it('offers no update of an own appraisal that is submitted', async () => {
     await openList(employee, 'demo');
     await rows().last().click();

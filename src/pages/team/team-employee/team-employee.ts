@@ -1,10 +1,11 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { Events } from '@/providers/events';
+import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { saysNothing } from '@/providers/servers/request-server';
@@ -17,10 +18,11 @@ import type { FoundEmployee } from '@/records/attendance/qr';
 @Component({
   selector: 'page-team-employee',
   imports: [BusySpinner, FormFooter, IonContent, IonInput, TitleBar],
+  providers: [Saving],
   template: `
     <app-title-bar [text]="textData().title" />
     <ion-content>
-      <app-busy-spinner [busy]="isLoading()" />
+      <app-busy-spinner [busy]="saving.isBusy()" />
       <div class="form">
         <ion-input class="uni" [disabled]="true" [label]="textData().id" [value]="data().empID" />
         <ion-input class="uni" [disabled]="true" [label]="textData().name" [value]="data().t2" />
@@ -28,7 +30,7 @@ import type { FoundEmployee } from '@/records/attendance/qr';
     </ion-content>
     <app-form-footer
       [submit]="textData().ok"
-      [disabled]="isLoading()"
+      [disabled]="saving.isBusy()"
       (goCancel)="close()"
       (btnsubmit)="saveEmployees()"
     />
@@ -37,6 +39,7 @@ import type { FoundEmployee } from '@/records/attendance/qr';
 export class TeamEmployeePage {
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   protected readonly close = closer();
@@ -49,18 +52,18 @@ export class TeamEmployeePage {
     name: ['Employee Name', 'ဝန်ထမ်း အမည်'],
     ok: ['OK', 'လုပ်မည်'],
   });
-  protected readonly isLoading = signal(false);
 
   protected async saveEmployees(): Promise<void> {
-    if (this.isLoading()) return;
     const { empsyskey, empID, t2 } = this.data();
     if (!empsyskey || !empID || !t2) return this.overlays.toast('Data is not complete!', 5000);
 
     const { empSK, userId, userName, position } = this.session.user()!;
     const pROList = [{ parentid: empSK, t1: userId, t2: userName, t3: position, empSK: empsyskey }];
-    const asking = { ...saysNothing, callSite: 375, busy: this.isLoading };
-    if ((await this.server.ask('serviceAttendance/createGroup', { pROList }, asking)) === undefined) return;
-    this.events.publish('employee');
-    await this.close();
+    await this.saving.run(async () => {
+      const asking = { ...saysNothing, callSite: 375 };
+      if ((await this.server.ask('serviceAttendance/createGroup', { pROList }, asking)) === undefined) return;
+      this.events.publish('employee');
+      await this.close();
+    });
   }
 }

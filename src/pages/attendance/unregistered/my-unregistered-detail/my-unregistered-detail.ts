@@ -9,6 +9,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { InOutCard } from '@/pages/attendance/in-out-card';
 import { registeredPlaces } from '@/pages/attendance/registered-places';
 import { Events } from '@/providers/events';
+import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -24,6 +25,7 @@ import { asItCame } from '@/records/reader';
 @Component({
   selector: 'page-my-unregistered-detail',
   imports: [BusySpinner, ChoiceList, DateField, FormFooter, InOutCard, IonContent, TitleBar],
+  providers: [Saving],
   templateUrl: './my-unregistered-detail.html',
   styles: `
     p {
@@ -37,6 +39,7 @@ export class MyUnregisteredDetailPage {
   protected readonly close = closer();
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;
 
@@ -61,15 +64,16 @@ export class MyUnregisteredDetailPage {
   protected readonly place = signal<number | null>(null);
   protected readonly time = linkedSignal(() => rewritten(this.data().t2, 'h:mm a', 'HH:mm'));
 
-  private readonly isSaving = signal(false);
-  protected readonly isLoading = computed(() => this.places.isLoading() || this.isSaving());
+  protected readonly isLoading = computed(() => this.places.isLoading() || this.saving.isBusy());
 
   protected async save() {
     if (this.isLoading()) return;
     const place = this.places.rows().find(({ syskey }) => syskey === this.place());
     if (!place?.t1) return this.overlays.toast('Please Choose Location.');
-    const asking = { reply: serviceReply, callSite: 180, busy: this.isSaving, tellsSaved: true };
-    const isSaved = await this.server.ask('serviceAttendance/updateInOutRecordByAdmin', this.assigned(place), asking);
+    const asking = { reply: serviceReply, callSite: 180, tellsSaved: true };
+    const isSaved = await this.saving.run(() =>
+      this.server.ask('serviceAttendance/updateInOutRecordByAdmin', this.assigned(place), asking),
+    );
     if (!isSaved) return;
     this.events.publish('getunreglist');
     this.events.publish('getdailyloglist');

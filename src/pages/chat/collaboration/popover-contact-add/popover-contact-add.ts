@@ -11,6 +11,7 @@ import { OneFieldDialog } from '@/pages/chat/shared/one-field-dialog';
       label="Mobile Number"
       type="tel"
       blank="badd"
+      [written]="written()"
       [submit]="select() ? 'Add Member' : 'Add'"
       (answered)="close($event)"
     />
@@ -21,4 +22,6 @@ export class PopoverContactAddPage {
 
   /** Given when the contact is to join a group too. */
   readonly select = input<'select'>();
+  /** A number that could not be added before. */
+  readonly written = input('');
 }

@@ -1,10 +1,11 @@
-import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { Saving } from '@/providers/forms/saving';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -19,7 +20,7 @@ import { PlaceFields } from './place-fields';
   selector: 'page-change-group-name',
   templateUrl: './change-group-name.html',
   imports: [BusySpinner, ChoiceList, FormFooter, GroupQr, IonContent, IonInput, PlaceFields, TitleBar],
-  providers: [GroupInformation],
+  providers: [Saving, GroupInformation],
   styles: `
     button {
       justify-self: center;
@@ -34,6 +35,7 @@ export class ChangeGroupNamePage {
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly me = inject(Session).user()!.n7;
+  protected readonly saving = inject(Saving);
   private readonly placeFields = viewChild.required(PlaceFields);
 
   readonly data = input.required<ChatChannel>();
@@ -45,7 +47,6 @@ export class ChangeGroupNamePage {
     title: ['Group Information', 'အဖွဲ့၏အချက်အလက်'],
     close: ['Close', 'ပိတ်မည်'],
   });
-  protected readonly isLoading = signal(false);
   protected readonly mayEdit = computed(
     () => this.isInstructor() || ['', String(this.me)].includes(this.data().t15.trim()),
   );
@@ -65,22 +66,20 @@ export class ChangeGroupNamePage {
   });
 
   protected async goSave() {
-    if (this.isLoading()) return;
     const hasPlace = this.placeFields().check();
     if (!this.name()) return this.overlays.toast('Please Enter Group Name!', 2000);
     if (!hasPlace) return;
-    this.isLoading.set(true);
-    const isSaved = await this.information.save(this.data(), {
-      name: this.name(),
-      type: this.type(),
-      place: this.placeFields().settle,
-      recordKey: this.paramobj()?.syskey,
-    });
-    if (isSaved) {
-      await this.close();
-      await this.overlays.toast('Saved Group Information');
-    }
-    this.isLoading.set(false);
+    const isSaved = await this.saving.run(() =>
+      this.information.save(this.data(), {
+        name: this.name(),
+        type: this.type(),
+        place: this.placeFields().settle,
+        recordKey: this.paramobj()?.syskey,
+      }),
+    );
+    if (!isSaved) return;
+    await this.close();
+    await this.overlays.toast('Saved Group Information');
   }
 
   protected swallow({ target }: Event) {

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 import { OneFieldDialog } from '@/pages/chat/shared/one-field-dialog';
@@ -12,12 +12,16 @@ import { OneFieldDialog } from '@/pages/chat/shared/one-field-dialog';
       [label]="textData().name"
       [cancel]="textData().cancel"
       [submit]="textData().create"
+      [written]="written()"
       (answered)="close($event)"
     />
   `,
 })
 export class PopoverCreateGroupPage {
   readonly close = closer<string>();
+
+  /** The name of a group that could not be made before. */
+  readonly written = input('');
 
   protected readonly textData = texts({
     name: ['Group Name', 'Group အမည်'],

@@ -108,6 +108,9 @@ export class SelectParticipantPage {
     this.chosen.set(isChosen ? [...others, participant(person)] : others);
   }
 
+  /** The name that a group was to get. */
+  private groupName = '';
+
   protected async submit() {
     const data = this.data();
     const count = this.everybody().length;
@@ -119,9 +122,11 @@ export class SelectParticipantPage {
   }
 
   private async create() {
-    const t2 = await this.navigation.dialog('PopoverCreateGroupPage');
-    if (isTyped(t2))
-      await this.send({ chatData: this.everybody(), t2, t19: this.own.syskey }, 'Group Created Successfully');
+    const t2 = await this.navigation.dialog('PopoverCreateGroupPage', { written: this.groupName });
+    if (!isTyped(t2)) return;
+    // The screen closes once the group is there.
+    this.groupName = t2;
+    await this.send({ chatData: this.everybody(), t2, t19: this.own.syskey }, 'Group Created Successfully');
   }
 
   private send(fields: Pick<GroupChat, 'chatData' | 't2' | 't19'>, success: string) {

@@ -34,7 +34,7 @@ export class AddSchedulePage {
   };
 
   protected async goSave(plan: Plan) {
-    const create = () => this.timetable.create(this.channelkey(), this.headerSK(), plan, 12);
+    const create = () => this.timetable.create(this.channelkey(), this.headerSK(), plan, this.saving, 12);
     if (await this.saving.run(create)) await this.close();
   }
 }

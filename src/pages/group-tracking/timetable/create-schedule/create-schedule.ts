@@ -10,7 +10,7 @@ import { Timetable } from '@/pages/group-tracking/timetable/timetable';
 import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts';
 import { Events } from '@/providers/events';
 import { Saving } from '@/providers/forms/saving';
-import { closer, Navigation } from '@/providers/screens/navigation';
+import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
 import type { ClassScheduleEntry } from '@/records/chat/group-tracking';
@@ -95,8 +95,9 @@ export class CreateSchedulePage {
   protected readonly editsRows = computed(() => this.mayEdit() && Array.isArray(this.entries()));
 
   constructor() {
-    // A change may end only after the user has come back from its form.
-    inject(Events).on('updateGroupDetail', () => this.saving.isBusy() || this.list.reload());
+    // A form that the user has left may end its save only now.
+    const isInFront = inFront();
+    inject(Events).on('updateGroupDetail', () => isInFront() && !this.saving.isBusy() && this.list.reload());
   }
 
   ionViewWillEnter() {
@@ -105,7 +106,7 @@ export class CreateSchedulePage {
 
   protected goSave(plan: Plan) {
     return this.saving.run(async () => {
-      const created = await this.timetable.create(this.channelkey(), this.header.value(), plan, 86);
+      const created = await this.timetable.create(this.channelkey(), this.header.value(), plan, this.saving, 86);
       if (created) this.entries.set(created);
     });
   }

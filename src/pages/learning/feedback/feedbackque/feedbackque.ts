@@ -12,6 +12,7 @@ import { feedbackList } from '@/pages/learning/feedback/feedback-list';
 import { FoldOut } from '@/pages/learning/fold-out';
 import { NetworkProvider } from '@/platform/network/network';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -35,10 +36,11 @@ import { feedbackQuestion } from '@/records/learning/feedback';
     ListStatus,
     TitleBar,
   ],
+  providers: [Saving],
   template: `
     <app-title-bar text="Feedback" />
     <ion-content>
-      <app-list-status none="No Result Found" [list]="list" [busy]="isSending()" />
+      <app-list-status none="No Result Found" [list]="list" [busy]="saving.isBusy()" />
       @for (row of questions(); track row.question.syskey) {
         <app-fold-out class="card" [heading]="row.question.t1" [summary]="row.answer?.t1">
           <ion-radio-group
@@ -60,7 +62,7 @@ import { feedbackQuestion } from '@/records/learning/feedback';
     @if (!list.isLoading() && !list.failed()) {
       <ion-footer>
         <ion-toolbar>
-          <ion-button expand="block" [disabled]="isSending()" (click)="btnsubmit()">{{ label() }}</ion-button>
+          <ion-button expand="block" [disabled]="saving.isBusy()" (click)="btnsubmit()">{{ label() }}</ion-button>
         </ion-toolbar>
       </ion-footer>
     }
@@ -71,6 +73,7 @@ export class FeedbackquePage {
   private readonly copies = inject(FeedbackCopies);
   private readonly network = inject(NetworkProvider);
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly store = inject(KeyValueStore);
   private readonly user = inject(Session).user()!;
@@ -97,20 +100,20 @@ export class FeedbackquePage {
     }),
   );
   protected readonly label = computed(() => (this.questions().at(-1)?.question.n2 ? 'Update' : 'Save'));
-  protected readonly isSending = signal(false);
 
   protected selectAnswer(question: number, option: number) {
     this.chosen.update((chosen) => ({ ...chosen, [question]: option }));
   }
 
   protected async btnsubmit() {
-    if (this.isSending()) return;
     if (!this.network.checkNetwork()) return this.overlays.toast("Can't connect right now. [005]", 5000);
     if (this.questions().some(({ answer }) => !answer)) return this.overlays.toast('Please answer all question');
 
     const callSite = this.callSite();
-    const asking = { reply: serviceReply, callSite, busy: this.isSending, tellsSaved: true };
-    const isSaved = await this.server.ask('serviceFeedback/saveFeedbackAns', { feedbackAns: this.answers() }, asking);
+    const asking = { reply: serviceReply, callSite, tellsSaved: true };
+    const isSaved = await this.saving.run(() =>
+      this.server.ask('serviceFeedback/saveFeedbackAns', { feedbackAns: this.answers() }, asking),
+    );
     if (!isSaved) return;
     void this.copies.refresh(callSite + 2, callSite + 1, 'questions');
     await this.close();

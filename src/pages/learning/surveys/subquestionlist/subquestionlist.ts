@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -14,8 +14,9 @@ import { ListStatus } from '@/components/lists/list-status';
 import { surveyLoader } from '@/pages/learning/surveys/survey-loader';
 import { Device } from '@/platform/device';
 import { Events } from '@/providers/events';
+import { Saving } from '@/providers/forms/saving';
 import { Global } from '@/providers/global';
-import { closer, Navigation } from '@/providers/screens/navigation';
+import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -44,6 +45,7 @@ const savedVotes = record({ data: list(record({})) });
     SurveyPhotos,
     TitleBar,
   ],
+  providers: [Saving],
   templateUrl: './subquestionlist.html',
   styleUrl: './subquestionlist.css',
 })
@@ -52,9 +54,10 @@ export class SubquestionlistPage {
   private readonly close = closer();
   private readonly device = inject(Device);
   private readonly events = inject(Events);
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly screen = inject(DestroyRef);
+  protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;
 
@@ -69,7 +72,6 @@ export class SubquestionlistPage {
   protected readonly ticks = linkedSignal(this.survey.voted);
   /** The place of the slide in view, from 0. */
   protected readonly slide = signal(0);
-  protected readonly isSending = signal(false);
 
   protected slideChanged({ scrollLeft, clientWidth }: HTMLElement) {
     if (clientWidth > 0) this.slide.set(Math.round(scrollLeft / clientWidth));
@@ -93,7 +95,6 @@ export class SubquestionlistPage {
   }
 
   protected async saveVote() {
-    if (this.isSending()) return;
     const choiceList = this.survey
       .rows()
       .map(({ syskey }) => ({ n2: syskey, choicesys: this.ticks()[syskey] ?? [] }))
@@ -101,12 +102,7 @@ export class SubquestionlistPage {
     if (choiceList.length === 0 || choiceList.some(({ choicesys }) => choicesys.length > mostTicks))
       return this.overlays.toast('Please select one answer at least or five answers at most!');
 
-    this.isSending.set(true);
-    try {
-      if (await this.send(choiceList)) await this.showAnswers();
-    } finally {
-      this.isSending.set(false);
-    }
+    await this.saving.run(async () => (await this.send(choiceList)) && this.showAnswers());
   }
 
   private async send(choiceList: object[]) {
@@ -123,7 +119,7 @@ export class SubquestionlistPage {
   /** The own answers take the place of this screen: the way back from them leads to the list. */
   private async showAnswers() {
     this.events.publish('subquestion', true);
-    if (this.screen.destroyed) return;
+    if (!this.isInFront()) return;
     await this.navigation.push('SurveyAnswerPage', { data: this.data() });
     await this.close();
   }

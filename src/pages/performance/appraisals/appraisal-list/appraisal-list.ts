@@ -13,8 +13,9 @@ import { FilterToggle } from '@/components/lists/filter-toggle';
 import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
+import { Events } from '@/providers/events';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
@@ -48,6 +49,7 @@ const pageSize = 10;
 })
 export class AppraisalListPage {
   protected readonly appraisals = inject(Appraisals);
+  private readonly isInFront = inFront();
   private readonly life = inject(DestroyRef);
   private readonly navigation = inject(Navigation);
   private readonly theme = inject(ThemeSettingProvider).activeTheme;
@@ -100,6 +102,11 @@ export class AppraisalListPage {
     while (this.rows().length === shown && this.list.more() && !this.list.failed() && !this.life.destroyed);
   };
 
+  constructor() {
+    // A form that the user has left may end its save only now.
+    inject(Events).on('saveAPA', () => this.isInFront() && void this.list.reload());
+  }
+
   /** Also after a form, which may have saved something. */
   ionViewWillEnter() {
     void this.list.reload();
@@ -119,7 +126,7 @@ export class AppraisalListPage {
   /** Opens an appraisal in the tenant's form; a new one without a row. */
   protected async open(data?: AppraisalHeader) {
     const isFlexible = await this.appraisals.isFlexible();
-    if (isFlexible === undefined) return;
+    if (isFlexible === undefined || !this.isInFront()) return;
     if (isFlexible) await this.navigation.push('FlexibleApaPage', { data });
     else if (data || !this.member()) await this.navigation.push('AppraisalPage', { data });
     else await this.navigation.push('AppraisalPage', { otherSK: this.empsk(), otherName: this.othername() });

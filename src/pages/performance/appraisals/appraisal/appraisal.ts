@@ -5,12 +5,13 @@ import { informationCircleOutline } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { AppraisalFrame, type Days } from '@/pages/performance/appraisal-frame';
+import { keepWritten } from '@/providers/forms/saving';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { serviceReply } from '@/records/account/session';
-import { type AppraisalHeader, fixedSection, templateEntry } from '@/records/performance/appraisal';
+import { type AppraisalData, type AppraisalHeader, fixedSection, templateEntry } from '@/records/performance/appraisal';
 import { number } from '@/records/reader';
 
 /** Who rates a question, with their fields in its answer. The last two rate only where the template asks for them. */
@@ -20,6 +21,8 @@ const raters = [
   { name: 'Peer to Peer', rating: 'n8', remark: 't8' },
   { name: 'Sub-Coordinator', rating: 'n7', remark: 't7' },
 ] as const;
+
+type Answered = keyof AppraisalData;
 
 /** The status of an appraisal that is not submitted yet. */
 const saved = 1;
@@ -67,8 +70,7 @@ export class AppraisalPage {
   protected readonly templateSK = linkedSignal(() => this.row()?.n3 ?? this.templates.rows().at(0)?.syskey ?? 0);
 
   /** The appraisal's own template comes with its answers, every other one blank. */
-  private readonly template = serverList(() => {
-    if (this.templates.rows().length === 0) return undefined;
+  private readonly question = computed(() => {
     const row = this.row();
     return {
       operation: 'serviceAppraisal/getAPATemplate',
@@ -77,6 +79,7 @@ export class AppraisalPage {
       callSite: 22,
     };
   });
+  private readonly template = serverList(() => (this.templates.rows().length > 0 ? this.question() : undefined));
   protected readonly sources = [this.templates, this.template];
   protected readonly sections = form(linkedSignal(this.template.rows));
   protected readonly raters = computed(() => (this.template.says()?.flag === 1 ? raters : raters.slice(0, 2)));
@@ -84,7 +87,13 @@ export class AppraisalPage {
     this.template.rows().map(({ arlRating }) => arlRating.map(({ t1, syskey }) => ({ name: t1, data: syskey }))),
   );
 
-  protected readonly save = async (days: Days) => {
+  constructor() {
+    keepWritten(() => this.sections().dirty());
+  }
+
+  protected readonly save = async (days: Days, left: AbortSignal) => {
+    if (this.row() && !(await this.takeOthersAnswers())) return false;
+    left.throwIfAborted();
     const name = this.templates.rows().find(({ syskey }) => syskey === this.templateSK())?.t1 ?? '';
     const saving = this.server.ask(
       'serviceAppraisal/saveAppraisal',
@@ -93,6 +102,22 @@ export class AppraisalPage {
     );
     return !!(await this.overlays.during(saving, this.row() ? 'Updating...' : 'Saving...'));
   };
+
+  /** What others have answered since the form was opened stays. False when that can't be read: the user has been told. */
+  private async takeOthersAnswers(): Promise<boolean> {
+    const { operation, fields, ...asking } = this.question();
+    const now = await this.server.read(operation, fields, asking);
+    const answers = now?.rows.flatMap(({ arlAppraisalQnA }) => arlAppraisalQnA) ?? [];
+    for (const { questionData, appraisalData } of [...this.sections].flatMap((section) => [
+      ...section.arlAppraisalQnA,
+    ])) {
+      const answer = answers.find((other) => other.questionData.syskey === questionData().value().syskey);
+      if (!answer) continue;
+      const own = Object.entries(appraisalData().value()).filter(([name]) => appraisalData[name as Answered]().dirty());
+      appraisalData().value.set({ ...answer.appraisalData, ...Object.fromEntries(own) });
+    }
+    return !!now;
+  }
 
   /** Whoever updates the appraisal of somebody else becomes its appraiser. */
   private header(templateName: string) {

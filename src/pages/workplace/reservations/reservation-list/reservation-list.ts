@@ -117,7 +117,13 @@ export class ReservationListPage {
   ]);
 
   constructor() {
-    inject(Events).on('reservation', (changed) => (changed === 'reservationRoom' ? this.bookings : this.cars).reload());
+    inject(Events).on('reservation', (changed) => {
+      const isRoom = changed === 'reservationRoom';
+      (isRoom ? this.bookings : this.cars).reload();
+      // What was just reserved is to be seen.
+      if (this.kind() !== (isRoom ? 0 : 1)) this.clear();
+      this.kind.set(isRoom ? 0 : 1);
+    });
   }
 
   /** The rows of another day or kind would mislead while the new ones are on their way. */

@@ -56,10 +56,7 @@ export function placeChoices(stored: Signal<Reservation>, entered: Signal<Entere
     isLoading: computed(() => types.isLoading() || rooms.isLoading() || seats.isLoading()),
     /** True while the seat that goes with the chosen room is not known. */
     lacksSeats: computed(() => room() !== 0 && !ownSeat() && !seats.value()),
-    /** Asks again for what could not be read. */
-    retry() {
-      for (const asked of [types, rooms, seats]) if (!asked.value()) asked.reload();
-    },
+    sources: { types, rooms, seats },
   };
 }
 

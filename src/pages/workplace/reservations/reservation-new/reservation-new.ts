@@ -28,6 +28,7 @@ import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { recordDay, shownDay } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/account/session';
 import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 import { placeChoices } from './place-choices';
@@ -78,7 +79,11 @@ export class ReservationNewPage {
   /** What that row is: 0 a room booking, 1 a transport request. */
   readonly type = input<0 | 1>(0);
 
-  protected readonly textData = texts({ title: reservationTitle, remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'] });
+  protected readonly textData = texts({
+    title: reservationTitle,
+    remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
+    saved: ['Saved.', 'သိမ်းပြီးပါပြီ။'],
+  });
 
   protected readonly stored = computed(() => {
     const row = this.passData()?.data;
@@ -125,21 +130,25 @@ export class ReservationNewPage {
     if (failed?.under) return this.saving.showRefusal();
     if (failed) return this.overlays.toast(failed.message);
     if (this.showsRoom() && this.places.lacksSeats()) {
-      this.places.retry();
+      this.places.sources.seats.reload();
       return this.overlays.toast('The seats are not loaded yet. Please try again.');
     }
-    await this.send(saveRequest(this.stored(), draft, this.user.empSK), { tellsSaved: true });
+    if (!(await this.send(saveRequest(this.stored(), draft, this.user.empSK)))) return;
+    // The list may show another day, and the server may have chosen one.
+    const day = this.choosesDay() ? ` (${shownDay(recordDay(draft.day))})` : '';
+    await this.overlays.toast(this.textData().saved + day);
   }
 
   protected async confirmDelete() {
     if (await this.overlays.confirm(this.textData().remove)) await this.send(deleteRequest(this.stored()));
   }
 
-  private async send({ operation, fields, callSite }: ReservationRequest, telling = {}) {
-    const asking = { ...telling, reply: serviceReply, callSite };
+  private async send({ operation, fields, callSite }: ReservationRequest) {
+    const asking = { reply: serviceReply, callSite };
     const isDone = await this.saving.run(() => this.server.ask(`serviceReservation/${operation}`, fields, asking));
-    if (!isDone) return;
+    if (!isDone) return false;
     this.events.publish('reservation', this.isTransport() ? 'reservationCar' : 'reservationRoom');
     await this.close();
+    return true;
   }
 }

@@ -1,0 +1,255 @@
+import assert from 'node:assert/strict';
+import type { TestContext } from 'node:test';
+import { type Person } from './person.ts';
+import type { Platform } from './phone-project.ts';
+import { signIn, type Stage } from './stage.ts';
+import { Handset, until } from './stand-in/handset.ts';
+
+const picture = 'src/assets/p1.jpg';
+
+const fromColleague = {
+  id: '2',
+  title: 'Ko Htet Naing',
+  fields: { notitype: '2', title: 'Ko Htet Naing', t1: '506', t3: '7004', t6: '7004,7003,', t7: ',,' },
+};
+
+/** A day with the app on a phone, which refuses, breaks off and fills up now and then. */
+export async function phoneDay(day: TestContext, app: Stage, platform: Platform): Promise<void> {
+  await using phone = await Handset.with(app, platform);
+  const { now } = phone;
+  let user: Person;
+
+  let isBroken = false;
+  const payslip = () => user.page.getByRole('button', { name: /^Ma Aye Chan/ }).first();
+
+  /**
+   * Each step begins at the home screen. No error may show on the way, and no call that the plugins don't know. A failure ends
+   * the day, and tells what shows.
+   */
+  const step = (name: string, act: () => Promise<void>) =>
+    day.test(name, { skip: isBroken }, async () => {
+      isBroken = true;
+      try {
+        await user?.goesHome();
+        await act();
+      } catch (failure) {
+        throw new Error(`${(failure as Error).message}\nOn the screen:\n${await user.sees()}`, { cause: failure });
+      }
+      assert.deepEqual([...user.errors.splice(0), ...phone.bridge.faults.splice(0)], []);
+      isBroken = false;
+    });
+
+  const timesInWithPhoto = async (meanwhile = () => Promise.resolve()) => {
+    await user.presses('Time In');
+    await user.page.getByRole('checkbox', { name: 'Camera' }).click();
+    now.chosen.push(picture);
+    await meanwhile();
+    await user.answers('Time In');
+  };
+  /** Looks at the photo of the last time in, as its server holds it. */
+  const seesPhoto = async () => {
+    await user.presses('My Day');
+    await user.turnsTo('Time In/Out');
+    await user.page
+      .getByRole('button', { name: /In [\d:]+ .M$/ })
+      .first()
+      .click();
+    await user.presses('Vantor_TimeIn_Photo');
+    await user.page.getByRole('img', { name: 'Photo' }).waitFor();
+  };
+
+  await step('the user signs in, and allows neither notifications nor the position', async () => {
+    now.refused.add('notifications').add('location');
+    user = await phone.start();
+    await signIn(user.page, '+959700000003');
+    await user.presses('Time In');
+    await user.text(/may not use your position/).waitFor();
+    now.refused.clear();
+  });
+
+  await step('a time in needs the location switched on', async () => {
+    now.isLocated = false;
+    await user.presses('Time In');
+    await user.text(/location of your phone is switched off/).waitFor();
+    now.isLocated = true;
+  });
+
+  await step('a photo needs the camera', async () => {
+    now.refused.add('camera');
+    await user.presses('Time In');
+    await user.page.getByRole('checkbox', { name: 'Camera' }).click();
+    await user.answers('Time In');
+    await user.text(/may not use your camera/).waitFor();
+    now.refused.clear();
+  });
+
+  await step('the network goes after the photo, and the time in follows when it is back', async () => {
+    await timesInWithPhoto(() => phone.connect(false));
+    await user.text(/not sent yet/).waitFor();
+    await phone.connect(true);
+    await user.text(/^Timed in/).waitFor();
+    await seesPhoto();
+  });
+
+  await step('what the app could not send before it ended goes out after the next start', async () => {
+    await user.presses('Time Out');
+    await user.page.locator('ion-modal').getByText('Head Office, Yangon').waitFor();
+    await phone.connect(false);
+    await user.answers('Time Out');
+    await user.text(/not sent yet/).waitFor();
+    user = await phone.start();
+    await user.text(/not sent yet/).waitFor();
+    await phone.connect(true);
+    await user.text(/^Timed out/).waitFor();
+  });
+
+  await step('a leave takes a picture from the gallery along', async () => {
+    await user.presses('My Office', 'Requests', 'Leave', 'More', 'New request');
+    await user.chooses('Leave Type', 'Casual Leave');
+    await user.choosesDay('End Date', 4);
+    await user.page.getByLabel('Reason').fill('My sister marries');
+    await user.presses('Choose Files');
+    now.chosen.push(picture);
+    await user.answers('Choose Existing');
+    await user.page.getByRole('button', { name: 'Attachment' }).waitFor();
+    await user.presses('Save');
+    await user.page
+      .getByRole('button', { name: /^submitted .*casual leave/ })
+      .first()
+      .waitFor();
+  });
+
+  await step('the handbook is drawn, and a document of a conversation opens in another app', async () => {
+    await user.presses('My Docs', 'Regulations');
+    await user.text('Employee Handbook').click();
+    await user.page.getByRole('group', { name: 'Page 1', exact: true }).locator('canvas').waitFor();
+    await user.goesHome();
+    await user.presses('Collaboration');
+    await user.text('Sales Team').click();
+    await user.presses('price-list.csv');
+    await until(() => phone.opened.length > 0, 'No document was opened');
+    phone.opened.length = 0;
+  });
+
+  await step('payslips lie behind the finger, or behind the password', async () => {
+    await user.presses('My Finance');
+    await payslip().waitFor();
+    await user.goesHome();
+    now.isRecognised = false;
+    await user.presses('My Finance');
+    await user.page.getByLabel('Password').fill('zelk123');
+    await user.presses('Confirm');
+    await payslip().waitFor();
+    now.isRecognised = true;
+  });
+
+  await step('a phone that knows faces only shows no button for a finger', async () => {
+    now.biometry = 'face';
+    await user.presses('My Finance');
+    await user.page.getByLabel('Password').waitFor();
+    assert.equal(await user.page.getByRole('button', { name: 'Fingerprint' }).count(), 0);
+    now.biometry = 'finger';
+  });
+
+  await step('the scanner needs the camera, and a web address opens outside the app', async () => {
+    now.refused.add('camera');
+    await user.presses('QR');
+    await user.text(/may not use your camera/).waitFor();
+    now.refused.clear();
+    now.code = 'https://shop.example.org/';
+    await user.presses('QR');
+    await until(() => phone.opened.includes(now.code!), 'The address was not opened');
+  });
+
+  if (platform === 'android') {
+    await step('a spoken word opens a screen, once the microphone is allowed', async () => {
+      now.refused.add('microphone');
+      await user.presses('More', 'Voice');
+      await user.text(/may not use your microphone/).waitFor();
+      now.refused.clear();
+      now.phrases.push('My Finance');
+      await user.presses('Voice');
+      await payslip().waitFor();
+    });
+  }
+
+  await step('events of the calendar go into the daily log, once the user allows it', async () => {
+    now.refused.add('calendar');
+    const end = new Date();
+    now.events.push({ title: 'Call with the supplier', start: new Date(end.getTime() - 60_000), end });
+    await user.presses('My Day');
+    await user.answers('Close');
+    await user.goesHome();
+    now.refused.clear();
+    await user.presses('My Day');
+    await user.text(/call with the supplier/i).waitFor();
+  });
+
+  await step('a push counts once in front, and opens its conversation when it is tapped', async () => {
+    const before = now.badge;
+    phone.receive({ id: '1', title: 'U Zaw Min', fields: { notitype: '4' } });
+    await until(() => now.badge === before + 1, 'The push does not count');
+    await phone.show(false);
+    phone.tap(fromColleague);
+    await phone.show(true);
+    await user.text('See you at the gate at nine.').waitFor();
+  });
+
+  await step('a tap on a push starts the app with its conversation', async () => {
+    await phone.end();
+    phone.tap({ ...fromColleague, id: '3' });
+    user = await phone.start();
+    await user.text('See you at the gate at nine.').waitFor();
+  });
+
+  if (platform === 'android') {
+    await step('the back button closes a question, then the screen, and at last leaves the app', async () => {
+      await user.presses('My Office', 'Requests', 'Leave', 'Filters');
+      await phone.back();
+      await user.isAskedNothing();
+      await user.goesHome(() => phone.back());
+      await phone.back();
+      await until(() => !now.isInFront, 'The app stays in front');
+    });
+  }
+
+  await step('a time in goes out from a full phone, and its photo when there is room', async () => {
+    now.hasRoom = false;
+    await timesInWithPhoto();
+    await user.text(/^Timed in/).waitFor();
+    now.hasRoom = true;
+    await phone.show(false);
+    await phone.show(true);
+    await seesPhoto();
+  });
+
+  await step('nothing of the user is left after the sign-out', async () => {
+    await user.presses('Settings');
+    await user.text('Logout demo').click();
+    await user.answers('Yes');
+    await user.page.getByLabel('Enter Email/Mobile').waitFor();
+    await until(() => !/Aye Chan|959700000003|sessionID|[.](jpg|pdf)/i.test(phone.remains()), phone.remains());
+  });
+
+  await step('the next user has the phone book among the contacts, once it is allowed', async () => {
+    now.contacts.push({ name: 'Aunty May', number: '09 420 111 222' });
+    now.refused.add('contacts');
+    await signIn(user.page, '+959700000005');
+    await user.presses('Collaboration');
+    await user.turnsTo('Contacts');
+    await user.text('Daw Khin Thiri').waitFor();
+    assert.equal(await user.text('Aunty May').count(), 0);
+    await user.goesHome();
+    now.refused.clear();
+    await user.presses('Collaboration');
+    await user.turnsTo('Contacts');
+    await user.text('Aunty May').waitFor();
+  });
+
+  if (platform === 'android') {
+    await step('a web view that is too old says what to update', async () => {
+      user = await phone.start({ webView: 119 });
+      await user.text(/update “Android System WebView”/).waitFor();
+    });
+  }
+}

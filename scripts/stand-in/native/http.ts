@@ -1,0 +1,73 @@
+import type { CapacitorHttp as HttpPlugin } from '@capacitor/core';
+import { type Native, NativeFailure, type Phone } from './native.ts';
+
+/** A part of a form, as Capacitor's bridge hands it over. */
+interface FormPart {
+  key: string;
+  value: string;
+  type: 'string' | 'base64File';
+  contentType: string;
+  fileName: string;
+}
+
+/** Requests that the phone sends for the page. It reads the replies in its own way. */
+export function http({ platform, now }: Phone) {
+  const CapacitorHttp: Native<typeof HttpPlugin> = {
+    request: async (options) => {
+      const { url, method, data, dataType } = options;
+      if (!now.isOnline) throw new NativeFailure('Unable to resolve host', 'UnknownHostException');
+      const headers = new Headers(options.headers);
+      // The form's own boundary takes its place.
+      if (dataType === 'formData') headers.delete('content-type');
+      const body = dataType === 'formData' ? formOf(data) : typeof data === 'string' ? data : JSON.stringify(data);
+      const reply = await fetch(url, { method, headers, body }).catch(({ message }) => {
+        throw new NativeFailure(message, 'ConnectException');
+      });
+      const read = { android: readOnAndroid, ios: readOnIphone }[platform];
+      return {
+        data: read(await reply.text(), reply.headers.get('content-type') ?? ''),
+        status: reply.status,
+        url: reply.url,
+        headers: Object.fromEntries([...reply.headers].map(([name, value]) => [headerName[platform](name), value])),
+      };
+    },
+  };
+  return { CapacitorHttp };
+}
+
+const headerName = {
+  android: (name: string) => name.replace(/(^|-)\w/g, (letter) => letter.toUpperCase()),
+  ios: (name: string) => name,
+};
+
+function formOf(parts: FormPart[]): FormData {
+  const form = new FormData();
+  for (const { key, value, type, contentType, fileName } of parts) {
+    if (type === 'string') form.append(key, value);
+    else form.append(key, new Blob([Buffer.from(value, 'base64')], { type: contentType }), fileName);
+  }
+  return form;
+}
+
+/** It puts the lines together anew, and parses by hand: a text keeps its escapes, and an empty body is an empty text. */
+function readOnAndroid(body: string, type: string): unknown {
+  const text = body.replace(/\r\n?/g, '\n').replace(/\n$/, '');
+  if (!type.includes('application/json')) return text;
+  const trimmed = text.trim();
+  if (/^".*"$/.test(trimmed)) return trimmed.slice(1, -1);
+  try {
+    return trimmed && JSON.parse(trimmed);
+  } catch {
+    return text;
+  }
+}
+
+/** What cannot be parsed is answered by the words of the failure, also an empty body. */
+function readOnIphone(body: string, type: string): unknown {
+  if (!type.toLowerCase().includes('application/json')) return body;
+  try {
+    return JSON.parse(body);
+  } catch {
+    return 'The data couldn’t be read because it isn’t in the correct format.';
+  }
+}

@@ -1,0 +1,123 @@
+import { copyFileSync, mkdirSync, readdirSync, statSync, writeFileSync } from 'node:fs';
+import { basename, extname, join } from 'node:path';
+import type { MediaPlugin } from '@capacitor-community/media';
+import type { TextToSpeechPlugin } from '@capacitor-community/text-to-speech';
+import type { CapacitorBarcodeScannerPlugin } from '@capacitor/barcode-scanner';
+import type { CameraPlugin } from '@capacitor/camera';
+import type { FilePickerPlugin } from '@capawesome/capacitor-file-picker';
+import type { CapacitorAudioRecorderPlugin } from '@capgo/capacitor-audio-recorder';
+import type { SpeechRecognitionPlugin } from '@capgo/capacitor-speech-recognition';
+import { addressOf, cacheFolder } from './files.ts';
+import { type Native, NativeFailure, type Phone } from './native.ts';
+
+/** What the user takes, films, chooses, scans and says. */
+export function media(phone: Phone) {
+  const { now, disk, platform } = phone;
+  /** What the phone's own screen hands over, once; a cancel is told by a failure. */
+  const takeChosen = (cancelled: NativeFailure) => {
+    const files = now.chosen.splice(0);
+    if (files.length === 0) throw cancelled;
+    return files;
+  };
+  const copyTo = (folder: string, file: string) => {
+    const copy = join(folder, `${Date.now()}-${basename(file)}`);
+    mkdirSync(folder, { recursive: true });
+    copyFileSync(file, copy);
+    return copy;
+  };
+  const result = (file: string, type = 0) => {
+    const copy = copyTo(cacheFolder(phone), file);
+    const uri = platform === 'ios' ? addressOf(copy) : copy;
+    return { type, uri, webPath: `https://localhost/_capacitor_file_${copy}`, thumbnail: '', saved: false };
+  };
+  const checkCamera = () => {
+    if (now.refused.has('camera')) throw new NativeFailure("Couldn't access camera.", 'OS-PLUG-CAMR-0003');
+  };
+
+  const Camera: Native<CameraPlugin> = {
+    takePhoto: () => {
+      checkCamera();
+      return result(takeChosen(new NativeFailure("Couldn't take photo.", 'OS-PLUG-CAMR-0006'))[0]);
+    },
+    recordVideo: () => {
+      checkCamera();
+      return result(takeChosen(new NativeFailure("Couldn't record video.", 'OS-PLUG-CAMR-0017'))[0], 1);
+    },
+    chooseFromGallery: () => ({
+      results: takeChosen(new NativeFailure("Couldn't choose media.", 'OS-PLUG-CAMR-0020')).map((file) => result(file)),
+    }),
+  };
+
+  const FilePicker: Native<FilePickerPlugin> = {
+    pickFiles: () => ({
+      files: takeChosen(new NativeFailure('pickFiles canceled.')).map((file) => {
+        const about = { name: basename(file), mimeType: 'image/jpeg', size: statSync(file).size };
+        if (platform === 'ios') {
+          const copy = copyTo(join(cacheFolder(phone), crypto.randomUUID()), file);
+          return { ...about, path: addressOf(copy), webPath: `https://localhost/_capacitor_file_${copy}` };
+        }
+        // A file of another app, which the phone knows by a number.
+        const document = `documents/${basename(copyTo(join(disk, 'documents'), file))}`;
+        return {
+          ...about,
+          path: `content://${document}`,
+          webPath: `https://localhost/_capacitor_content_/${document}`,
+        };
+      }),
+    }),
+  };
+
+  const CapacitorBarcodeScanner: Native<CapacitorBarcodeScannerPlugin> = {
+    scanBarcode: () => {
+      if (now.refused.has('camera')) throw new NativeFailure("Couldn't scan.", 'OS-PLUG-BARC-0007');
+      if (!now.code) throw new NativeFailure("Couldn't scan.", 'OS-PLUG-BARC-0006');
+      return { ScanResult: now.code, format: 0 };
+    },
+  };
+
+  const microphone = () => (now.refused.has('microphone') ? 'denied' : 'granted');
+  const CapacitorAudioRecorder: Native<CapacitorAudioRecorderPlugin> = {
+    requestPermissions: () => ({ recordAudio: microphone() }),
+    startRecording: () => {
+      if (microphone() === 'denied') throw new NativeFailure('Microphone permission not granted.');
+    },
+    stopRecording: () => {
+      const [file] = takeChosen(new NativeFailure('No active recording to stop.'));
+      return { duration: 2400, uri: addressOf(copyTo(join(cacheFolder(phone), 'capacitor-audio-recorder'), file)) };
+    },
+    cancelRecording: () => undefined,
+  };
+
+  const SpeechRecognition: Native<SpeechRecognitionPlugin> = {
+    requestPermissions: () => ({ speechRecognition: microphone() }),
+    start: () => ({ matches: now.phrases }),
+    getLastPartialResult: () => ({ available: true, text: now.phrases[0] ?? '', matches: now.phrases }),
+    stop: () => undefined,
+  };
+  const TextToSpeech: Native<TextToSpeechPlugin> = { speak: () => undefined };
+
+  const albums = join(disk, 'albums');
+  const Media: Native<MediaPlugin> = {
+    getAlbums: () => {
+      mkdirSync(albums, { recursive: true });
+      const names = readdirSync(albums);
+      return { albums: names.map((name) => ({ name, identifier: join(albums, name) })) } as never;
+    },
+    createAlbum: ({ name }) => void mkdirSync(join(albums, name)),
+    savePhoto: async ({ path, albumIdentifier = albums, fileName }) => {
+      const filePath = join(albumIdentifier, `${fileName}${extname(new URL(path).pathname)}`);
+      writeFileSync(filePath, await (await fetch(path)).bytes());
+      return { filePath };
+    },
+  };
+
+  return {
+    Camera,
+    CapacitorAudioRecorder,
+    CapacitorBarcodeScanner,
+    FilePicker,
+    Media,
+    SpeechRecognition,
+    TextToSpeech,
+  };
+}

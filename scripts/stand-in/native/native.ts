@@ -1,0 +1,65 @@
+import type { Platform } from '../../phone-project.ts';
+
+export type Permission = 'calendar' | 'camera' | 'contacts' | 'location' | 'microphone' | 'notifications';
+
+/** What a phone has, and what its user and its surroundings do. A journey changes it as it goes. */
+export interface Circumstances {
+  /** What the user does not allow the app. */
+  refused: Set<Permission>;
+  isOnline: boolean;
+  /** Whether the phone's start screen still lies over the app. */
+  isCovered: boolean;
+  isInFront: boolean;
+  /** Whether the disk takes anything more. */
+  hasRoom: boolean;
+  /** Whether the user has switched the phone's location on. */
+  isLocated: boolean;
+  position: { latitude: number; longitude: number };
+  /** What the phone knows its user by. */
+  biometry: 'finger' | 'face';
+  /** Whether the user holds the right finger, or face, to the phone. */
+  isRecognised: boolean;
+  /** The files that the user takes or chooses next, by their paths on this computer; without any, they cancel. */
+  chosen: string[];
+  /** The text of the code that the user holds before the camera; without one, they cancel. */
+  code?: string;
+  /** What the phone takes for the words that the user says. */
+  phrases: string[];
+  /** The number on the app's icon. */
+  badge: number;
+  contacts: { name: string; number: string }[];
+  events: { title: string; start: Date; end: Date }[];
+}
+
+/** A phone as its plugins see it. */
+export interface Phone {
+  platform: Platform;
+  /** The folder on this computer that stands for the phone's disk. */
+  disk: string;
+  now: Circumstances;
+  /** What the app has handed to other apps: addresses, and files of the disk. */
+  opened: string[];
+  /** The phone's key-value stores, by what the plugins call theirs. */
+  stores: Record<'preferences' | 'secrets', Map<string, string>>;
+  /** Tells the app of an event. One to be kept waits for its first listener. */
+  emit(plugin: string, event: string, data: object, isKept?: boolean): void;
+}
+
+/** The native side of a plugin: those of its methods that the app calls, typed as the plugin declares them. */
+export type Native<P> = {
+  [M in keyof P]?: P[M] extends (options: infer O, ...rest: never[]) => Promise<infer R>
+    ? (options: NonNullable<O>, answer: (data: object) => void) => R | Promise<R>
+    : never;
+};
+
+/** A failure as a plugin tells it. */
+export class NativeFailure extends Error {
+  readonly code?: string;
+  readonly data?: object;
+
+  constructor(message: string, code?: string, data?: object) {
+    super(message);
+    this.code = code;
+    this.data = data;
+  }
+}

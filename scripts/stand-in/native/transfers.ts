@@ -1,0 +1,55 @@
+import { existsSync, mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { basename, dirname } from 'node:path';
+import type { FileTransferPlugin } from '@capacitor/file-transfer';
+import { fileAt } from './files.ts';
+import { type Native, NativeFailure, type Phone } from './native.ts';
+
+/** Files that the phone sends from its disk, or fetches to it. */
+export function transfers({ emit, now, platform }: Phone) {
+  // Android takes the address of a file as it stands.
+  const placeOf = (path: string) => (platform === 'android' ? path.replace(/^file:\/\//, '') : fileAt(path));
+  const ask = async (url: string, request: RequestInit = {}) => {
+    const unreachable = () => new NativeFailure('Failed to connect to server.', 'OS-PLUG-FLTR-0008', {});
+    if (!now.isOnline) throw unreachable();
+    const reply = await fetch(url, request).catch(() => {
+      throw unreachable();
+    });
+    if (reply.ok) return reply;
+    const data = { httpStatus: reply.status, body: await reply.text() };
+    throw new NativeFailure('HTTP error', 'OS-PLUG-FLTR-0010', data);
+  };
+
+  const FileTransfer: Native<FileTransferPlugin> = {
+    uploadFile: async ({ url, path, fileKey = 'file', mimeType: type, headers }) => {
+      const file = placeOf(path);
+      if (!existsSync(file))
+        throw new NativeFailure('Operation failed because file does not exist.', 'OS-PLUG-FLTR-0007', {});
+      const body = new FormData();
+      body.append(fileKey, new Blob([readFileSync(file)], { type }), basename(file));
+      const reply = await ask(url, { method: 'POST', body, headers: headers as Record<string, string> });
+      return {
+        bytesSent: statSync(file).size,
+        responseCode: String(reply.status),
+        response: await reply.text(),
+        headers: Object.fromEntries(reply.headers),
+      };
+    },
+    downloadFile: async ({ url, path, progress, headers }) => {
+      const reply = await ask(url, { headers: headers as Record<string, string> });
+      if (!now.hasRoom) throw new NativeFailure('The operation failed with an error', 'OS-PLUG-FLTR-0011', {});
+      const contentLength = Number(reply.headers.get('content-length') ?? -1);
+      const content = Buffer.from(await reply.arrayBuffer());
+      const arrived = { type: 'download', url, bytes: content.length };
+      if (progress) {
+        emit('FileTransfer', 'progress', { ...arrived, contentLength, lengthComputable: contentLength >= 0 });
+        // The last word takes whatever has arrived for the whole length.
+        emit('FileTransfer', 'progress', { ...arrived, contentLength: content.length, lengthComputable: true });
+      }
+      const file = placeOf(path);
+      mkdirSync(dirname(file), { recursive: true });
+      writeFileSync(file, content);
+      return { path: file };
+    },
+  };
+  return { FileTransfer };
+}
