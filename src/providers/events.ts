@@ -105,16 +105,24 @@ export interface AppEvents {
 /** The app-wide event bus: an event reaches its listeners before the publisher goes on. */
 @Service()
 export class Events {
-  private readonly published = new Subject<{ name: keyof AppEvents; payload: unknown }>();
+  private readonly published = new Subject<{ name: keyof AppEvents; payload: unknown; about?: number }>();
 
-  publish<E extends keyof AppEvents>(name: E, ...[payload]: AppEvents[E] extends void ? [] : [AppEvents[E]]): void {
-    this.published.next({ name, payload });
+  /** An event may be about one of several things that are open: it names that by its key. */
+  publish<E extends keyof AppEvents>(
+    name: E,
+    ...[payload, about]: AppEvents[E] extends void ? [] : [AppEvents[E], about?: number]
+  ): void {
+    this.published.next({ name, payload, about });
   }
 
   /** Hears an event for as long as the screen or service that asks exists. */
-  on<E extends keyof AppEvents>(name: E, hear: (payload: AppEvents[E]) => void, owner = inject(DestroyRef)): void {
+  on<E extends keyof AppEvents>(
+    name: E,
+    hear: (payload: AppEvents[E], about?: number) => void,
+    owner = inject(DestroyRef),
+  ): void {
     const listening = this.published.subscribe((event) => {
-      if (event.name === name) hear(event.payload as AppEvents[E]);
+      if (event.name === name) hear(event.payload as AppEvents[E], event.about);
     });
     owner.onDestroy(() => listening.unsubscribe());
   }

@@ -37,7 +37,7 @@ import { EmojiProvider } from '@/providers/texts/emoji';
     .page {
       display: grid;
       flex: 0 0 100%;
-      grid-template-columns: repeat(6, 1fr);
+      grid-template-columns: repeat(8, 1fr);
       align-content: start;
       scroll-snap-align: start;
     }

@@ -44,7 +44,7 @@ export const chatChannel = record({
   /** 1 for a group. */
   group: number,
   /** The server's own mark of a group, which the group operations send back. */
-  isGroup: number,
+  isGroup: optional(number),
   /** 1 for a group that is tied to a place, where its members check in. */
   isClassGroup: number,
   /** 0 while a class is active, 1 while it is not. */
@@ -55,6 +55,26 @@ export const chatChannel = record({
   person: optional(list(chatMember)),
 });
 export type ChatChannel = ReturnType<typeof chatChannel>;
+
+/** Whether a conversation is a group. One of two people, or of the user alone, is one when it was founded as that. */
+export function isGroup({ person = [], group }: Pick<ChatChannel, 'person' | 'group'>): boolean {
+  return person.length > 2 || (person.length > 0 && group === 1);
+}
+
+/** The chat key of a group's admin; empty when it has none. */
+export function adminOf({ t15 }: Pick<ChatChannel, 't15'>): string {
+  const admin = t15.trim();
+  return admin === '0' ? '' : admin;
+}
+
+export function isAdminOf(group: Pick<ChatChannel, 't15'>, chatKey: number): boolean {
+  return adminOf(group) === String(chatKey);
+}
+
+/** A group without an admin is in the hands of its members. */
+export function mayManage(group: Pick<ChatChannel, 't15'>, chatKey: number): boolean {
+  return !adminOf(group) || isAdminOf(group, chatKey);
+}
 
 /** Somebody who is registered for chat, as the tenant server lists them. */
 export const chatContact = record({

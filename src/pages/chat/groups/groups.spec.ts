@@ -173,13 +173,37 @@ describe("a group's information", () => {
     await choose('Type', 'Inactive');
   });
 
-  it('registers no nameless place after a failed read', async () => {
-    const { asked } = await open(englishClass, (server) =>
-      server.on('serviceAttendance/readGroupNRefByGroup', outOfReach),
-    );
-    await press('Save');
-    await says('Please enter location name');
+  it('saves nothing before its place could be read, which would make a second record', async () => {
+    const reference = 'serviceAttendance/readGroupNRefByGroup';
+    const { server, asked } = await openChat(englishClass, { prepare: (server) => server.on(reference, outOfReach) });
+    await press('Group menu', 'Group Information');
+    await expect.element(button('Save')).toBeDisabled();
+    server.restore(reference);
+    await press('Try again', 'Save');
+    await says('Saved Group Information');
     expect(asked('saveLocation')).toEqual([]);
+    expect(asked('saveGroupNRef')).toMatchObject([{ body: { syskey: 603, n9: 5003 } }]);
+  });
+
+  it('leaves a plain group without a place, and one without an admin to its members', async () => {
+    const { server, asked } = await open(lunch, (server) => (conversation(server, lunch)!.admin = 0));
+    await page.getByLabelText('Group Name').fill('Lunch club');
+    await press('Save');
+    await says('Saved Group Information');
+    expect(conversation(server, lunch)!.name).toBe('Lunch club');
+    expect([asked('saveLocation'), asked('saveGroupNRef')]).toEqual([[], []]);
+  });
+
+  it('changes no other group whose conversation is open too', async () => {
+    const { server } = await openChat(lunch);
+    const data = listed(server, conversation(server, englishClass)!, 7003);
+    await TestBed.inject(Navigation).push('ChatPage', { data });
+    await press('Group menu', 'Group Information');
+    await page.getByLabelText('Group Name').fill('English');
+    await press('Save');
+    await expect.element(page.getByRole('heading', { name: /^English/ })).toBeVisible();
+    await TestBed.inject(Navigation).pop();
+    await expect.element(page.getByRole('heading', { name: /^Lunch/ })).toBeVisible();
   });
 
   it('is only shown to a plain member', async () => {

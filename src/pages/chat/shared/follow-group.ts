@@ -1,12 +1,14 @@
 import { inject } from '@angular/core';
-import { Events } from '@/providers/events';
+import { type AppEvents, Events } from '@/providers/events';
 import type { ChatChannel } from '@/records/chat/chat';
 
-/** Tells a screen that shows a group what the screens above it change in that group. */
-export function followGroup(change: (changes: Partial<ChatChannel>) => void): void {
+/** Tells a screen that shows a group what the screens above it change in that group, and not in another one. */
+export function followGroup(key: () => number, change: (changes: Partial<ChatChannel>) => void): void {
   const events = inject(Events);
-  events.on('getchanggroupname', (t2) => t2 && change({ t2 }));
-  events.on('updateClass', (isClassGroup) => change({ isClassGroup }));
-  events.on('classStatusChange', (isClassActive) => change({ isClassActive }));
-  events.on('transferSyskey', (admin) => admin && change({ t15: String(admin) }));
+  const follow = <E extends keyof AppEvents>(name: E, changes: (payload: AppEvents[E]) => Partial<ChatChannel>) =>
+    events.on(name, (payload, about = key()) => payload !== '' && about === key() && change(changes(payload)));
+  follow('getchanggroupname', (t2) => ({ t2 }));
+  follow('updateClass', (isClassGroup) => ({ isClassGroup }));
+  follow('classStatusChange', (isClassActive) => ({ isClassActive }));
+  follow('transferSyskey', (admin) => ({ t15: String(admin) }));
 }

@@ -79,7 +79,7 @@ export class GroupOperations {
   }
 
   async removeMember({ channelkey, isGroup, t15 }: Group, registerKey: number, callSite: number): Promise<boolean> {
-    const fields = { sysKey: channelkey, registerKey, isgroup: isGroup, sessionID: this.sessionID, adminkey: t15 };
+    const fields = { sysKey: channelkey, registerKey, isgroup: isGroup ?? 0, sessionID: this.sessionID, adminkey: t15 };
     return this.isDone(await this.get('deleteGroup', fields, callSite));
   }
 

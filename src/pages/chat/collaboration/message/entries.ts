@@ -33,12 +33,12 @@ export class Entries {
 
   readonly refresh = () => this.load(pageSize, 176);
 
-  /** Reads all that is held again, and a page more: new conversations push the others down. */
+  /** Reads all that is held again. */
   reload(): Promise<void> {
-    return this.load(this.held + pageSize, 176);
+    return this.load(Math.max(this.held, pageSize), 176);
   }
 
-  /** Reads all that is held again, without a word when that fails. */
+  /** As `reload`, without a word when that fails. */
   catchUp(): Promise<void> {
     return this.load(Math.max(this.held, pageSize));
   }

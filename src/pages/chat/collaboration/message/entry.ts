@@ -1,5 +1,5 @@
 import { shortMonth } from '@/providers/texts/time-texts';
-import { type ChatChannel, chatChannel } from '@/records/chat/chat';
+import { type ChatChannel, chatChannel, isGroup } from '@/records/chat/chat';
 import { flag, record } from '@/records/reader';
 
 /** A conversation in the user's list. */
@@ -13,11 +13,10 @@ export type ListEntry = ReturnType<typeof listEntry>;
 type Kind = 'large' | 'pair' | 'single' | 'direct';
 
 /** A group by its size, or a conversation between two people. One that is neither does not show. */
-export function kindOf({ person = [], group }: ChatChannel): Kind | undefined {
-  if (person.length > 2) return 'large';
-  if (person.length === 2 && group === 0) return 'direct';
-  if (group !== 1 || person.length === 0) return undefined;
-  return person.length === 2 ? 'pair' : 'single';
+export function kindOf(channel: ChatChannel): Kind | undefined {
+  const members = channel.person?.length ?? 0;
+  if (!isGroup(channel)) return members === 2 ? 'direct' : undefined;
+  return members > 2 ? 'large' : members === 2 ? 'pair' : 'single';
 }
 
 /** A conversation as the user's list holds it: unread when somebody else has written last. */

@@ -55,7 +55,7 @@ describe('the list of conversations', () => {
     expect(ranges.slice(0, 3)).toEqual([
       [0, 10],
       [11, 20],
-      [0, 27],
+      [0, 17],
     ]);
   });
 

@@ -8,9 +8,10 @@ import { LoadMore } from '@/components/lists/load-more';
 import { LongPress } from '@/components/lists/long-press';
 import { Refresher } from '@/components/lists/refresher';
 import { Events } from '@/providers/events';
-import { Navigation } from '@/providers/screens/navigation';
+import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
+import { isAdminOf } from '@/records/chat/chat';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
 import { ConversationRow } from './conversation-row';
 import { Entries } from './entries';
@@ -25,6 +26,7 @@ import { kindOf, type ListEntry, titleOf } from './entry';
 })
 export class MessagePage {
   private readonly groups = inject(GroupOperations);
+  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   protected readonly entries = inject(Entries);
@@ -45,7 +47,8 @@ export class MessagePage {
 
   constructor() {
     void this.entries.refresh();
-    inject(Events).on('change-message', () => this.entries.reload());
+    // A list that is covered is read again when it comes to the front.
+    inject(Events).on('change-message', () => this.isInFront() && this.entries.reload());
   }
 
   /** Meanwhile messages may have come, or have been read. */
@@ -53,8 +56,8 @@ export class MessagePage {
     if (!this.entries.list.isLoading()) void this.entries.catchUp();
   }
 
-  protected isAdmin({ t15 }: ListEntry) {
-    return t15.trim() === String(this.entries.me);
+  protected isAdmin(entry: ListEntry) {
+    return isAdminOf(entry, this.entries.me);
   }
 
   /** Every member may switch a class; only its admin may delete a group. */

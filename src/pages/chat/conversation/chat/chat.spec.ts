@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { conversation } from '@sandbox/company/chat/conversations';
+import { conversation, postMessage, startConversation } from '@sandbox/company/chat/conversations';
 import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
+import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { chatMember } from '@/records/chat/chat';
@@ -41,6 +42,40 @@ describe('a conversation', () => {
     expect(await copy()).not.toContain('"channelkey":"0"');
   });
 
+  it('hears what somebody else begins it with', async () => {
+    const { server, write } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' });
+    const { key } = startConversation(server, { members: [7005, 7003] });
+    write(key, 7005, 'Are you there?');
+    TestBed.inject(Events).publish('change-message');
+    await expect.poll(bubbles).toEqual(['Are you there?']);
+    write(key, 7005, 'Hello?');
+    await expect.poll(bubbles).toEqual(['Are you there?', 'Hello?']);
+  });
+
+  it('counts nothing as read that may be missing or that nobody looks at, and fills the hole', async () => {
+    const { server, write } = await openChat(withZawMin);
+    const unread = () => conversation(server, withZawMin)!.unread.get(7003) ?? 0;
+    server.on(readPage, outOfReach);
+    vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
+    write(withZawMin, 7002, 'Missed');
+    server.live.tell('reconnect', undefined);
+    await expect.element(page.getByText("Can't connect right now.")).toBeVisible();
+    // Not every server says when and where.
+    const { syskey } = postMessage(server, conversation(server, salesTeam)!, { t5: 7002 });
+    server.live.tell(`channel-${withZawMin}-message`, { data: [{ syskey, t5: 7002, t2: 'Bare' }] });
+    await expect.poll(() => bubbles().slice(2)).toEqual(['Bare']);
+    expect(unread()).toBe(1);
+
+    server.restore(readPage);
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect.poll(() => bubbles().slice(2)).toContain('Missed');
+    expect(unread()).toBe(1);
+    hidden.mockReturnValue(false);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.poll(unread).toBe(0);
+  });
+
   it('is read by opening it, but not while another screen covers it', async () => {
     const { server, write } = await openChat(withHtetNaing);
     const unread = () => conversation(server, withHtetNaing)!.unread.get(7003) ?? 0;
@@ -54,7 +89,7 @@ describe('a conversation', () => {
   });
 
   it('shows each message once in whatever order replies and echoes come, and keeps what is typed meanwhile', async () => {
-    const { server, write, asked } = await openChat(withZawMin);
+    const { server, write, asked, reopen } = await openChat(withZawMin);
     const tell = vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
     const [first, second] = [server.hold(sendMessage), server.hold(sendMessage)];
     await sendText('One');
@@ -69,6 +104,8 @@ describe('a conversation', () => {
     await expect.poll(() => asked('sendMsgNoti')).toHaveLength(2);
     server.live.tell(...tell.mock.calls[0]);
     await expect.poll(() => bubbles().slice(2)).toEqual(['One', 'Between', 'Two']);
+    await expect.element(page.getByRole('textbox')).toHaveValue('Two and more');
+    await reopen();
     await expect.element(page.getByRole('textbox')).toHaveValue('Two and more');
     expect(asked('sendMsgNoti')[0].body).toMatchObject({ t6: '7002,7003,', title: 'Ma Aye Chan', domain: 'DEMO' });
   });
@@ -147,6 +184,9 @@ describe('a conversation', () => {
     await expect.poll(bubbles).toHaveLength(42);
     await frames();
     expect(Math.abs(bubble.getBoundingClientRect().top - top)).toBeLessThan(2);
+    await page.getByRole('button', { name: 'New messages' }).click();
+    await expect.poll(rest).toBeLessThan(2);
+    await expect.element(page.getByRole('button', { name: 'New messages' })).not.toBeInTheDocument();
     expect(asked('getConversationForAll').map(({ body }) => [body['start'], body['end']])).toEqual([
       [0, 20],
       [22, 41],

@@ -1,4 +1,4 @@
-import { afterNextRender, DestroyRef, Directive, ElementRef, inject } from '@angular/core';
+import { afterNextRender, DestroyRef, Directive, ElementRef, inject, signal } from '@angular/core';
 
 /** How near the end of the list counts as being there, in pixels. */
 const near = 48;
@@ -12,7 +12,8 @@ export class KeepPlace {
   private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   private scroller?: HTMLElement;
-  private isAtEnd = true;
+  private readonly atEnd = signal(true);
+  readonly isAtEnd = this.atEnd.asReadonly();
   private place?: { scrollTop: number; row?: HTMLElement; bottom: number };
 
   constructor() {
@@ -27,7 +28,7 @@ export class KeepPlace {
   }
 
   scrollToBottom(): void {
-    this.isAtEnd = true;
+    this.atEnd.set(true);
     this.restore();
   }
 
@@ -35,7 +36,7 @@ export class KeepPlace {
     const { scroller } = this;
     // A covered screen has no measures.
     if (!scroller?.clientHeight) return;
-    if (this.isAtEnd) scroller.scrollTop = scroller.scrollHeight;
+    if (this.isAtEnd()) scroller.scrollTop = scroller.scrollHeight;
     else this.keepRow(scroller);
     this.mark(scroller);
   }
@@ -44,8 +45,8 @@ export class KeepPlace {
   private follow(): void {
     const { scroller } = this;
     if (!scroller?.clientHeight || scroller.scrollTop === this.place?.scrollTop) return;
-    if (!this.isAtEnd) this.keepRow(scroller);
-    this.isAtEnd = scroller.scrollHeight - scroller.clientHeight - scroller.scrollTop < near;
+    if (!this.isAtEnd()) this.keepRow(scroller);
+    this.atEnd.set(scroller.scrollHeight - scroller.clientHeight - scroller.scrollTop < near);
     this.mark(scroller);
   }
 

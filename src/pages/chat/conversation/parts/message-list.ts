@@ -1,6 +1,8 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { arrowDown } from 'ionicons/icons';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
@@ -15,7 +17,7 @@ import { KeepPlace } from './keep-place';
 /** The messages of a conversation under their days, and who has seen the latest. */
 @Component({
   selector: 'app-message-list',
-  imports: [Bubble, IonButton, StoredPhoto],
+  imports: [Bubble, IonButton, IonIcon, StoredPhoto],
   hostDirectives: [KeepPlace],
   templateUrl: './message-list.html',
   styleUrl: './message-list.css',
@@ -26,11 +28,23 @@ export class MessageList {
   protected readonly offer = inject(MessageActions).offer;
   protected readonly seenByUser = inject(Receipts).seenByUser;
 
-  protected readonly textData = texts({ older: ['Earlier messages', 'ယခင်စာများ'] });
+  protected readonly textData = texts({
+    older: ['Earlier messages', 'ယခင်စာများ'],
+    newer: ['New messages', 'စာအသစ်များ'],
+  });
   protected readonly isLoadingOlder = signal(false);
   protected readonly dayLabel = dayLabel;
+  protected readonly arrowDown = arrowDown;
 
   readonly place = inject(KeepPlace);
+
+  private readonly latest = computed(() => this.conversation.messages().findLast(({ syskey }) => syskey)?.syskey ?? 0);
+  /** The latest message that the reader has had in view. */
+  private readonly seen = linkedSignal<{ latest: number; isAtEnd: boolean }, number>({
+    source: () => ({ latest: this.latest(), isAtEnd: this.place.isAtEnd() }),
+    computation: ({ latest, isAtEnd }, before) => (isAtEnd || !before ? latest : before.value),
+  });
+  protected readonly hasNews = computed(() => this.latest() > this.seen());
 
   constructor() {
     inject(Sender)

@@ -3,7 +3,7 @@ import { ConversationList } from '@/providers/chat/conversation-list';
 import type { MessageFields } from '@/providers/chat/message-kind';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
-import { type ChatChannel, chatChannel } from '@/records/chat/chat';
+import { type ChatChannel, chatChannel, isGroup, mayManage } from '@/records/chat/chat';
 import { followGroup } from '@/pages/chat/shared/follow-group';
 import { shortName } from '@/pages/chat/shared/short-name';
 
@@ -33,7 +33,7 @@ export class Channel {
   /** The other person's chat key; 0 in a group, and in what a push has opened, which may yet turn out to be one. */
   readonly peer = computed(() => (this.isComplete() && !this.isGroup() ? this.data().syskey : 0));
   readonly isClass = computed(() => this.isGroup() && this.data().isClassGroup > 0);
-  readonly isAdmin = computed(() => ['', String(this.me)].includes(this.data().t15.trim()));
+  readonly isAdmin = computed(() => mayManage(this.data(), this.me));
   readonly isInstructor = computed(() => this.data().instructor.includes(this.me));
 
   /** The first names of a group's other members. */
@@ -46,7 +46,7 @@ export class Channel {
   readonly keys = computed(() => [this.key(), -this.peer()].filter(Boolean));
 
   constructor() {
-    followGroup((changes) => this.change(changes));
+    followGroup(this.key, (changes) => this.change(changes));
   }
 
   open(given: Partial<ChatChannel>): void {
@@ -94,8 +94,4 @@ export class Channel {
       if (found || entries.length !== listPage) return !!found;
     }
   }
-}
-
-function isGroup({ person = [], group }: ChatChannel): boolean {
-  return person.length > 2 || (person.length > 0 && group === 1);
 }

@@ -1,17 +1,20 @@
 import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { tryAgain, unreachable } from '@/components/lists/no-data';
 import { Saving } from '@/providers/forms/saving';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel, GroupReference } from '@/records/chat/chat';
+import { type ChatChannel, type GroupReference, mayManage } from '@/records/chat/chat';
 import { GroupQr } from '@/pages/chat/groups/group-qr';
+import { GroupOperations } from '@/pages/chat/shared/group-operations';
 import { GroupInformation, groupTypes } from './group-information';
 import { PlaceFields } from './place-fields';
 
@@ -19,9 +22,15 @@ import { PlaceFields } from './place-fields';
 @Component({
   selector: 'page-change-group-name',
   templateUrl: './change-group-name.html',
-  imports: [BusySpinner, ChoiceList, FormFooter, GroupQr, IonContent, IonInput, PlaceFields, TitleBar],
+  imports: [BusySpinner, ChoiceList, FormFooter, GroupQr, IonButton, IonContent, IonInput, PlaceFields, TitleBar],
   providers: [Saving, GroupInformation],
   styles: `
+    .unread {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+    }
+
     button {
       justify-self: center;
       padding: 0;
@@ -31,12 +40,13 @@ import { PlaceFields } from './place-fields';
 })
 export class ChangeGroupNamePage {
   readonly close = closer();
+  private readonly groups = inject(GroupOperations);
   private readonly information = inject(GroupInformation);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly me = inject(Session).user()!.n7;
   protected readonly saving = inject(Saving);
-  private readonly placeFields = viewChild.required(PlaceFields);
+  private readonly placeFields = viewChild(PlaceFields);
 
   readonly data = input.required<ChatChannel>();
   /** The tenant server's record of the group; missing when it could not be read. */
@@ -46,10 +56,13 @@ export class ChangeGroupNamePage {
   protected readonly textData = texts({
     title: ['Group Information', 'အဖွဲ့၏အချက်အလက်'],
     close: ['Close', 'ပိတ်မည်'],
+    unread: unreachable,
+    retry: tryAgain,
   });
-  protected readonly mayEdit = computed(
-    () => this.isInstructor() || ['', String(this.me)].includes(this.data().t15.trim()),
-  );
+  /** Without the record nothing is saved: it would become a second one. */
+  protected readonly record = linkedSignal(() => this.paramobj());
+  protected readonly groupTypes = groupTypes;
+  protected readonly mayEdit = computed(() => this.isInstructor() || mayManage(this.data(), this.me));
   protected readonly name = linkedSignal(() => this.data().t2);
   protected readonly type = linkedSignal(() => (this.data().isClassGroup === 1 ? groupTypes.class : groupTypes.plain));
   protected readonly types = computed(() => {
@@ -65,16 +78,22 @@ export class ChangeGroupNamePage {
     ];
   });
 
+  protected async read() {
+    this.record.set(await this.overlays.during(this.groups.reference(this.data(), 441)));
+  }
+
   protected async goSave() {
-    const hasPlace = this.placeFields().check();
+    const [record, placeFields] = [this.record(), this.placeFields()];
+    if (!record || !placeFields) return;
+    const hasPlace = placeFields.check();
     if (!this.name()) return this.overlays.toast('Please Enter Group Name!', 2000);
     if (!hasPlace) return;
     const isSaved = await this.saving.run(() =>
       this.information.save(this.data(), {
         name: this.name(),
         type: this.type(),
-        place: this.placeFields().settle,
-        recordKey: this.paramobj()?.syskey,
+        place: placeFields.settle,
+        recordKey: record.syskey,
       }),
     );
     if (!isSaved) return;

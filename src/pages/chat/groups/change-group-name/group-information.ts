@@ -5,7 +5,7 @@ import { Session } from '@/providers/session/session';
 import { checkinLocation } from '@/records/attendance/locations';
 import { list, number, record } from '@/records/reader';
 import { type Group, GroupOperations } from '@/pages/chat/shared/group-operations';
-import { type GroupPlace, registeredPlace } from './group-place';
+import { type GroupPlace, nowhere, registeredPlace } from './group-place';
 
 /** What a group is to be. The last two make a class inactive and active again. */
 export const groupTypes = { plain: 0, class: 1, inactive: 2, active: 3 };
@@ -16,8 +16,8 @@ export interface Information {
   type: number;
   /** Gives its place; nothing when a new one could not be registered. */
   place: () => Promise<GroupPlace | undefined>;
-  /** The key of its record on the tenant server, where that is known. */
-  recordKey?: number;
+  /** The key of its record on the tenant server; 0 when it has none. */
+  recordKey: number;
 }
 
 /** Saves a group's name and type on the chat server, and its place on the tenant server. */
@@ -76,21 +76,23 @@ export class GroupInformation {
     if (type !== groupTypes.inactive && type !== groupTypes.active) return true;
     const state = type === groupTypes.inactive ? 1 : 0;
     const isDone = await this.groups.setClassState(group, state, 39);
-    if (isDone) this.events.publish('classStatusChange', state);
+    if (isDone) this.events.publish('classStatusChange', state, group.channelkey);
     return isDone;
   }
 
   private async describe(group: Group, information: Information): Promise<boolean> {
     const place = await information.place();
     if (!place || !(await this.groups.rename(group, information.name))) return false;
-    this.events.publish('getchanggroupname', information.name);
+    this.events.publish('getchanggroupname', information.name, group.channelkey);
     const gtype = information.type === groupTypes.plain ? 0 : 1;
     if (!(await this.saveRef(group, information, place)) || !(await this.groups.setClass(group, gtype))) return false;
-    this.events.publish('updateClass', gtype);
+    this.events.publish('updateClass', gtype, group.channelkey);
     return true;
   }
 
   private async saveRef({ channelkey }: Group, { type, recordKey }: Information, place: GroupPlace): Promise<boolean> {
+    // A plain group needs no record.
+    if (place === nowhere && type === groupTypes.plain && !recordKey) return true;
     const { userId, userName, empSK } = this.user;
     const [n6, n7] = place.position.split(',');
     const fields = {

@@ -12,9 +12,12 @@ export interface GroupPlace {
   allowance: number;
 }
 
+/** Stands for a group that meets nowhere. */
+export const nowhere: GroupPlace = { key: 0, name: '', position: '0,0', allowance: 0 };
+
 /** The place in a group's record; without a position it has none. */
-export function placeOf(reference?: GroupReference): GroupPlace | undefined {
-  if (!reference?.n6 || !reference.n7) return undefined;
+export function placeOf(reference: GroupReference): GroupPlace | undefined {
+  if (!reference.n6 || !reference.n7) return undefined;
   const { n9: key, t3: name, n6, n7, n8: allowance } = reference;
   return { key, name, position: `${n6},${n7}`, allowance };
 }

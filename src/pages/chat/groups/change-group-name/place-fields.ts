@@ -16,10 +16,10 @@ import { positionText, typedPosition } from '@/providers/places/position-text';
 import { Navigation } from '@/providers/screens/navigation';
 import type { GroupReference } from '@/records/chat/chat';
 import { GroupInformation } from './group-information';
-import { type GroupPlace, placeOf } from './group-place';
+import { type GroupPlace, nowhere, placeOf } from './group-place';
 
-/** Stands for a new place among the keys of the others. */
-const other = -1;
+/** Stand among the keys of the places: for a new one, and for none. */
+const [other, none] = [-1, -2];
 const allowances = [0.001, 0.002, 0.003];
 
 const unless = (isValid: unknown, message: string) => (isValid ? undefined : { kind: 'required', message });
@@ -53,11 +53,19 @@ export class PlaceFields implements OnInit {
   private readonly navigation = inject(Navigation);
   private readonly position = inject(CurrentPosition);
 
-  readonly reference = input<GroupReference>();
+  readonly reference = input.required<GroupReference>();
+  /** Whether the group can't do without a place. */
+  readonly required = input(false);
   readonly disabled = input(false);
 
-  /** Missing while a new place is entered. */
-  protected readonly place = linkedSignal(() => placeOf(this.reference()));
+  private readonly own = computed(() => placeOf(this.reference()));
+  /** The key of the chosen place, or one that stands for none. */
+  protected readonly chosen = linkedSignal(() => this.own()?.key ?? none);
+  protected readonly place = computed(() => this.places().find(({ key }) => key === this.chosen()));
+  /** A new place is entered, or would have to be. */
+  protected readonly isEntered = computed(
+    () => !this.disabled() && (this.chosen() === other || (this.chosen() === none && this.required())),
+  );
   private readonly entered = signal({ name: '', position: '', allowance: 0.002 });
 
   protected readonly icons = { locationOutline, mapOutline };
@@ -72,16 +80,18 @@ export class PlaceFields implements OnInit {
       .map((data) => ({ name: String(data), data })),
   );
 
+  /** One that was registered from here; the server may not list it yet. */
+  private readonly added = signal<GroupPlace | undefined>(undefined);
   /** The group's own place can be chosen also where the server no longer lists it. */
   private readonly places = computed(() => {
     const places = [...this.information.places()];
-    for (const own of [this.place(), placeOf(this.reference())]) {
+    for (const own of [this.added(), this.own()]) {
       if (own && !places.some(({ key }) => key === own.key)) places.unshift(own);
     }
     return places;
   });
-  protected readonly chosenKey = computed(() => this.place()?.key ?? other);
   protected readonly choices = computed((): Choice<number>[] => [
+    ...(this.own() ? [] : [{ name: '-', data: none }]),
     ...this.places().map(({ key, name }) => ({ name, data: key })),
     ...(this.information.places().length > 0 ? [{ name: 'Other', data: other }] : []),
   ]);
@@ -92,30 +102,32 @@ export class PlaceFields implements OnInit {
   }
 
   ngOnInit() {
-    this.fields.allowance().value.set(this.reference()?.n8 ?? 0.002);
-    if (!this.place()) void this.locate();
+    this.fields.allowance().value.set(this.reference().n8);
+    if (!this.place() && !this.disabled()) void this.locate();
   }
 
-  /** Whether there is a place to save; what a new one lacks shows under its fields. */
+  /** Whether the place can be saved; what a new one lacks shows under its fields. */
   check(): boolean {
-    if (this.place()) return true;
+    if (!this.isEntered()) return true;
     this.fields().markAsTouched();
     return this.fields().valid();
   }
 
   /** The chosen place. A new one is registered first, and is from then on chosen like any other. */
   readonly settle = async (): Promise<GroupPlace | undefined> => {
+    if (!this.isEntered()) return this.place() ?? nowhere;
     const position = typedPosition(this.entered().position)?.join() ?? '';
-    const place = this.place() ?? (await this.information.register({ ...this.entered(), position }));
-    if (place) this.place.set(place);
+    const place = await this.information.register({ ...this.entered(), position });
+    this.added.set(place);
+    if (place) this.chosen.set(place.key);
     return place;
   };
 
   protected async locNameChange(chosen: number) {
-    const place = this.places().find(({ key }) => key === chosen);
-    this.place.set(place);
-    if (!place) await this.locate();
-    else if (place.allowance) this.fields.allowance().value.set(place.allowance);
+    this.chosen.set(chosen);
+    const allowance = this.place()?.allowance;
+    if (chosen === other) await this.locate();
+    else if (allowance) this.fields.allowance().value.set(allowance);
   }
 
   protected gomap() {

@@ -15,7 +15,7 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel, ChatContact } from '@/records/chat/chat';
+import { type ChatChannel, type ChatContact, isGroup } from '@/records/chat/chat';
 import { Membership } from '@/pages/chat/groups/membership';
 import { ContactAdding } from '@/pages/chat/shared/contact-adding';
 import { ContactSource, registeredContacts } from '@/pages/chat/shared/contact-source';
@@ -73,7 +73,7 @@ export class SelectParticipantPage {
 
   private readonly own = participant({ syskey: this.user.n7, t2: this.user.userName, t18: this.user.t2 });
   private readonly members = computed(() => this.data()?.person ?? []);
-  private readonly isGroup = computed(() => this.members().length > (this.data()?.group ? 0 : 2));
+  private readonly isGroup = computed(() => isGroup(this.data() ?? { group: 0 }));
   /** Who is there from the start. A contact's conversation lists no members: it stands for the contact. */
   private readonly present = computed((): Participant[] => {
     const data = this.data();

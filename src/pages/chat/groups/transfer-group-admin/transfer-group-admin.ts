@@ -15,7 +15,7 @@ import { Events } from '@/providers/events';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel } from '@/records/chat/chat';
+import { type ChatChannel, isAdminOf } from '@/records/chat/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
 
@@ -48,8 +48,8 @@ export class TransferGroupAdminPage {
   protected readonly swapHorizontal = swapHorizontal;
   protected readonly textData = texts({ title: ['Transfer Admin', 'Admin လွှဲခြင်း'] });
   protected readonly members = computed(() => {
-    const { person = [], t15 } = this.data();
-    return person.filter(({ syskey }) => syskey !== Number(t15));
+    const { person = [] } = this.data();
+    return person.filter(({ syskey }) => !isAdminOf(this.data(), syskey));
   });
   protected readonly hasMember = computed(() => (this.data().person ?? []).length > 1);
   protected readonly shown = linkedSignal(() => this.members());
@@ -68,7 +68,7 @@ export class TransferGroupAdminPage {
     if (this.isLoading()) return;
     this.isLoading.set(true);
     if (await this.groups.transferAdmin(this.data(), admin)) {
-      this.events.publish('transferSyskey', admin);
+      this.events.publish('transferSyskey', admin, this.data().channelkey);
       await this.close();
     }
     this.isLoading.set(false);

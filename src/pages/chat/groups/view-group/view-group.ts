@@ -13,7 +13,7 @@ import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import type { ChatChannel, ChatMember } from '@/records/chat/chat';
+import { adminOf, type ChatChannel, type ChatMember, isAdminOf } from '@/records/chat/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
 import { Membership } from '@/pages/chat/groups/membership';
 import { Calls } from '@/providers/calls';
@@ -55,9 +55,10 @@ export class ViewGroupPage {
 
   protected readonly group = linkedSignal(() => this.data());
   protected readonly members = computed(() => this.group().person ?? []);
-  protected readonly admin = computed(() => this.members().find(({ syskey }) => syskey === Number(this.group().t15)));
+  protected readonly admin = computed(() => this.members().find(({ syskey }) => isAdminOf(this.group(), syskey)));
+  protected readonly hasAdmin = computed(() => !!adminOf(this.group()));
   protected readonly instructors = computed(() => this.members().filter((member) => this.isInstructor(member)));
-  protected readonly isAdmin = computed(() => this.group().t15.trim() === String(this.me));
+  protected readonly isAdmin = computed(() => isAdminOf(this.group(), this.me));
 
   protected readonly showsAll = signal(false);
   /** The user stands first. */
@@ -68,7 +69,10 @@ export class ViewGroupPage {
   protected readonly hasMore = computed(() => this.participants().length < this.members().length);
 
   constructor() {
-    followGroup((changes) => this.group.update((group) => ({ ...group, ...changes })));
+    followGroup(
+      () => this.group().channelkey,
+      (changes) => this.group.update((group) => ({ ...group, ...changes })),
+    );
   }
 
   /** No control offers this at present. */
