@@ -31,10 +31,10 @@ async function freePort(): Promise<number> {
   return portOf(server);
 }
 
-/** Sets the stage for the app in a folder, which was built by `buildAside`. */
-export async function stage(folder: string): Promise<Stage> {
+/** Sets the stage for the app in a folder, which was built by `buildAside`. The sandbox takes its settings. */
+export async function stage(folder: string, settings: Record<string, string> = {}): Promise<Stage> {
   const sandboxPort = await freePort();
-  const env = { ...process.env, SANDBOX_PORT: String(sandboxPort) };
+  const env = { ...process.env, ...settings, SANDBOX_PORT: String(sandboxPort) };
   const sandbox = spawn(process.execPath, ['sandbox/server.ts'], { env, stdio: ['ignore', 'pipe', 'inherit'] });
   process.on('exit', () => sandbox.kill());
   // It says so when it listens.
@@ -87,11 +87,11 @@ function fileServer(folder: string): Server {
   });
 }
 
-async function listening(server: Server): Promise<Server> {
+export async function listening(server: Server): Promise<Server> {
   await once(server.listen(0, 'localhost'), 'listening');
   return server;
 }
 
-function portOf(server: Server): number {
+export function portOf(server: Server): number {
   return (server.address() as AddressInfo).port;
 }

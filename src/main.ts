@@ -4,7 +4,9 @@ import { fetchEverydayScreens } from '@/app/everyday-screens';
 import { MyApp } from '@/app/my-app';
 import { StartUp } from '@/app/start-up';
 import { AppLife } from '@/platform/app-life';
+import { mendReplies } from '@/platform/network/replies';
 
+mendReplies();
 bootstrapApplication(MyApp, appConfig)
   .then(async ({ injector }) => {
     // A release holds nothing of the tour: its bundler drops what stands under this condition.

@@ -48,6 +48,7 @@ export class Handset implements AsyncDisposable {
   readonly now: Circumstances = {
     refused: new Set(),
     isOnline: true,
+    breaksOff: false,
     isCovered: true,
     isInFront: true,
     hasRoom: true,
@@ -76,8 +77,9 @@ export class Handset implements AsyncDisposable {
     this.context = context;
     const { disk, now, opened, stores } = this;
     this.bridge = new Bridge(platform, { disk, now, opened, stores }, (message) => {
+      const hear = (text: string) => Reflect.get(window, 'hearNative')(text);
       // The app may have ended before its answer comes.
-      this.user?.page.evaluate((message) => Reflect.get(window, 'hearNative')(message), message).catch(() => undefined);
+      this.user?.page.evaluate(hear, JSON.stringify(message)).catch(() => undefined);
     });
   }
 

@@ -29,14 +29,17 @@ type Send = (call: string) => void;
 /** Runs in the page: the doors to the native side that each phone's web view has. */
 function prepare({ platform, httpEnabled }: { platform: Platform; httpEnabled: boolean }): void {
   const send = Reflect.get(window, 'callNative') as Send;
+  const androidBridge = { postMessage: send, onmessage: (_: { data: string }) => undefined };
   const doors = {
     android: {
-      androidBridge: { postMessage: send },
+      androidBridge,
+      hearNative: (data: string) => androidBridge.onmessage({ data }),
       CapacitorHttpAndroidInterface: { isEnabled: () => httpEnabled },
       CapacitorCookiesAndroidInterface: { isEnabled: () => false },
     },
     ios: {
       CapacitorNativeConfig: { cookiesEnabled: false, httpEnabled },
+      hearNative: (data: string) => Reflect.get(window, 'Capacitor').fromNative(JSON.parse(data)),
       webkit: { messageHandlers: { bridge: { postMessage: (call: object) => send(JSON.stringify(call)) } } },
     },
   };
@@ -62,5 +65,4 @@ function declare(headers: Header[]): void {
     );
   }
   capacitor.PluginHeaders = headers;
-  Object.assign(window, { hearNative: capacitor.fromNative });
 }

@@ -47,8 +47,9 @@ export class Counts {
   async read(): Promise<void> {
     const question = ++this.question;
     try {
-      const reply = await this.server.post('serviceLogin/allnotification', {}, { reply: countsReply });
-      if (question !== this.question) return;
+      // A refusal, such as that of a session that has run out, says nothing of the counts.
+      const reply = await this.server.readRows('serviceLogin/allnotification', {}, { reply: countsReply });
+      if (!reply || question !== this.question) return;
       this.counted.set(reply.state ? reply : nothing);
       this.showBadge();
     } catch (failure) {

@@ -10,6 +10,9 @@ import { loose } from './loose';
 import { drawApp, employee, signIn } from './open-screen';
 import { isBusy, shownTexts } from './shown';
 
+/** What a server says that answers nothing else. */
+const refusal = 'Not at this hour.';
+
 /** What becomes of the sandbox's replies. */
 const distortions = {
   sound: (reply: Reply) => reply,
@@ -19,6 +22,7 @@ const distortions = {
   },
   null: () => null,
   '{}': () => ({}),
+  refused: () => ({ state: false, msgDesc: refusal }),
 };
 
 const nonsense = /undefined|null(?![a-z])|NaN|Invalid Date|\[object /;
@@ -36,7 +40,7 @@ export function tour(rows: Partial<Record<ScreenName, Row>>): void {
       if (server.requests.length === 0) return;
 
       expect.soft((await look(name, row, 'loose')).texts, 'what is read on loose replies').toEqual(texts);
-      for (const replies of ['status 500', 'null', '{}'] as const) await look(name, row, replies);
+      for (const replies of ['status 500', 'null', '{}', 'refused'] as const) await look(name, row, replies);
       if (row.how === 'dialog' || row.how === 'menu' || row.how === 'modal') return;
       expect.soft(await openedLate(name, row), 'what late answers open over the next screen').toEqual([]);
     });
@@ -63,7 +67,15 @@ async function look(name: ScreenName, row: Row, replies: keyof typeof distortion
       `nonsense on ${replies} replies`,
     )
     .toEqual([]);
+  if (replies === 'refused') expect.soft(emptyLists(), 'lists that read as empty when they are refused').toEqual([]);
   return { server, texts };
+}
+
+/** What lists without rows say in place of the server's words, with a way to ask again. */
+function emptyLists(): string[] {
+  return [...document.querySelectorAll<HTMLElement>('app-list-status app-no-data')]
+    .filter((list) => list.checkVisibility() && !(list.innerText.includes(refusal) && list.querySelector('ion-button')))
+    .map((list) => list.innerText);
 }
 
 async function open(name: ScreenName, row: Row, prepare: (server: Sandbox) => void) {

@@ -56,7 +56,7 @@ function readOnAndroid(body: string, type: string): unknown {
   const trimmed = text.trim();
   if (/^".*"$/.test(trimmed)) return trimmed.slice(1, -1);
   try {
-    return trimmed && JSON.parse(trimmed);
+    return trimmed && parse(trimmed);
   } catch {
     return text;
   }
@@ -66,8 +66,16 @@ function readOnAndroid(body: string, type: string): unknown {
 function readOnIphone(body: string, type: string): unknown {
   if (!type.toLowerCase().includes('application/json')) return body;
   try {
-    return JSON.parse(body);
+    return parse(body);
   } catch {
     return 'The data couldn’t be read because it isn’t in the correct format.';
   }
+}
+
+/** Both platforms know whole numbers that are too long for a page, and hand them on digit for digit. */
+function parse(json: string): unknown {
+  const { rawJSON } = JSON as unknown as { rawJSON(json: string): unknown };
+  return JSON.parse(json, (_, value, written: { source: string } = { source: '' }) =>
+    Number.isInteger(value) && !Number.isSafeInteger(value) ? rawJSON(written.source) : value,
+  );
 }

@@ -7,6 +7,8 @@ export interface Circumstances {
   /** What the user does not allow the app. */
   refused: Set<Permission>;
   isOnline: boolean;
+  /** Whether downloads break off half-way, which the phone takes for their end. */
+  breaksOff: boolean;
   /** Whether the phone's start screen still lies over the app. */
   isCovered: boolean;
   isInFront: boolean;

@@ -38,7 +38,8 @@ export function transfers({ emit, now, platform }: Phone) {
       const reply = await ask(url, { headers: headers as Record<string, string> });
       if (!now.hasRoom) throw new NativeFailure('The operation failed with an error', 'OS-PLUG-FLTR-0011', {});
       const contentLength = Number(reply.headers.get('content-length') ?? -1);
-      const content = Buffer.from(await reply.arrayBuffer());
+      const whole = Buffer.from(await reply.arrayBuffer());
+      const content = now.breaksOff ? whole.subarray(whole.length / 2) : whole;
       const arrived = { type: 'download', url, bytes: content.length };
       if (progress) {
         emit('FileTransfer', 'progress', { ...arrived, contentLength, lengthComputable: contentLength >= 0 });

@@ -15,6 +15,8 @@ export interface LoadedList {
   readonly failed: Signal<boolean>;
   /** What the server said in place of rows. */
   readonly refusal?: Signal<string>;
+  /** Whether further rows are on their way. */
+  readonly more?: Signal<boolean>;
   readonly reload: () => unknown;
   /** Asks for what is missing alone, where that is less than all. */
   readonly retry?: () => unknown;
@@ -33,18 +35,19 @@ export interface LoadedList {
     @if (isBusy && hasRows()) {
       <ion-progress-bar type="indeterminate" aria-label="Loading" />
     }
-    @if (isBlank()) {
-      <app-no-data
-        [text]="none() ?? textData().none"
-        [failed]="list().failed()"
-        [refusal]="refusal()"
-        [retry]="list().reload"
-      />
-    } @else if (list().failed() && !list().isLoading()) {
+    @if (isOlder()) {
       <div class="notice uni" role="status">
         <span>{{ refusal() || textData().failed }}</span>
         <ion-button fill="clear" (click)="retry()">{{ textData().retry }}</ion-button>
       </div>
+    }
+    @if (isBlank()) {
+      <app-no-data
+        [text]="none() ?? textData().none"
+        [failed]="list().failed() && !hasRows()"
+        [refusal]="refusal()"
+        [retry]="list().reload"
+      />
     }
   `,
   styles: `
@@ -108,8 +111,13 @@ export class ListStatus {
     retry: tryAgain,
   });
   protected readonly refusal = computed(() => this.list().refusal?.() ?? '');
-  protected readonly hasRows = computed(() => (this.shown() ?? this.list().rows()).length > 0);
-  protected readonly isBlank = computed(() => !this.list().isLoading() && !this.hasRows());
+  protected readonly hasRows = computed(() => this.list().rows().length > 0);
+  /** The rows are those from before a refusal or a failure. */
+  protected readonly isOlder = computed(() => this.hasRows() && this.list().failed() && !this.list().isLoading());
+  protected readonly isBlank = computed(() => {
+    const { rows, isLoading, more } = this.list();
+    return !isLoading() && !more?.() && (this.shown() ?? rows()).length === 0;
+  });
 
   protected retry() {
     const { retry, reload } = this.list();

@@ -1,7 +1,7 @@
 import { DestroyRef, effect, inject, resource, untracked } from '@angular/core';
 import { KeyValueStore, type StoredValues } from '@/platform/storage/key-value-store';
-import { PagedList } from '@/providers/lists/paged-list';
-import { settle } from '@/providers/log';
+import { copyFirst } from '@/providers/lists/copy-first';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { SummaryListKey } from '@/records/attendance/summaries';
 import { having, type Reader, record, type RecordReader, type Fields, text } from '@/records/reader';
@@ -30,19 +30,20 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
   const store = inject(KeyValueStore);
   let asked: SummaryQuestion<Reply, Row> | undefined;
 
-  const list = new PagedList<Row>(async (page) => {
+  const list = new PagedList<Row>(async (page): Promise<Page<Row> | undefined> => {
     const current = asked;
     if (!current) return { rows: [], more: false };
     const { operation, fields, reply, callSite, storeKey } = current;
     const isWanted = () => current === asked && !owner.destroyed;
-    if (storeKey && list.rows().length === 0) {
-      const stored = (await store.get(storeKey)) as Reply | undefined;
-      if (!isWanted()) return undefined;
-      if (stored) list.show(current.rows(stored));
-    }
-    const answer = await server.readRows(operation, fields(page), { reply, callSite });
-    if (!answer || !isWanted()) return undefined;
-    if (storeKey && page === 0) void settle('A summary is not stored', store.set(storeKey, answer));
+    const answer = await copyFirst({
+      stored: () =>
+        storeKey && list.rows().length === 0 ? (store.get(storeKey) as Promise<Reply | undefined>) : undefined,
+      show: (stored) => list.show(current.rows(stored)),
+      ask: () => server.readRows(operation, fields(page), { reply, callSite }),
+      keep: (fresh) => (storeKey && page === 0 ? store.set(storeKey, fresh) : undefined),
+      isWanted,
+    });
+    if (!answer) return undefined;
     const rows = current.rows(answer);
     return { rows, more: rows.length > 0 && !!current.hasMore?.(answer, page) };
   });

@@ -59,6 +59,7 @@ export class CheckIn {
 
   /** Checks the user in, unless an attendance action is under way. */
   async startdaily(opener = home): Promise<void> {
+    const isUserThere = this.session.asker();
     await this.attendance.alone(async () => {
       this.attendance.waitingFor.set('position');
       const found = this.position.find(50_000).catch(() => undefined);
@@ -69,6 +70,7 @@ export class CheckIn {
       const places = fix ? await this.locations.at(fix) : [];
       const place = placeOf(fix, places);
       this.attendance.waitingFor.set(undefined);
+      if (!isUserThere()) return;
       if (group) await this.showPopupToTrack(group, place, opener);
       else await this.presentPopoverCheckInPrompt(place, opener.onePlace ? places.slice(0, 1) : places, opener);
     });

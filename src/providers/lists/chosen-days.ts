@@ -27,10 +27,14 @@ export function chosenDays(outOfOrder = 'Start Date must be earlier than End Dat
     /** Goes back to all days, and fills the bar with the server's days, or with today in their place. */
     async suggest(days: 'server' | 'today' = 'server') {
       range.set(undefined);
+      const [from, to] = [start(), end()];
       const [first, last] = await dateRange.getDateRangeFromServer(days);
       if (range()) return;
-      start.set(first);
-      end.set(last);
+      // A day that the user has picked meanwhile stays, and narrows the list as soon as the other one is there.
+      const hasPicked = start() !== from || end() !== to;
+      if (start() === from) start.set(first);
+      if (end() === to) end.set(last);
+      if (hasPicked) await this.dateChange();
     },
 
     /** Narrows the list to the days of the bar, if they are in order. */

@@ -1,7 +1,7 @@
 import { computed, inject, resource, signal } from '@angular/core';
 import { KeyValueStore, type StoredKey, type StoredValues } from '@/platform/storage/key-value-store';
-import { settle } from '@/providers/log';
-import { type Query, Refusal, type RequestServer } from '@/providers/servers/request-server';
+import { copyFirst } from '@/providers/lists/copy-first';
+import { type Query, Refusal, refused, type RequestServer } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { type Fields, list, type Read, type Reader, reader, record } from '@/records/reader';
@@ -71,23 +71,26 @@ export function serverList<R, Says>(
     loader: async ({ params: { operation, fields = {}, storeKey, ...asking }, abortSignal }) => {
       const isThere = session.asker();
       const isWanted = () => isThere() && !abortSignal.aborted;
-      if (storeKey && storeKey !== shownKey) {
-        const stored = (await store.get(storeKey)) as R[] | undefined;
-        if (!isWanted()) return 'dropped';
-        if (stored) {
+      const answer = await copyFirst({
+        stored: () =>
+          storeKey && storeKey !== shownKey ? (store.get(storeKey) as Promise<R[] | undefined>) : undefined,
+        show: (stored) => {
           rows.set(stored);
           shownKey = storeKey;
-        }
-      }
-      const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
-      const answer = await server.readRows(operation, fields, { ...asking, quietOffline }).catch(refused);
+        },
+        ask: () => {
+          const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
+          return server.readRows(operation, fields, { ...asking, quietOffline });
+        },
+        keep: (fresh) => storeKey && store.set(storeKey, fresh.rows as StoredValues[ListKey<R>]),
+        isWanted,
+      }).catch(refused);
       if (!isWanted()) return 'dropped';
       refusal.set(answer instanceof Refusal ? answer.message : '');
       if (!answer || answer instanceof Refusal) return 'failed';
       rows.set(answer.rows);
       says.set(answer.says);
       shownKey = storeKey;
-      if (storeKey) void settle('A list is not stored', store.set(storeKey, answer.rows as StoredValues[ListKey<R>]));
       return 'answered';
     },
   });
@@ -108,10 +111,4 @@ export function serverList<R, Says>(
     },
     reload: () => reloads.update((count) => count + 1),
   };
-}
-
-/** A refusal is an answer; whatever else went wrong is not. */
-function refused(failure: unknown): Refusal {
-  if (failure instanceof Refusal) return failure;
-  throw failure;
 }

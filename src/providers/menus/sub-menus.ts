@@ -25,7 +25,7 @@ export class SubMenus {
     syskey: number | undefined,
     { asksOlder = true, ...asking }: MenuAsking,
   ): Promise<MenuItem[] | undefined> {
-    const reply = await this.server.read(
+    const reply = await this.server.readOrTell(
       'servicemenu/getSubMenuList1',
       { syskey },
       { reply: menu, quietOffline: true, ...asking },

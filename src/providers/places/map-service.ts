@@ -80,11 +80,14 @@ function inTime<T>(answer: Promise<T>): Promise<T> {
   return firstValueFrom(from(answer).pipe(timeout(patience)));
 }
 
-function fetchScript(address: string): Promise<void> {
+async function fetchScript(address: string): Promise<void> {
+  const called = `${address}&callback=mapServiceReady`;
+  // The page runs scripts from the map service's own address alone: the sandbox's comes as a part of the app.
+  const source = SANDBOX ? URL.createObjectURL(await (await fetch(called)).blob()) : called;
   return new Promise((resolve, reject) => {
     Object.assign(window, { mapServiceReady: resolve });
     const script = document.createElement('script');
-    script.src = `${address}&callback=mapServiceReady`;
+    script.src = source;
     script.onerror = () => {
       script.remove();
       reject(new Error('The map service is out of reach'));

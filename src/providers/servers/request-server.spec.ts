@@ -88,7 +88,7 @@ describe('a request', () => {
     ['{"state":false,"msgDesc":"","rows":[]}', { state: false, msgDesc: '', rows: [] }],
     ['{"state":false,"msgDesc":"Session expired"}', new Refusal('Session expired')],
     ['{"state":"false","msgDesc":"Not now.","rows":null}', new Refusal('Not now.')],
-    ['{"state":false}', new Refusal('')],
+    ['{"state":false}', { state: false, rows: [] }],
     ['{"error":"No database"}', new Refusal('')],
   ])('for rows, answered with %j', async (body, outcome) => {
     const asked = server.readRows('a', {}, { reply: record({ rows: list(text) }) }).catch((refusal) => refusal);
@@ -119,7 +119,7 @@ describe('a request', () => {
   });
 
   it('encodes its query, beside its body', () => {
-    void server.post('a', { t1: 'x' }, { reply: serviceReply, query: { name: 'R&D 1', size: 2 } });
+    void server.read('a', { t1: 'x' }, { reply: serviceReply, query: { name: 'R&D 1', size: 2 } });
     const { request } = TestBed.inject(HttpTestingController).expectOne(() => true);
     expect(request.urlWithParams).toMatch(/\/a\?name=R%26D%201&size=2$/);
     expect(request.body).toMatchObject({ t1: 'x' });

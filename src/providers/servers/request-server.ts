@@ -64,11 +64,28 @@ export const saysNothing = {
 /** A server has answered a question for rows, and said no. Its message are the server's words, if it has any. */
 export class Refusal extends Error {}
 
-/** A false `state` without a word may still stand beside a list: an empty one. */
+/** Takes a refusal for an answer: `read(…).catch(refused)`. Whatever else went wrong is none. */
+export function refused(failure: unknown): Refusal {
+  if (failure instanceof Refusal) return failure;
+  throw failure;
+}
+
+/** Without a word, a false `state` is how some operations say that there are no rows. */
 function refusalOf(reply: unknown): Refusal | undefined {
-  const { state, error, msgDesc, ...rest } = verdict(reply);
-  const saysMore = Object.keys(rest).some((name) => name !== 'msgCode');
-  return error || (state === false && (msgDesc || !saysMore)) ? new Refusal(msgDesc.trim()) : undefined;
+  const { state, error, msgDesc } = verdict(reply);
+  return error || (state === false && msgDesc.trim()) ? new Refusal(msgDesc.trim()) : undefined;
+}
+
+/** Reads a reply in whose place a server may refuse, which is a `Refusal`, and not an empty answer. */
+export function refusable<R>(reply: Reader<R>): Reader<R> {
+  return reader(
+    (value) => {
+      const refusal = refusalOf(value);
+      if (refusal) throw refusal;
+      return reply(value);
+    },
+    (value) => !!refusalOf(value) || reply.fits(value),
+  );
 }
 
 /** How many changes the user has made on any server. */
@@ -134,19 +151,21 @@ export abstract class RequestServer {
    * change that the user has made meanwhile would take that back: it is asked for again.
    */
   async readRows<R>(operation: string, fields: object, asking: Expecting<R> & Asking): Promise<R | undefined> {
-    let refusal: Refusal | undefined;
-    const reply = reader(
-      (value) => {
-        refusal = refusalOf(value);
-        return refusal ? undefined : asking.reply(value);
-      },
-      (value) => !!refusalOf(value) || asking.reply.fits(value),
-    );
+    const reply = refusable(asking.reply);
     for (;;) {
       const before = this.changes.count;
       const answer = await this.read(operation, fields, { ...asking, reply });
-      if (refusal) throw refusal;
       if (answer === undefined || before === this.changes.count) return answer;
+    }
+  }
+
+  /** As `readRows`, for a screen without a list that would say the refusal: the user is told it here. */
+  async readOrTell<R>(operation: string, fields: object, asking: Expecting<R> & Asking): Promise<R | undefined> {
+    try {
+      return await this.readRows(operation, fields, asking);
+    } catch (failure) {
+      await this.overlays.refusal(refused(failure).message);
+      return undefined;
     }
   }
 
@@ -168,6 +187,7 @@ export abstract class RequestServer {
     try {
       return await reply;
     } catch (failure) {
+      if (failure instanceof Refusal) throw failure;
       const silent = callSite === undefined || (quietOffline && !this.network.checkNetwork());
       if (!silent) await this.overlays.networkFailure(failure, callSite);
       return undefined;

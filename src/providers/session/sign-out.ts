@@ -14,7 +14,10 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply } from '@/records/account/session';
-import { anything } from '@/records/reader';
+import { anything, flag, having, optional, record } from '@/records/reader';
+
+/** Whether a session still holds. A reply that does not say so ends nothing. */
+const validity = having(record({ state: optional(flag) }), ({ state }) => state !== undefined);
 
 /** How long somebody who leaves waits for the server to hear of it. */
 const goodbye = 10_000;
@@ -69,8 +72,8 @@ export class SignOut {
     try {
       const { id: t2 } = await this.device.info();
       const { state } = t1.includes('@')
-        ? await this.server.post('serviceLogin/checkValidMailUser', { t1 }, { reply: serviceReply })
-        : await this.server.post('serviceAttendance/checkvalidUser1', { t1, t2 }, { reply: serviceReply });
+        ? await this.server.post('serviceLogin/checkValidMailUser', { t1 }, { reply: validity })
+        : await this.server.post('serviceAttendance/checkvalidUser1', { t1, t2 }, { reply: validity });
       if (state) return true;
       await this.server.post('serviceLogin/LoginOut', { t1, t2 }, { reply: anything });
       this.server.post('serviceLogin/logOut', {}, { reply: anything }).catch((failure) => log.info('logOut', failure));

@@ -4,6 +4,7 @@ import { NetworkProvider } from '@/platform/network/network';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { settle } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
+import { Refusal, refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { DashboardChart } from './charts';
 
@@ -11,6 +12,8 @@ import type { DashboardChart } from './charts';
 export interface ChartState {
   figure?: Figure;
   isLoading?: boolean;
+  /** What the server said in place of figures. */
+  refusal?: string;
   /** Asks again what got no answer. */
   retry?: () => void;
 }
@@ -48,14 +51,17 @@ export class ChartData {
     this.set(chart, waiting);
     const isWanted = () => !this.owner.destroyed && this.stateOf(chart) === waiting;
     try {
-      const shaped = await this.server.post(`serviceEmployee/${source.operation}`, fields, source);
+      const shaped = await this.server.post(`serviceEmployee/${source.operation}`, fields, {
+        reply: refusable(source.reply),
+      });
       if (!isWanted()) return;
       this.set(chart, { figure: shaped && { ...shaped.figure, title: heading ?? title } });
       if (shaped && copy) void settle('A chart is not stored', this.store.set(copy, shaped.rows));
     } catch (failure) {
       if (!isWanted()) return;
-      this.set(chart, { retry: () => this.request([chart], () => fields) });
-      tell(failure, source.callSite);
+      const refusal = failure instanceof Refusal ? failure.message : undefined;
+      this.set(chart, { refusal, retry: () => this.request([chart], () => fields) });
+      if (refusal === undefined) tell(failure, source.callSite);
     }
   }
 

@@ -48,7 +48,7 @@ export class Dashboard {
   async open(dashboardKey: number): Promise<void> {
     this.dashboardKey = dashboardKey;
     const isWanted = this.begin();
-    const tenant = await this.server.read(
+    const tenant = await this.server.readOrTell(
       'serviceEmployee/getemployeeInfo',
       {},
       { reply: organisationCheck, callSite: 391 },
@@ -107,7 +107,7 @@ export class Dashboard {
     this.orgSyskey.set(orgSK);
     this.subDivList.set([]);
     this.divisionSyskey.set(0);
-    const reply = await this.server.read(
+    const reply = await this.server.readOrTell(
       'serviceEmployee/getsubdivlist',
       { orgSK },
       { reply: unitList, callSite: 392 },
@@ -124,7 +124,7 @@ export class Dashboard {
 
   /** A tenant has one list for its branches and for where people travel. */
   private async getBranches(isWanted: () => boolean): Promise<void> {
-    const reply = await this.server.read(
+    const reply = await this.server.readOrTell(
       'serviceTravel/getSetupList',
       { t1: destinationList },
       { reply: unitList, callSite: 136 },

@@ -72,9 +72,8 @@ export function inbox(approvalsys: Signal<number | undefined>) {
     groups: computed(() => entries.value()?.map(groupOf) ?? []),
     /** The last answer, which stays when a later question gets none. */
     loaded,
-    isLoading: computed(() => entries.isLoading() || list.isLoading()),
-    failed: list.failed,
-    retry: list.reload,
+    /** How the last question stands. */
+    answer: { ...list, isLoading: computed(() => entries.isLoading() || list.isLoading()) },
     load: (status: RequestStatus, days?: DayRange) => question.set({ status, days }),
   };
 }

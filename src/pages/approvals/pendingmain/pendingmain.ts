@@ -5,11 +5,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronDown, chevronForward } from 'ionicons/icons';
 import { type Choice, ChoiceList } from '@/components/forms/choice-list';
-import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { FilterToggle } from '@/components/lists/filter-toggle';
-import { NoData } from '@/components/lists/no-data';
+import { ListStatus } from '@/components/lists/list-status';
 import { AppIcon } from '@/components/menus/app-icon';
 import { Decider } from '@/pages/approvals/deciding/decider';
 import { DateRange } from '@/providers/lists/date-range';
@@ -24,7 +23,6 @@ import { inbox } from './inbox';
   selector: 'page-pendingmain',
   imports: [
     AppIcon,
-    BusySpinner,
     ChoiceList,
     DateRangeBar,
     FilterToggle,
@@ -33,7 +31,7 @@ import { inbox } from './inbox';
     IonCheckbox,
     IonContent,
     IonIcon,
-    NoData,
+    ListStatus,
     TitleBar,
   ],
   providers: [Decider],

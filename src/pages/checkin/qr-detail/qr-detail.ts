@@ -20,6 +20,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/account/session';
 import type { OfficeQrRecord, QrAttendance, QrPayload, QrPerson, QrResponse } from '@/records/attendance/qr';
+import { number } from '@/records/reader';
 
 /**
  * One attendance by QR code. An administrator records the one of an employee whose code was scanned; an employee who
@@ -138,7 +139,7 @@ export class QrDetailPage implements OnInit {
       t14: '',
       t15: scanderSys,
       n1: 0,
-      n3: Number(this.global.scannedAttendanceKey),
+      n3: number(this.global.scannedAttendanceKey),
       n7: n4,
       n8: n5,
       locationSK: n6,

@@ -11,6 +11,8 @@ import { pencil } from 'ionicons/icons';
 import { AddButton } from '@/components/lists/add-button';
 import { DeleteOption } from '@/components/lists/delete-option';
 import { ListStatus, type LoadedList } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
+import { growingList } from '@/providers/lists/growing-list';
 import { texts } from '@/providers/texts/language';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
 import type { ClassScheduleEntry } from '@/records/chat/group-tracking';
@@ -38,6 +40,7 @@ export function convertTime(time: string): string {
     IonLabel,
     IonList,
     ListStatus,
+    LoadMore,
   ],
 })
 export class EntryRows {
@@ -63,4 +66,5 @@ export class EntryRows {
         times: [entry.t3, entry.t4].map(convertTime).join(' ~ '),
       })),
   );
+  protected readonly drawn = growingList(this.rows);
 }

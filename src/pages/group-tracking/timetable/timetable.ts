@@ -3,7 +3,7 @@ import { format, parseISO } from 'date-fns';
 import { Events } from '@/providers/events';
 import type { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
-import { Refusal } from '@/providers/servers/request-server';
+import { refused } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { recordDay } from '@/providers/texts/time-texts';
@@ -45,8 +45,7 @@ export class Timetable {
   }
 
   private async told(failure: unknown): Promise<undefined> {
-    if (!(failure instanceof Refusal)) throw failure;
-    await this.overlays.refusal(failure.message);
+    await this.overlays.refusal(refused(failure).message);
   }
 
   async readGroupClassSchedule(n2: number, callSite: number): Promise<ClassScheduleEntry[] | undefined> {

@@ -9,8 +9,10 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { serviceReply } from '@/records/account/session';
 import { approvalCount, requestCount } from '@/records/home/home';
 import type { MenuItem } from '@/records/home/menu';
+import { record } from '@/records/reader';
 
 /** "My Office": the requests, approvals and other office screens that the tenant offers. */
 @Component({
@@ -101,9 +103,10 @@ export class HomePaperlessPage implements OnInit {
     const reply = await this.server.read(
       'serviceRegistrationAPI/getApprovalNotiCountByEmpSK',
       {},
-      { reply: approvalCount, callSite: 129, quietOffline: true },
+      { reply: record({ ...serviceReply.fields, ...approvalCount.fields }), callSite: 129, quietOffline: true },
     );
-    if (!reply) return;
+    // A refusal in so many words says nothing of the count.
+    if (!reply || (!reply.state && reply.msgDesc)) return;
     const count = reply.state ? reply.totalCount : 0;
     this.approvalNoti.set(count);
     await this.store.set('approvalNotiCount', count);

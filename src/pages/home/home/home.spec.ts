@@ -46,8 +46,8 @@ describe('the home screen', () => {
     await expect.element(page.getByRole('button', { name: 'My Team' })).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeDisabled();
 
+    // It asks again by itself.
     down = false;
-    await page.getByRole('button', { name: 'Try again' }).click();
     await expect.element(page.getByRole('button', { name: /^My Office/ })).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
   });

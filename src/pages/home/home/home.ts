@@ -23,6 +23,9 @@ import { DayCard } from './day-card';
 import { HomeFooter } from './home-footer';
 import { RefusedTimes } from './refused-times';
 
+/** How long the screen waits before it asks a server again that gave no answer. */
+const firstWait = 5000;
+
 /** The first screen of a signed-in user: how their day stands, and the ways to everything else. */
 @Component({
   selector: 'page-home',
@@ -81,11 +84,27 @@ export class HomePage {
       void this.refresh();
     });
     inject(PlaceTracking).initBackgroundMode();
+    this.askAgain();
     inject(AppLife).onResume(() => void this.resume(), inject(DestroyRef));
 
     const { online } = inject(NetworkProvider);
     effect(() => {
       if (online()) untracked(() => this.hasFailed() && this.refresh());
+    });
+  }
+
+  /** One lost answer must not keep the user from timing in: the server is asked again, less and less often. */
+  private askAgain(): void {
+    let wait = firstWait;
+    effect((onCleanup) => {
+      if (this.data.isAsking()) return;
+      if (this.data.reachable()) {
+        wait = firstWait;
+        return;
+      }
+      const timer = setTimeout(() => void this.resume(), wait);
+      wait = Math.min(2 * wait, 60_000);
+      onCleanup(() => clearTimeout(timer));
     });
   }
 

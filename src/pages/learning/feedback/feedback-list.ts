@@ -34,6 +34,7 @@ export function feedbackList<R>({ operation, query, entry, key, callSite, stored
     rows: computed(() => (served.says() ? served.rows() : (copy.value() ?? []))),
     isLoading: computed(() => served.isLoading() || copy.isLoading()),
     failed: computed(() => served.failed() && !copy.value()),
+    refusal: served.refusal,
     reload: served.reload,
   };
 }

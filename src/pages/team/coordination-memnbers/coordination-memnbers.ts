@@ -4,9 +4,11 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { LoadMore } from '@/components/lists/load-more';
 import { PersonRow } from '@/components/people/person-row';
 import type { TeamMode } from '@/pages/team/team-mode';
 import { Global } from '@/providers/global';
+import { growingList } from '@/providers/lists/growing-list';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -16,14 +18,14 @@ import { number } from '@/records/reader';
 /** The other members of one of the user's chat groups. */
 @Component({
   selector: 'page-coordination-memnbers',
-  imports: [BusySpinner, IonContent, IonItem, IonList, PersonRow, TitleBar],
+  imports: [BusySpinner, IonContent, IonItem, IonList, LoadMore, PersonRow, TitleBar],
   template: `
     <app-title-bar [text]="data().t2 + ' Members'" />
     <ion-content>
       <app-busy-spinner [busy]="isAsking()" />
       @if (members().length > 0) {
         <ion-list [attr.tabindex]="mayView ? null : 0">
-          @for (member of members(); track $index) {
+          @for (member of drawn.rows(); track $index) {
             <ion-item
               [button]="mayView"
               [detail]="mayView"
@@ -34,6 +36,7 @@ import { number } from '@/records/reader';
             </ion-item>
           }
         </ion-list>
+        <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
       }
     </ion-content>
   `,
@@ -62,6 +65,7 @@ export class CoordinationMemnbersPage {
       .filter(({ t1 }) => !leftOut.includes(t1))
       .map((member) => ({ ...member, t18: memberPhoto(member) }));
   });
+  protected readonly drawn = growingList(this.members);
 
   /** A group knows its members by their chat keys only. */
   protected async onchatUserProfile({ syskey }: ChatMember): Promise<void> {

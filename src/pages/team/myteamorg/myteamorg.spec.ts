@@ -154,7 +154,6 @@ describe('all employees', () => {
     });
     await scrollToEnd(() => expect(sentTo(server, everybody)).toHaveLength(2));
     await expect.element(page.getByText("Can't connect right now. [002-359]")).toBeVisible();
-    await press('Load more');
     await scrollToEnd(() => expect(new Set(names()).size).toBe(45));
 
     await press('Filters');

@@ -1,6 +1,7 @@
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { pageSize, type TeamMode } from '@/pages/team/team-mode';
 import { Events } from '@/providers/events';
+import { copyFirst } from '@/providers/lists/copy-first';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -35,7 +36,6 @@ export class TeamList {
   /** True while the rows are the stored ones: they tell nothing of today. */
   readonly offonData = signal(false);
 
-  private copy?: TeamReply;
   private total = 0;
   /** True while the rows that show are an answer of the server without filters. */
   private showsWhole = false;
@@ -45,7 +45,7 @@ export class TeamList {
     if (empSK !== this.empSK()) this.forget();
     this.mode.set(mode);
     this.empSK.set(empSK);
-    await Promise.all([this.refreshData(), this.readCopy()]);
+    await this.refreshData();
   }
 
   /** Asks again without filters; only the order stays. */
@@ -79,12 +79,15 @@ export class TeamList {
     const [mode, filters] = [this.mode(), this.filters()];
     const t1 = this.isOwn() ? undefined : this.empSK();
     const { operation, fields, ...asking } = teamRequest({ ...filters, mode, t1, page, total: this.total });
-    const reply = await this.server.readRows(operation, fields, { ...asking, reply: teamReply });
-    if (filters !== this.filters() || this.owner.destroyed) return undefined;
-    if (!reply) {
-      this.showCopy();
-      return undefined;
-    }
+    const reply = await copyFirst({
+      // The copy stands in for the whole team until the server has told it, and never for a part of it.
+      stored: () => (page > 0 || this.showsWhole || !isWhole(filters) ? undefined : this.stored(mode)),
+      show: (copy) => this.showCopy(copy),
+      ask: () => this.server.readRows(operation, fields, { ...asking, reply: teamReply }),
+      keep: (fresh) => (page === 0 && isWhole(filters) ? this.keep(mode, fresh) : undefined),
+      isWanted: () => filters === this.filters() && !this.owner.destroyed,
+    });
+    if (!reply) return undefined;
 
     const { totalcount, data, teamlist } = reply.relationdataset;
     this.head.set(reply);
@@ -92,34 +95,27 @@ export class TeamList {
     this.colleagues.set(totalcount > 0 && mode === 'home' ? teamlist : []);
     this.showsWhole = isWhole(filters);
     if (!filters.search) this.total = totalcount;
-    if (page === 0 && this.showsWhole) this.keep(reply);
     if (!filters.isChosen) this.events.publish('getPendingData');
     const hasPages = mode === 'admin' && !filters.search && data.length > 0;
     return { rows: totalcount > 0 ? data : [], more: hasPages && (page + 1) * pageSize(mode) < totalcount };
   }
 
-  private keep(reply: TeamReply): void {
-    const table = tables[this.mode()];
+  private async stored(mode: TeamMode): Promise<TeamReply | undefined> {
+    const table = tables[mode];
+    return table && this.copies.read(table);
+  }
+
+  private async keep(mode: TeamMode, reply: TeamReply): Promise<void> {
+    const table = tables[mode];
     if (!table || (table === 'myteam_admin' && reply.relationdataset.totalcount === 0)) return;
-    this.copy = reply;
-    void this.copies.replace(table, reply);
+    await this.copies.replace(table, reply);
   }
 
-  private async readCopy(): Promise<void> {
-    const table = tables[this.mode()];
-    const stored = table && (await this.copies.read(table));
-    this.copy ??= stored;
-    if (this.copy) this.showCopy();
-  }
-
-  /** The copy stands in for the whole team until the server has told it, and never for a part of it. */
-  private showCopy(): void {
-    if (this.showsWhole || !isWhole(this.filters())) return;
-    this.showInstead(this.copy?.relationdataset.data ?? []);
-    if (!this.copy) return;
-    this.head.set(this.copy);
+  private showCopy(copy: TeamReply): void {
+    this.showInstead(copy.relationdataset.data);
+    this.head.set(copy);
     this.offonData.set(true);
-    this.total = this.copy.relationdataset.totalcount;
+    this.total = copy.relationdataset.totalcount;
   }
 
   private showInstead(rows: TeamMemberRecord[]): void {

@@ -8,10 +8,12 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { swapHorizontal } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { SearchField } from '@/components/lists/search-field';
 import { matches } from '@/pages/chat/shared/contact-source';
 import { Events } from '@/providers/events';
+import { growingList } from '@/providers/lists/growing-list';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
@@ -31,6 +33,7 @@ import { GroupOperations } from '@/pages/chat/shared/group-operations';
     IonItem,
     IonRadio,
     IonRadioGroup,
+    LoadMore,
     MemberRow,
     NoData,
     SearchField,
@@ -53,6 +56,7 @@ export class TransferGroupAdminPage {
   });
   protected readonly hasMember = computed(() => (this.data().person ?? []).length > 1);
   protected readonly shown = linkedSignal(() => this.members());
+  protected readonly drawn = growingList(this.shown);
   /** The chat key of the chosen member. */
   protected readonly toKey = signal(0);
   protected readonly isLoading = signal(false);

@@ -9,6 +9,8 @@ import { callOutline, chevronDown, walkOutline } from 'ionicons/icons';
 import { GroupPicture } from '@/components/chat/group-picture';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { LoadMore } from '@/components/lists/load-more';
+import { growingList } from '@/providers/lists/growing-list';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -29,7 +31,19 @@ const firstMembers = 5;
   selector: 'page-view-group',
   templateUrl: './view-group.html',
   styleUrl: './view-group.css',
-  imports: [BusySpinner, GroupPicture, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, MemberRow, TitleBar],
+  imports: [
+    BusySpinner,
+    GroupPicture,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    LoadMore,
+    MemberRow,
+    TitleBar,
+  ],
   providers: [Membership],
 })
 export class ViewGroupPage {
@@ -66,6 +80,7 @@ export class ViewGroupPage {
     ...this.members().filter((member) => this.isOwn(member)),
     ...this.members().filter((member, place) => !this.isOwn(member) && (this.showsAll() || place < firstMembers)),
   ]);
+  protected readonly drawn = growingList(this.participants);
   protected readonly hasMore = computed(() => this.participants().length < this.members().length);
 
   constructor() {

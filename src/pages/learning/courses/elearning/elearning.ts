@@ -7,6 +7,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { LearningSite, noCourseData } from '@/pages/learning/courses/learning-site';
 import { Navigation } from '@/providers/screens/navigation';
+import { type Query, Refusal, refusable, refused } from '@/providers/servers/request-server';
 import { Language, texts } from '@/providers/texts/language';
 import { formToday } from '@/providers/texts/time-texts';
 import { type SiteCourse, siteCourse } from '@/records/learning/course';
@@ -55,6 +56,7 @@ export class ElearningPage {
     }),
     isLoading: signal(false),
     failed: signal(false),
+    refusal: signal(''),
     reload: () => this.loadUser(),
   };
 
@@ -65,15 +67,23 @@ export class ElearningPage {
   /** Reads the pages that are still missing, side by side. */
   private async loadUser() {
     this.catalogue.isLoading.set(true);
-    const size = await this.site.get('', {}, { reply: cataloguePage, callSite: 461 });
+    this.catalogue.refusal.set('');
+    const size = await this.ask({}, 461);
     const numbers = Array.from({ length: size?.pagination.num_pages ?? 0 }, (_, place) => place + 1);
     const arrived = await Promise.all(numbers.map(async (page) => page in this.pages() || this.readPage(page)));
     this.catalogue.failed.set(!size || arrived.includes(false));
     this.catalogue.isLoading.set(false);
   }
 
+  private async ask(query: Query, callSite: number) {
+    const reply = await this.site.get('', query, { reply: refusable(cataloguePage), callSite }).catch(refused);
+    if (!(reply instanceof Refusal)) return reply;
+    this.catalogue.refusal.set(reply.message);
+    return undefined;
+  }
+
   private async readPage(page: number): Promise<boolean> {
-    const reply = await this.site.get('', { page }, { reply: cataloguePage, callSite: 460 });
+    const reply = await this.ask({ page }, 460);
     if (reply) this.pages.update((pages) => ({ ...pages, [page]: reply.results }));
     return !!reply;
   }

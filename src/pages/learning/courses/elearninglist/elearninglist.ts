@@ -2,10 +2,12 @@ import { Component, inject, input, resource } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { CourseCard } from '@/pages/learning/courses/course-card';
 import { Learners } from '@/pages/learning/courses/learners';
 import { noCourseData } from '@/pages/learning/courses/learning-site';
+import { growingList } from '@/providers/lists/growing-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Language, texts } from '@/providers/texts/language';
 import type { SiteCourse } from '@/records/learning/course';
@@ -13,12 +15,12 @@ import type { SiteCourse } from '@/records/learning/course';
 /** The courses of one organisation that are open for enrolment, with the user's own ticked. */
 @Component({
   selector: 'page-elearninglist',
-  imports: [BusySpinner, CourseCard, IonContent, NoData, TitleBar],
+  imports: [BusySpinner, CourseCard, IonContent, LoadMore, NoData, TitleBar],
   template: `
     <app-title-bar [text]="org()" />
     <ion-content>
       <app-busy-spinner [busy]="enrolled.isLoading()" />
-      @for (course of datalist(); track course.course_id) {
+      @for (course of drawn.rows(); track course.course_id) {
         <app-course-card
           [name]="course.name"
           [image]="course.media.image.raw"
@@ -29,6 +31,7 @@ import type { SiteCourse } from '@/records/learning/course';
       } @empty {
         <app-no-data [text]="textData().none" />
       }
+      <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
     </ion-content>
   `,
   styles: 'ion-content { --padding-bottom: var(--app-space-m); }',
@@ -39,6 +42,7 @@ export class ElearninglistPage {
 
   readonly org = input.required<string>();
   readonly datalist = input<SiteCourse[]>([]);
+  protected readonly drawn = growingList(this.datalist);
 
   protected readonly textData = texts(noCourseData, inject(Language).font);
   protected readonly startsOn = 'သင်တန်းစတင်မည့်နေ့:\u00a0\u00a0';

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -131,11 +131,14 @@ export class TodolistPage {
       callSite: 379,
     };
   });
-  /** Rows that answer an earlier choice must not pass for those of this one. */
-  protected readonly rows = computed(() => (this.items.failed() ? [] : this.items.rows()));
-  protected readonly drawn = growingList(this.rows);
+  protected readonly drawn = growingList(this.items.rows);
 
   constructor() {
+    // Rows that answer an earlier choice must not pass for those of this one.
+    effect(() => {
+      void [this.type(), this.taskStatus(), this.dealStatus(), this.range()];
+      untracked(this.items.clear);
+    });
     inject(Events).on('okrchange', this.doRefresh);
   }
 
