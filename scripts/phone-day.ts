@@ -20,7 +20,7 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
   let user: Person;
 
   let isBroken = false;
-  const payslip = () => user.page.getByRole('button', { name: /^Ma Aye Chan/ }).first();
+  const payslip = () => user.page.getByRole('button', { name: / Ma Aye Chan$/ }).first();
 
   /**
    * Each step begins at the home screen. No error may show on the way, and no call that the plugins don't know. A failure ends
