@@ -213,14 +213,12 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     });
   }
 
-  await step('a time in goes out from a full phone, and its photo when there is room', async () => {
+  await step('a time in and its photo go out from a full phone', async () => {
     now.hasRoom = false;
     await timesInWithPhoto();
     await user.text(/^Timed in/).waitFor();
-    now.hasRoom = true;
-    await phone.show(false);
-    await phone.show(true);
     await seesPhoto();
+    now.hasRoom = true;
   });
 
   await step('nothing of the user is left after the sign-out', async () => {
