@@ -3,7 +3,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Position } from '@/platform/position/position';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
-import { openScreen } from '@/testing/open-screen';
+import { employee, openScreen, signIn } from '@/testing/open-screen';
 
 /** The menu is drawn once the phone is idle. */
 const slideOpen = () => vi.waitFor(() => document.querySelector('ion-menu')!.open(), { timeout: 10_000 });
@@ -52,5 +52,16 @@ describe('the side menu', () => {
     await expect.element(page.getByText('Saved successfully.')).toBeVisible();
     await slideOpen();
     await expect.element(page.getByRole('button', { name: 'Register Home' })).not.toBeInTheDocument();
+  });
+
+  it('opens by a swipe only until the sign-in screen has been shown', async () => {
+    const { server } = await openMenu();
+    const canSwipe = () => document.querySelector('ion-menu')?.swipeGesture;
+    await expect.poll(canSwipe, { timeout: 10_000 }).toBe(true);
+    await TestBed.inject(Session).end();
+    await expect.poll(canSwipe).toBe(false);
+    await signIn(server, employee);
+    await slideOpen();
+    expect(canSwipe()).toBe(false);
   });
 });

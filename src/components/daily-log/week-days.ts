@@ -1,9 +1,18 @@
-import { booleanAttribute, Component, input, output } from '@angular/core';
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  type ElementRef,
+  input,
+  output,
+  viewChildren,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { calendar, locationOutline } from 'ionicons/icons';
 import { WeekRow } from '@/components/daily-log/week-row';
-import type { MyDayGroup } from '@/providers/daily-log/week';
+import type { InView, MyDayGroup } from '@/providers/daily-log/week';
+import { clockTime } from '@/providers/texts/time-texts';
 import type { MyDayRow } from '@/records/attendance/daily-log';
 
 /** The days of a week, each with its rows. */
@@ -12,7 +21,7 @@ import type { MyDayRow } from '@/records/attendance/daily-log';
   imports: [IonButton, IonIcon, WeekRow],
   template: `
     @for (group of days(); track group.t1 || $index) {
-      <section>
+      <section #section>
         @if (group.t1) {
           <header>
             <h2>
@@ -47,14 +56,16 @@ import type { MyDayRow } from '@/records/attendance/daily-log';
       display: block;
     }
 
+    /* The rows pass under their day, whose end has room for the button to the week before. */
     header {
+      position: sticky;
+      top: 0;
+      z-index: 2;
       display: flex;
       align-items: center;
-      margin: var(--app-space-l) var(--app-space-l) 0;
-    }
-
-    ion-button {
-      margin-block: calc(-1 * var(--app-space-m));
+      min-height: calc(var(--app-touch) + 2 * var(--app-space-s));
+      padding-inline: var(--app-space-l) calc(var(--app-touch) + var(--app-space-l));
+      background: var(--ion-background-color);
     }
 
     .weekend {
@@ -75,7 +86,7 @@ import type { MyDayRow } from '@/records/attendance/daily-log';
     }
 
     .card {
-      margin-top: var(--app-space-s);
+      margin-top: 0;
       padding: 0;
       overflow: hidden;
     }
@@ -83,6 +94,8 @@ import type { MyDayRow } from '@/records/attendance/daily-log';
 })
 export class WeekDays {
   readonly days = input.required<readonly MyDayGroup[]>();
+  /** What is to be in view: an entry, or its day, or else the one before that. */
+  readonly inView = input<InView>();
   /** In the week of a team's member, weekends stand out and each day leads to its route. */
   readonly ofMember = input(false, { transform: booleanAttribute });
   /** The user wants to see the route of a day, "yyyyMMdd". */
@@ -90,7 +103,24 @@ export class WeekDays {
   /** The user has tapped an entry of the daily log. */
   readonly openEntry = output<MyDayRow>();
 
+  private readonly sections = viewChildren<ElementRef<HTMLElement>>('section');
+
   protected readonly icon = calendar;
   protected readonly pin = locationOutline;
   protected readonly weekend = ['Saturday', 'Sunday'];
+
+  constructor() {
+    afterRenderEffect(() => {
+      const wanted = this.inView();
+      const place = this.days().findLastIndex(({ t1, data }) => t1 && wanted && data[0].t1 <= wanted.t1);
+      if (!wanted || place < 0) return;
+      const section = this.sections().at(place)?.nativeElement;
+      const { data } = this.days()[place];
+      const row = data.findIndex(
+        ({ t1, t3 }) => t1 === wanted.t1 && t3 && clockTime(t3) === clockTime(wanted.t3 ?? ''),
+      );
+      if (row < 0) section?.scrollIntoView({ block: 'start' });
+      else section?.querySelectorAll('app-week-row')[row].scrollIntoView({ block: 'center' });
+    });
+  }
 }

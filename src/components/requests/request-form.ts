@@ -98,7 +98,7 @@ export class RequestForm<R extends { syskey: number }> {
 
   protected async btnsubmit() {
     // What the fields still wait for may decide what is asked of them.
-    void this.saving.waitFor(firstValueFrom(this.isReady.pipe(filter(Boolean))));
+    void this.saving.waitFor(firstValueFrom(this.isReady.pipe(filter(Boolean)), { defaultValue: true }));
     if (await this.saving.submit(this.screen().fields, (left) => this.save(left))) await this.close();
   }
 

@@ -298,6 +298,19 @@ describe('a check-in', () => {
 });
 
 describe('My Day', () => {
+  it('opens at today, and comes back there for what is saved', async () => {
+    await openMyDay();
+    const heading = (day: Date) => page.getByRole('heading', { name: format(day, 'dd/MM/yyyy (EEE)') });
+    const today = heading(new Date());
+    await expect.element(today).toBeInViewport();
+    await heading(subDays(new Date(), 6)).click();
+    await expect.element(today).not.toBeInViewport();
+    await button('Event').click();
+    await write('Seen at once');
+    await isBackInList();
+    await expect.element(page.getByText('Seen at once')).toBeInViewport();
+  });
+
   it('makes up for a missed time out, and then times in', async () => {
     const { sent } = await openMyDay({ as: 1005 });
     const yesterday = subDays(new Date(), 1);

@@ -4,6 +4,7 @@ import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
+import { recordToday } from '@/providers/texts/time-texts';
 import type { MyDayRow } from '@/records/attendance/daily-log';
 import type { CalendarImport } from './calendar-import';
 
@@ -30,6 +31,10 @@ export function ownWeek(calendar: CalendarImport) {
     ...list,
     importMonth,
     importOlder,
+    /** Turns back to this week for what stands in it. */
+    showDay: (day: string) => {
+      if (day >= recordToday()) weeksAgo.set(0);
+    },
     /** Opens an entry of the week, or a new event. */
     gotodailyreport: (data: MyDayRow | '') =>
       navigation.push('RequestdailylognewPage', { data, status: 1, fromPage: 'myDay' }),

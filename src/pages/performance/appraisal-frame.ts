@@ -9,9 +9,13 @@ import { Events } from '@/providers/events';
 import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
-import type { AppraisalHeader } from '@/records/performance/appraisal';
+import { serviceReply } from '@/records/account/session';
+import { type AppraisalHeader, appraisalHeader } from '@/records/performance/appraisal';
+import { list, record } from '@/records/reader';
 
 /** Something that a form's questions wait for. */
 export interface Source {
@@ -22,6 +26,16 @@ export interface Source {
 
 /** The days of an appraisal as its header carries them: applied for, first and last. */
 export type Days = Pick<AppraisalHeader, 't2' | 't3' | 't4'>;
+
+/** An appraisal as it is sent, and the request that saves it. */
+export interface FilledIn {
+  operation: string;
+  callSite: number;
+  appraisalHeaderData: Partial<AppraisalHeader>;
+  arlData: object[];
+}
+
+const listed = record({ arlData: list(appraisalHeader) });
 
 /**
  * An appraisal around its questions: the days, and the button that saves it. The fields that choose the questions go
@@ -59,6 +73,8 @@ export class AppraisalFrame {
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   protected readonly saving = inject(Saving);
+  private readonly server = inject(TenantServer);
+  private readonly user = inject(Session).user()!;
 
   /** The saved appraisal; none for a new one. */
   readonly row = input<AppraisalHeader>();
@@ -66,8 +82,8 @@ export class AppraisalFrame {
   readonly appraisee = input<string>();
   readonly sources = input.required<readonly Source[]>();
   readonly maySave = input(true);
-  /** Sends the appraisal, and answers true when it is saved; otherwise the user has been told. */
-  readonly save = input.required<(days: Days, left: AbortSignal) => Promise<boolean>>();
+  /** The appraisal with these days; nothing while it can't be sent, which the user has been told. */
+  readonly filledIn = input.required<(days: Days) => Promise<FilledIn | undefined>>();
 
   protected readonly textData = texts({
     title: ['Appraisal', 'အကဲဖြတ်ချက်'],
@@ -94,8 +110,31 @@ export class AppraisalFrame {
       t4: recordDay(this.endDate()),
     };
     if (days.t3 > days.t4) return this.overlays.toast('Invalid Date');
-    if (!(await this.saving.run((left) => this.save()(days, left)))) return;
+    const isSaved = await this.saving.run(async (left) => {
+      const appraisal = await this.filledIn()(days);
+      left.throwIfAborted();
+      return appraisal && this.overlays.during(this.send(appraisal), this.row() ? 'Updating...' : 'Saving...');
+    });
+    if (!isSaved) return;
     this.events.publish('saveAPA', true);
     await this.close();
+  }
+
+  private async send({ operation, callSite, ...appraisal }: FilledIn): Promise<boolean> {
+    const send = (body: object) => this.server.post(operation, body, { reply: serviceReply });
+    const look = () => this.isThere(appraisal.appraisalHeaderData);
+    const answer = await this.saving.make(appraisal, { send, look }, callSite);
+    if (!answer || 'found' in answer || answer.state) return !!answer;
+    await this.overlays.refusal(answer.msgDesc);
+    return false;
+  }
+
+  /** Whether a new appraisal is among the newest of the list. A change leaves no trace there, and may be sent again. */
+  private async isThere({ syskey, n1, n3, t3, t4 }: Partial<AppraisalHeader>): Promise<boolean> {
+    if (syskey) return false;
+    const asked = { n1: this.user.empSK, mstatus: 0, fromdate: '', todate: '', pager: { current: 1, size: 20 } };
+    const reply = await this.server.readRows('serviceAppraisal/getAPAHeaderByTemplateNDate', asked, { reply: listed });
+    if (!reply) throw new Error('Nobody knows whether the appraisal is there');
+    return reply.arlData.some((row) => row.n1 === n1 && row.n3 === n3 && row.t3 === t3 && row.t4 === t4);
   }
 }

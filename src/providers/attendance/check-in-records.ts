@@ -51,10 +51,14 @@ export class CheckInRecords {
 
   /** The user's active groups; none when they cannot be read. */
   async readGroups(): Promise<CheckInGroup[]> {
+    return (await this.readAllGroups()).filter(({ isActive }) => isActive);
+  }
+
+  /** The user's groups with those that are over; none when they cannot be read. */
+  async readAllGroups(): Promise<(CheckInGroup & { isActive: boolean })[]> {
     const fields = { n1: this.session.user()?.n7 };
     const reply = await this.chat.read('serviceChat/readGroupChannel', fields, { reply: groupList });
-    const active = reply?.data.filter(({ n4 }) => n4 === 0) ?? [];
-    return active.map(({ syskey: key, t2: name }) => ({ key, name }));
+    return reply?.data.map(({ syskey: key, t2: name, n4 }) => ({ key, name, isActive: n4 === 0 })) ?? [];
   }
 
   /** Tells the user how the check-in stands, and the caller whether it was recorded. The fields given last win. */

@@ -1,6 +1,7 @@
-import { computed, inject, Service } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { entryKind } from '@/providers/daily-log/entry-kind';
 import type { EntryBody } from '@/providers/daily-log/entry-table';
+import type { InView } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import type { Item } from '@/providers/outbox/item';
 import { Outbox } from '@/providers/outbox/outbox';
@@ -21,6 +22,9 @@ export class DailyLogs {
   private readonly server = inject(TenantServer);
 
   readonly box = inject(Outbox).open(entryKind());
+
+  /** The day and the time of what was saved last. */
+  readonly latest = signal<InView | undefined>(undefined);
 
   private readonly textData = texts({
     checkedIn: ['Checked in successfully', 'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ'],
@@ -53,12 +57,13 @@ export class DailyLogs {
       if (isKept && !(failure instanceof SessionEnded)) await this.overlays.toast(this.textData().waits, 5000);
       return false;
     } finally {
-      this.tell();
+      this.tell(body);
     }
   }
 
-  /** Has the lists read again. */
-  tell(): void {
+  /** Has the lists read again, and come to what was saved. */
+  tell({ t1, t3 }: EntryBody = {}): void {
+    if (t1) this.latest.set({ t1, t3 });
     this.events.publish('getdailyloglist');
   }
 

@@ -14,6 +14,9 @@ export interface MyDayGroup {
   data: MyDayRow[];
 }
 
+/** What a week is to show first: a day, or an entry by its time on that day. */
+export type InView = Pick<MyDayRow, 't1'> & Partial<Pick<MyDayRow, 't3'>>;
+
 /** Asks for somebody's week: 0 is this one, 1 the one before. */
 export function weekQuestion(empSK: number | undefined, week: number, callSite: number): ListQuestion<MyDayRow> {
   const fields = { t1: empSK, n1: week };

@@ -1,4 +1,4 @@
-import { removeInvalidChar } from '@/providers/daily-log/word-mask';
+import { typedText } from '@/providers/daily-log/word-mask';
 import { rowsIn } from '@/providers/lists/server-list';
 import { type DailyLogEntry, type DailyLogType, dailyLogType } from '@/records/attendance/daily-log';
 import { statusCode } from '@/records/requests/request';
@@ -49,5 +49,5 @@ export const dailyLog: ApprovalKind<DailyLogEntry, DailyLogType> = {
 };
 
 function description({ t6 }: DailyLogEntry): string {
-  return removeInvalidChar(t6).replaceAll('<br>', '\n');
+  return typedText(t6);
 }

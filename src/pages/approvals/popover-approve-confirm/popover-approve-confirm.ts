@@ -1,6 +1,7 @@
 import { Component, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ReasonBox } from '@/components/requests/reason-box';
+import { keepWritten } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 
 /** Asks for the reason of a decision. Whoever opens it judges what was typed. */
@@ -20,4 +21,8 @@ export class PopoverApproveConfirmPage {
   /** What was written before for a decision that did not arrive. */
   readonly written = input('');
   protected readonly reason = linkedSignal(() => this.written());
+
+  constructor() {
+    keepWritten(() => this.reason() !== this.written());
+  }
 }

@@ -1,6 +1,7 @@
 import { Component, input, linkedSignal, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
+import { keepWritten } from '@/providers/forms/saving';
 
 /** The content of a dialog that asks for one text. */
 @Component({
@@ -39,6 +40,10 @@ export class OneFieldDialog {
   readonly answered = output<string>();
 
   protected readonly typed = linkedSignal(() => this.written());
+
+  constructor() {
+    keepWritten(() => this.typed() !== this.written());
+  }
 
   protected confirm() {
     this.answered.emit(isTyped(this.typed()) ? this.typed() : this.blank());

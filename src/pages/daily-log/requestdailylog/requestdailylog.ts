@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject } from '@angular/core';
+import { Component, computed, effect, inject, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { OlderWeek } from '@/components/daily-log/older-week';
 import { WeekDays } from '@/components/daily-log/week-days';
@@ -11,8 +11,9 @@ import { CalendarImport } from '@/pages/daily-log/calendar-import';
 import { MyDayFooter } from '@/pages/daily-log/my-day-footer';
 import { ownWeek } from '@/pages/daily-log/own-week';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
-import { kindOfRow, weekOf } from '@/providers/daily-log/week';
+import { type InView, kindOfRow, weekOf } from '@/providers/daily-log/week';
 import { Language, texts } from '@/providers/texts/language';
+import { recordToday } from '@/providers/texts/time-texts';
 import { MyDayAttendance } from './my-day-attendance';
 
 /** My Day: the user's times, daily log and calendar, a week at a time. */
@@ -23,11 +24,11 @@ import { MyDayAttendance } from './my-day-attendance';
     @if (!isTab) {
       <app-title-bar [text]="textData().title" />
     }
-    <ion-content>
+    <ion-content (pointerdown)="inView.set(undefined)" (wheel)="inView.set(undefined)">
       <app-refresher [doRefresh]="doRefresh" />
       <app-older-week (click)="week.older()" />
       <app-list-status [list]="week" [shown]="days()" [none]="textData().none" />
-      <app-week-days [days]="days()" (openEntry)="week.gotodailyreport($event)" />
+      <app-week-days [days]="days()" [inView]="inView()" (openEntry)="week.gotodailyreport($event)" />
     </ion-content>
     <app-action-footer [rows]="actions()" />
   `,
@@ -51,6 +52,9 @@ export class RequestdailylogPage {
   protected readonly week = ownWeek(new CalendarImport());
   protected readonly days = computed(() => weekOf(this.week.rows(), this.logs.unsent()));
 
+  /** The list stays at today, and then at what was saved, until the user moves it. */
+  protected readonly inView = linkedSignal<InView | undefined>(() => this.logs.latest() ?? { t1: recordToday() });
+
   protected readonly actions = computed(() => {
     const [text, next, disabled] = [this.textData(), this.attendance.next(), this.attendance.busy()];
     return this.footer
@@ -70,9 +74,16 @@ export class RequestdailylogPage {
   });
 
   constructor() {
+    this.logs.latest.set(undefined);
+    effect(() => this.week.showDay(this.logs.latest()?.t1 ?? ''));
     // What is there has arrived, though its reply may be lost.
     effect(() => void this.logs.box.settle(this.week.rows().filter((row) => kindOfRow(row) === 'entry')));
     void Promise.all([this.attendance.load(), this.footer.funcmenu()]);
+  }
+
+  /** What was saved in a form has come into the list while that was hidden. */
+  ionViewDidEnter() {
+    this.inView.update((wanted) => wanted && { ...wanted });
   }
 
   protected readonly doRefresh = () => void this.week.importMonth();

@@ -1,6 +1,7 @@
 import { dailyLogEntry } from '@/records/attendance/daily-log';
 import {
   allDayChange,
+  classNameOf,
   type Draft,
   draftOf,
   noGroup,
@@ -37,11 +38,23 @@ describe('the record of an entry', () => {
     ['a type that the list lacks', 'save', { ...event, n2: 9, n6: 2 }, {}, { n2: 9, n6: 2 }],
     ['no group any more', 'save', { ...event, ...inGroup }, { group: noGroup }, { t10: '', t16: '', n16: 0 }],
     [
-      'a check-in',
+      'a check-in, which was begun before midnight',
       'checkIn',
-      { t1: '20270104' },
+      { t1: '20270103' },
       { group: '501' },
-      { t3: '2:05 PM', t4: '', t7: 'Market', t15: 'Market', t16: '501', n8: 0, n9: 16.7, n11: 0, n16: 501 },
+      {
+        t1: '20270104',
+        t2: '20270104',
+        t3: '2:05 PM',
+        t4: '',
+        t7: 'Market',
+        t15: 'Market',
+        t16: '501',
+        n8: 0,
+        n9: 16.7,
+        n11: 0,
+        n16: 501,
+      },
     ],
     [
       'its end',
@@ -63,6 +76,15 @@ describe('the record of an entry', () => {
     const circumstances = { entry, types, groups, here, empSK: 1003, origin: 1, now };
     expect(recordOf(mode, { ...draftOf(entry, now), ...changes }, circumstances)).toMatchObject(expected);
   });
+});
+
+it.each([
+  [{ n16: 501, t16: '501' }, 'First Aid'],
+  [{ n16: 9, t16: '9', t10: 'Cooking' }, 'Cooking'],
+  [{ n16: 9, t16: '9' }, '-'],
+  [{ t16: 'valid' }, '-'],
+])('names the class group of %j', (entry, name) => {
+  expect(classNameOf(dailyLogEntry(entry), groups)).toBe(name);
 });
 
 describe('the times proposed for an event', () => {

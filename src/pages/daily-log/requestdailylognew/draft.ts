@@ -1,6 +1,6 @@
 import { addDays, differenceInCalendarDays, isValid, parseISO } from 'date-fns';
 import { type CheckInGroup, type CheckInPlace, unknownPlace } from '@/providers/attendance/check-in-records';
-import { removeInvalidChar } from '@/providers/daily-log/word-mask';
+import { typedText } from '@/providers/daily-log/word-mask';
 import { type Attachment, attachmentName } from '@/providers/requests/attachments';
 import {
   clockTime,
@@ -92,7 +92,7 @@ export function draftOf(entry: DailyLogEntry, now: Date): Draft {
     allDay: isEvent(entry) && n13 === 1,
     ...timesOf(entry, now),
     times: onsite === 'both' && t3 && !t4 ? 'start' : onsite,
-    description: removeInvalidChar(t6).replaceAll('<br>', '\n'),
+    description: typedText(t6),
     type: n2,
     group: n16 ? String(n16) : '',
     startPhoto: t17.trim(),
@@ -121,6 +121,15 @@ export function typeChange({ syskey: type, t2: name }: DailyLogType, now: Date):
 /** The name of the chosen group. Where the list lacks it, it is the one that the entry came with. */
 function groupName({ group }: Draft, entry: DailyLogEntry, groups: readonly CheckInGroup[]): string {
   return group === noGroup ? '' : (groups.find(({ key }) => String(key) === group)?.name ?? entry.t16);
+}
+
+/** The name of an entry's class group, as far as it is known. Check-ins hold the group's key where others hold its name. */
+export function classNameOf(
+  { n16, t10, t16 }: Pick<DailyLogEntry, 'n16' | 't10' | 't16'>,
+  groups: readonly CheckInGroup[],
+): string {
+  const isName = (text: string) => text !== String(n16) && !/^(-|(in)?valid)?$/.test(text);
+  return groups.find(({ key }) => key === n16)?.name ?? [t16, t10].find(isName) ?? noGroup;
 }
 
 /** The record that the server gets. */
@@ -173,14 +182,14 @@ function ofEvent(draft: Draft, { entry, now }: Circumstances): Stamps {
 
 function ofCheckIn(mode: SaveMode, draft: Draft, { entry, here, now }: Circumstances): Stamps {
   const { t1, t2, t3, t4, t13, t14, n13 } = entry;
-  const clock = shownTimeOf(now);
+  const [day, clock] = [recordDayOf(now), shownTimeOf(now)];
   const place = here.name || unknownPlace;
   const [latitude = null, longitude = null] = [here.latitude, here.longitude];
   const kept = { ...placesOf(entry), t1, t2: t2 || t1, t3: t3 || t13 || clock, t4: t4 || t14, n13 };
   switch (mode) {
     case 'checkIn':
     case 'start':
-      return { ...kept, t3: clock, t7: place, n9: latitude, n10: longitude, n11: 0, n12: 0 };
+      return { ...kept, t1: day, t2: day, t3: clock, t7: place, n9: latitude, n10: longitude, n11: 0, n12: 0 };
     case 'end':
       // A check-in with a class group ends where it began.
       return { ...kept, t2: t1, t4: clock, t15: Number(draft.group) ? '' : place, n11: latitude, n12: longitude };

@@ -6,15 +6,18 @@ import { dailyLogType } from '@/records/attendance/daily-log';
 /** The types and the class groups that an entry can have; none until they have come. */
 export function entryChoices() {
   const checkIns = inject(CheckInRecords);
-  const groups = resource({ loader: () => checkIns.readGroups() });
+  const groups = resource({ loader: () => checkIns.readAllGroups() });
   const types = serverList(() => ({
     operation: 'serviceAttendance/readbyDailylogtypevantor',
     reply: rowsIn('dataList', dailyLogType),
     callSite: 291,
   }));
+  const allGroups = computed(() => groups.value() ?? []);
   return {
     types: types.rows,
-    groups: computed(() => groups.value() ?? []),
+    groups: computed(() => allGroups().filter(({ isActive }) => isActive)),
+    /** With those that are over, which an older entry may name. */
+    allGroups,
     /** Asks for the types again if they did not come. */
     retryTypes: () => types.failed() && types.reload(),
   };

@@ -60,7 +60,7 @@ export function keptEntry(opened: () => DailyLogEntry) {
         if (logs.box.find(id)?.files.length) await overlays.toast('Connection Time Out');
         return undefined;
       } finally {
-        logs.tell();
+        logs.tell(body);
         if (isOpen) logs.box.keepBack(id);
       }
     },

@@ -29,6 +29,7 @@ import {
 } from '@/records/attendance/daily-log';
 import {
   allDayChange,
+  classNameOf,
   type Draft,
   draftOf,
   isEvent,
@@ -168,6 +169,7 @@ export class RequestdailylognewPage {
     const { times, startTime, endTime } = this.draft();
     return { start: times === 'end' ? undefined : startTime, end: times === 'start' ? undefined : endTime };
   });
+  protected readonly endsSameDay = computed(() => [this.entry().t1, ''].includes(this.entry().t2));
   protected readonly offersAllDay = computed(
     () => this.isEvent() && this.origin() === 1 && (!this.entry().t3 || !!this.entry().t4),
   );
@@ -187,12 +189,13 @@ export class RequestdailylognewPage {
   });
   protected readonly typeName = computed(() => this.typeChoices().find(({ data }) => data === this.draft().type)?.name);
   protected readonly groupChoices = computed(() => {
-    const { n16, t16 } = this.entry();
+    const { n16 } = this.entry();
     const groups = this.choices.groups();
-    const all = n16 && t16 && !groups.some(({ key }) => key === n16) ? [...groups, { key: n16, name: t16 }] : groups;
+    const isMissing = n16 && this.className() !== noGroup && !groups.some(({ key }) => key === n16);
+    const all = isMissing ? [...groups, { key: n16, name: this.className() }] : groups;
     return [{ name: noGroup, data: noGroup }, ...all.map(({ key, name }) => ({ name, data: String(key) }))];
   });
-  protected readonly className = computed(() => this.entry().t16.replace(/^(in)?valid$/, noGroup));
+  protected readonly className = computed(() => classNameOf(this.entry(), this.choices.allGroups()));
 
   constructor() {
     beforeLeaving(() => this.mayLeave());

@@ -8,7 +8,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { press, says } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
-import { sentTo, serverError } from '@/testing/servers';
+import { loseReply, sentTo, serverError } from '@/testing/servers';
 import { convertTime } from './entry-rows';
 import { firstError, whileEditing } from './plan';
 
@@ -94,6 +94,21 @@ describe('The timetable of a class', () => {
     await press('Add');
     await says('No day');
     expect(sentTo(server, create)).toMatchObject([{ n2: 9, t6: '2,4,6' }]);
+  });
+
+  it('is made once when the answer is lost', async () => {
+    const { server } = await openScreen('ThemePage');
+    await TestBed.inject(Navigation).push('AddSchedulePage', { channelkey: 502, headerSK: 9 });
+    await pick('Start Time', '00:00');
+    await pick('End Time', '23:59');
+    for (const name of ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'])
+      await page.getByRole('checkbox', { name }).click();
+    const before = classes(server).length;
+    loseReply(server, create);
+    await press('Add');
+    await expect.poll(() => classes(server)).toHaveLength(before + 1);
+    await expect.element(page.getByRole('checkbox', { name: 'Mon' })).not.toBeInTheDocument();
+    expect(sentTo(server, create)).toHaveLength(1);
   });
 
   it('loads again as a plain list when it is told of a change', async () => {

@@ -1,5 +1,7 @@
 import { inject, Service } from '@angular/core';
+import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
 import { type CheckInPlace, CheckInRecords, sentMessages } from '@/providers/attendance/check-in-records';
+import type { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -7,6 +9,7 @@ import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { serviceReply } from '@/records/account/session';
 import { type ChatChannel, type ChatMember, groupReference } from '@/records/chat/chat';
+import type { GroupCheckIn } from '@/records/chat/group-tracking';
 import { number } from '@/records/reader';
 
 /** Records that another member of a group is here, and tells the group in that member's name. */
@@ -16,6 +19,7 @@ export class OthersCheckIn {
   private readonly database = inject(LocalDatabase);
   private readonly overlays = inject(Overlays);
   private readonly records = inject(CheckInRecords);
+  private readonly reports = inject(DayRecords);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
@@ -38,7 +42,13 @@ export class OthersCheckIn {
   }
 
   /** True once the check-in is saved. Its message is on its way then, and says by itself how it has fared. */
-  async save(group: ChatChannel, member: ChatMember, place: CheckInPlace, reference: number): Promise<boolean> {
+  async save(
+    group: ChatChannel,
+    member: ChatMember,
+    place: CheckInPlace,
+    reference: number,
+    saving: Saving,
+  ): Promise<boolean> {
     const entry = {
       ...this.records.entry(place),
       t6: place.name,
@@ -47,9 +57,25 @@ export class OthersCheckIn {
       n16: group.channelkey,
       n17: 1,
     };
-    const saved = await this.server.ask('serviceChat/saveOtherCheckin', entry, { reply: serviceReply, callSite: 119 });
-    if (saved) void this.sendmessage(group, member, place);
-    return !!saved;
+    const send = (body: object) => this.server.post('serviceChat/saveOtherCheckin', body, { reply: serviceReply });
+    const answer = await saving.make(entry, { send, look: (sent) => this.isThere(group, member, sent) }, 119);
+    if (!answer) return false;
+    if ('state' in answer && !answer.state) {
+      await this.overlays.refusal(answer.msgDesc);
+      return false;
+    }
+    void this.sendmessage(group, member, place);
+    return true;
+  }
+
+  /** Whether the report of the day has a check-in that was sent. It names its member, and has no key of theirs. */
+  private async isThere(group: ChatChannel, member: ChatMember, sent: object): Promise<boolean> {
+    const { t1: dateorg = '', t13, n9, n10 } = sent as ReturnType<CheckInRecords['entry']>;
+    const day = await this.reports.read(group, { dateorg, t1: '', n1: 0 }, { n9: verdicts.all, start: 1, size: 1000 });
+    if (!day) throw new Error('Nobody knows whether the check-in is there');
+    const isSame = (row: GroupCheckIn) =>
+      row.empName === member.t2 && row.t13 === t13 && row.n9 === Number(n9) && row.n10 === Number(n10);
+    return day.datalist.some(isSame);
   }
 
   private async sendmessage({ channelkey, t2: name }: ChatChannel, member: ChatMember, place: CheckInPlace) {

@@ -7,7 +7,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { press, says } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
-import { sentTo, serverError } from '@/testing/servers';
+import { loseReply, sentTo, serverError } from '@/testing/servers';
 import type { UserAttendancePage } from './user-attendance';
 
 const groupCheck = 'serviceAttendance/readGroupNRefByGroup';
@@ -65,6 +65,15 @@ describe("Others' Attendance", () => {
     await says('Too late');
     expect(sentTo(server, save)).toMatchObject([{ n13: 77 }]);
     expect(conversation(server, 501)!.messages).toHaveLength(5);
+  });
+
+  it('records a member once whose answer was lost', async () => {
+    const server = await open();
+    await choose('ID', 'Ma Su Mon');
+    loseReply(server, save);
+    await press('Track User');
+    await says('Tracked First Aid Training');
+    expect(sentTo(server, save)).toHaveLength(1);
   });
 
   it('records after a question, without checking the group', async () => {

@@ -113,7 +113,7 @@ export class UserAttendancePage {
       const reference = await findReference();
       left.throwIfAborted();
       const place = this.here.place() ?? { name: unknownPlace };
-      return reference !== undefined && this.checkIn.save(this.data(), member, place, reference);
+      return reference !== undefined && this.checkIn.save(this.data(), member, place, reference, this.saving);
     });
     if (isSaved) await this.close();
   }

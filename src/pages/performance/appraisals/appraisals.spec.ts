@@ -9,7 +9,7 @@ import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, drawApp, employee, officer, signIn } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { sentTo, serverError } from '@/testing/servers';
+import { loseReply, sentTo, serverError } from '@/testing/servers';
 
 const rows = () => page.getByText(/^Applied date/);
 
@@ -157,6 +157,16 @@ describe('the fixed form', () => {
     await expect
       .element(page.getByRole('textbox', { name: /^Description/ }).first())
       .toHaveValue('Met the targets that we agreed on.');
+  });
+
+  it('is made once when the answer to its save is lost', async () => {
+    const server = await openList(employee, 'demo');
+    await expect.element(rows().first()).toBeVisible();
+    const before = appraisalsOf(server, 'demo').length;
+    loseReply(server, 'serviceAppraisal/saveAppraisal');
+    await button('New appraisal').click();
+    await send('Save');
+    expect(appraisalsOf(server, 'demo')).toHaveLength(before + 1);
   });
 
   it('keeps the rating that the officer has given while the form was open', async () => {

@@ -4,13 +4,11 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { informationCircleOutline } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { ReasonBox } from '@/components/requests/reason-box';
-import { AppraisalFrame, type Days } from '@/pages/performance/appraisal-frame';
+import { AppraisalFrame, type Days, type FilledIn } from '@/pages/performance/appraisal-frame';
 import { keepWritten } from '@/providers/forms/saving';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
-import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { serviceReply } from '@/records/account/session';
 import { type AppraisalData, type AppraisalHeader, fixedSection, templateEntry } from '@/records/performance/appraisal';
 import { number } from '@/records/reader';
 
@@ -35,7 +33,6 @@ const saved = 1;
   imports: [AppraisalFrame, ChoiceList, FormField, IonIcon, ReasonBox],
 })
 export class AppraisalPage {
-  private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;
 
@@ -91,16 +88,15 @@ export class AppraisalPage {
     keepWritten(() => this.sections().dirty());
   }
 
-  protected readonly save = async (days: Days, left: AbortSignal) => {
-    if (this.row() && !(await this.takeOthersAnswers())) return false;
-    left.throwIfAborted();
+  protected readonly filledIn = async (days: Days): Promise<FilledIn | undefined> => {
+    if (this.row() && !(await this.takeOthersAnswers())) return undefined;
     const name = this.templates.rows().find(({ syskey }) => syskey === this.templateSK())?.t1 ?? '';
-    const saving = this.server.ask(
-      'serviceAppraisal/saveAppraisal',
-      { appraisalHeaderData: { ...this.header(name), ...days }, arlData: this.answers(name) },
-      { reply: serviceReply, callSite: 20 },
-    );
-    return !!(await this.overlays.during(saving, this.row() ? 'Updating...' : 'Saving...'));
+    return {
+      operation: 'serviceAppraisal/saveAppraisal',
+      callSite: 20,
+      appraisalHeaderData: { ...this.header(name), ...days },
+      arlData: this.answers(name),
+    };
   };
 
   /** What others have answered since the form was opened stays. False when that can't be read: the user has been told. */

@@ -6,14 +6,12 @@ import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { chevronForward } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { NoData } from '@/components/lists/no-data';
-import { AppraisalFrame, type Days, type Source } from '@/pages/performance/appraisal-frame';
+import { AppraisalFrame, type Days, type FilledIn, type Source } from '@/pages/performance/appraisal-frame';
 import { Events } from '@/providers/events';
 import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
-import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
 import { type EmployeeListItem, employeeListItem } from '@/records/account/employee';
-import { serviceReply } from '@/records/account/session';
 import { type AppraisalHeader, flexibleSection, templateEntry } from '@/records/performance/appraisal';
 import { number, optional, record, text } from '@/records/reader';
 import { answerRows, ratedSections } from './rated-items';
@@ -32,7 +30,6 @@ const stepNames = rowsOf(optional(record({ 1: text, 2: text, 3: text })), (names
 })
 export class FlexibleApaPage {
   private readonly navigation = inject(Navigation);
-  private readonly server = inject(TenantServer);
 
   /** The saved appraisal; none for a new one. */
   readonly data = input<AppraisalHeader | ''>();
@@ -138,16 +135,12 @@ export class FlexibleApaPage {
     if (!this.row()) await this.navigation.push('EmployeeListPage');
   }
 
-  protected readonly saveAPA = async (days: Days) => {
+  protected readonly filledIn = async (days: Days): Promise<FilledIn> => {
     const tid = this.offered()?.find(({ syskey }) => syskey === this.templateSK())?.t1 ?? '';
     const { empsyskey: empsk, empID: userid, fullname: username = '' } = this.employeeData() ?? {};
     const appraisalHeaderData = { ...this.header(tid), ...days, t5: username, n1: empsk, n7: 1 };
     const arlData = answerRows(this.sections().value()).map((answer) => ({ empsk, userid, username, tid, ...answer }));
-    return !!(await this.server.ask(
-      'serviceAppraisal/saveUpdatedAppraisal',
-      { appraisalHeaderData, arlData },
-      { reply: serviceReply, callSite: 407 },
-    ));
+    return { operation: 'serviceAppraisal/saveUpdatedAppraisal', callSite: 407, appraisalHeaderData, arlData };
   };
 
   /** The server moves the statuses of the steps on: they go back as they came. */
