@@ -96,11 +96,13 @@ describe("the user's messages", () => {
   });
 
   it('are taken over once from the copy in which older versions kept them', async () => {
-    const { reopen } = await openChat(withZawMin);
+    const { server, reopen } = await openChat(withZawMin);
+    await TestBed.inject(Navigation).pop();
     const old = { syskey: 0, id: -1, after: 0, t2: 'Old', t5: 7003, t7: '20261201', t8: '9:05 AM', send: '123' };
     const row = { channelkey: withZawMin, allMessage: JSON.stringify({ t7: 'Dec 01, 2026', data: [old] }) };
     await TestBed.inject(LocalDatabase).insert('MessageDetail', [row]);
-    await reopen();
+    const data = listed(server, conversation(server, withZawMin)!, 7003);
+    await TestBed.inject(Navigation).push('ChatPage', { data });
     await notSent();
     await reopen();
     await expect.poll(() => bubbles().slice(2)).toEqual([expect.stringContaining('Old')]);
