@@ -1,4 +1,5 @@
 import { Service } from '@angular/core';
+import { plainText } from './plain-text';
 
 /*
  * Myanmar text exists in two encodings that use the same code points with other meanings and another order within a
@@ -194,9 +195,9 @@ export class ChangefontProvider {
     );
   }
 
-  /** A recorded description as people read it: in Unicode, however it was typed, and on the lines that it was typed in. */
+  /** A recorded description as people read it: in Unicode, however it was typed, on the lines that it was typed in, without markup. */
   readable(description = ''): string {
-    const text = description.replaceAll('<br>', '\n').trimStart();
+    const text = plainText(description).trimStart();
     return this.isZawgyi(text) ? this.ZgtoUni(text) : text;
   }
 }
