@@ -54,7 +54,6 @@ export class Person {
     if (day.getMonth() !== today.getMonth()) await calendar.getByRole('button', { name: 'Next month' }).click();
     const name = day.toLocaleDateString('en-US', { weekday: 'long', month: 'long', day: 'numeric' });
     await calendar.getByRole('button', { name }).click();
-    await calendar.getByRole('button', { name: 'Done' }).click();
     await calendar.waitFor({ state: 'hidden' });
   }
 

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import type { TestContext } from 'node:test';
-import { type Person } from './person.ts';
+import type { Person } from './person.ts';
 import type { Platform } from './phone-project.ts';
 import { signIn, type Stage } from './stage.ts';
 import { Handset, until } from './stand-in/handset.ts';
@@ -20,7 +20,7 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
   let user: Person;
 
   let isBroken = false;
-  const payslip = () => user.page.getByRole('button', { name: /^Ma Aye Chan/ }).first();
+  const payslip = () => user.page.getByRole('button', { name: / Ma Aye Chan$/ }).first();
 
   /**
    * Each step begins at the home screen. No error may show on the way, and no call that the plugins don't know. A failure ends
@@ -33,7 +33,7 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
         await user?.goesHome();
         await act();
       } catch (failure) {
-        throw new Error(`${(failure as Error).message}\nOn the screen:\n${await user.sees()}`, { cause: failure });
+        throw new Error(`${(failure as Error).message}\nOn the screen:\n${await user?.sees()}`, { cause: failure });
       }
       assert.deepEqual([...user.errors.splice(0), ...phone.bridge.faults.splice(0)], []);
       isBroken = false;
@@ -213,14 +213,12 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     });
   }
 
-  await step('a time in goes out from a full phone, and its photo when there is room', async () => {
+  await step('a time in and its photo go out from a full phone', async () => {
     now.hasRoom = false;
     await timesInWithPhoto();
     await user.text(/^Timed in/).waitFor();
-    now.hasRoom = true;
-    await phone.show(false);
-    await phone.show(true);
     await seesPhoto();
+    now.hasRoom = true;
   });
 
   await step('nothing of the user is left after the sign-out', async () => {

@@ -6,13 +6,11 @@ import { press } from './controls';
 /** Opens the calendar or the clock of a field and takes a day, as "yyyy-MM-dd", or a time, as "HH:mm". */
 export async function pick(label: string, value: string): Promise<void> {
   await page.getByLabelText(label).last().click();
-  const done = page.getByRole('button', { name: 'Done' });
   const picker = () => document.querySelector<HTMLIonDatetimeElement>('ion-modal.show-modal ion-datetime');
   await expect.poll(picker).not.toBeNull();
-  await expect.element(done).toBeVisible();
   picker()!.value = value;
-  await done.click();
-  await expect.element(done).not.toBeInTheDocument();
+  await picker()!.confirm(true);
+  await expect.poll(picker).toBeNull();
 }
 
 /** Opens a request of the team from its list, by a text of its row. */

@@ -9,14 +9,15 @@ import { DateField } from '@/components/forms/date-field';
   selector: 'app-host',
   imports: [DateField, FormField],
   template: `
-    <app-date-field label="Day" [formField]="fields.day" />
+    <app-date-field label="Day" [spanEnd]="fields.last().value" [formField]="fields.day" />
+    <app-date-field label="Last" [formField]="fields.last" />
     <app-date-field time label="Time" [formField]="fields.time" />
     <app-date-field time label="Leaving" earliestTime="14:30" timeFormat="HH:mm" [formField]="fields.leaving" />
     <app-date-field label="Applied" [formField]="fields.applied" />
   `,
 })
 class Host {
-  readonly record = signal({ day: '2026-05-12', time: '09:05', leaving: '09:05', applied: 'TBA' });
+  readonly record = signal({ day: '2026-05-12', last: '2026-05-30', time: '09:05', leaving: '09:05', applied: 'TBA' });
   protected readonly fields = form(this.record, (record) => disabled(record.applied));
 }
 
@@ -31,15 +32,16 @@ describe('date field', () => {
     await host.whenStable();
   });
 
-  it('shows a day and a time, and takes what is chosen once it is done', async () => {
+  it('takes a day at a tap, and a time once it is done', async () => {
     await expect.element(page.getByLabelText('Day')).toHaveValue('12 May 2026');
     await expect.element(page.getByLabelText('Time')).toHaveValue('9:05 AM');
 
     await page.getByLabelText('Day').click();
-    await page.getByRole('button', { name: /May 20/ }).click();
-    expect(record().day).toBe('2026-05-12');
-    await page.getByRole('button', { name: 'Done' }).click();
-    await expect.poll(() => record().day).toBe('2026-05-20');
+    await page.getByRole('button', { name: 'Next month' }).click();
+    await page.getByRole('button', { name: /June 20/ }).click();
+    // The end of the span goes along.
+    await expect.poll(record).toMatchObject({ day: '2026-06-20', last: '2026-06-20' });
+    await expect.element(page.getByRole('button', { name: /June 20/ })).not.toBeInTheDocument();
 
     await page.getByLabelText('Time').click();
     await page.getByRole('button', { name: 'PM' }).click();

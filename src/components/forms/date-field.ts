@@ -1,4 +1,13 @@
-import { booleanAttribute, Component, computed, input, model, output, signal } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  input,
+  model,
+  output,
+  signal,
+  type WritableSignal,
+} from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -9,14 +18,14 @@ import { IonModal } from '@ionic/angular/ion-modal';
 import { format, isValid, parseISO } from 'date-fns';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
 import { texts } from '@/providers/texts/language';
-import { formToday } from '@/providers/texts/time-texts';
+import { endFrom, formToday } from '@/providers/texts/time-texts';
 
 /** The clock keeps to its earliest time only when both lie on the same day. */
 const today = (time: string) => `${formToday()}T${time}`;
 
 /**
- * A field that holds a day as "yyyy-MM-dd", or with `time` a time of day as "HH:mm". A tap opens the calendar or the
- * clock. A text that is neither shows as it stands.
+ * A field that holds a day as "yyyy-MM-dd", or with `time` a time of day as "HH:mm". A tap opens the calendar, where
+ * the tap on a day is the choice, or the clock. A text that is neither shows as it stands.
  */
 @Component({
   selector: 'app-date-field',
@@ -48,10 +57,13 @@ const today = (time: string) => `${formToday()}T${time}`;
           [hourCycle]="timeFormat().includes('a') ? 'h12' : 'h23'"
           locale="en-US"
           (ionChange)="pick($event.detail.value)"
+          (click)="isOnDay($event) && picker.confirm(true)"
         >
           <ion-buttons slot="buttons">
             <ion-button class="uni" (click)="picker.cancel(true)">{{ textData().cancel }}</ion-button>
-            <ion-button class="uni" (click)="picker.confirm(true)">{{ textData().done }}</ion-button>
+            @if (time()) {
+              <ion-button class="uni" (click)="picker.confirm(true)">{{ textData().done }}</ion-button>
+            }
           </ion-buttons>
         </ion-datetime>
       </ng-template>
@@ -87,6 +99,8 @@ export class DateField implements FormValueControl<string> {
   /** The first and the last day that can be chosen. */
   readonly earliest = input('2000-01-01');
   readonly latest = input(`${new Date().getFullYear() + 1}-12-31`);
+  /** The last day of the span that this day begins: it moves along when this one passes it. */
+  readonly spanEnd = input<WritableSignal<string>>();
   /** The first time that can be chosen, as "HH:mm". */
   readonly earliestTime = input<string>();
   /** The minutes that a time can be chosen at, such as "0,30"; all of them when absent. */
@@ -124,8 +138,14 @@ export class DateField implements FormValueControl<string> {
     this.touch.emit();
   }
 
+  protected isOnDay(tap: Event): boolean {
+    return tap.composedPath().some((element) => element instanceof Element && element.part.contains('calendar-day'));
+  }
+
   protected pick(value: IonDatetime['value']) {
     const text = (this.time() ? /\d\d:\d\d/ : /\d{4}-\d\d-\d\d/).exec(String(value))?.[0];
-    if (text) this.value.set(text);
+    if (!text) return;
+    this.spanEnd()?.update((end) => endFrom(text, end));
+    this.value.set(text);
   }
 }

@@ -11,7 +11,7 @@ import { texts } from '@/providers/texts/language';
   template: `
     <ion-footer>
       <ion-toolbar>
-        <div>
+        <div class="halves">
           <ion-button class="uni" fill="outline" [disabled]="busy()" (click)="goCancel.emit()">
             {{ cancel() ?? textData().cancel }}
           </ion-button>
@@ -29,9 +29,6 @@ import { texts } from '@/providers/texts/language';
     }
 
     div {
-      display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(6rem, 1fr));
-      gap: var(--app-space-m);
       padding: var(--app-space-s) var(--app-space-l);
     }
   `,

@@ -10,21 +10,8 @@ import {
   model,
 } from '@angular/core';
 import { GestureController } from '@ionic/angular/gesture-controller';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { ScreenFrame } from '@/components/frame/screen-frame';
-import type { ScreenName } from '@/providers/screens/navigation';
-
-export interface Tab {
-  title: string;
-  icon?: string;
-  /** The screen that the tab shows; without one it cannot be chosen. */
-  screen?: ScreenName;
-  /** The inputs of that screen. */
-  params?: Record<string, unknown>;
-}
+import { type Tab, TabStrip } from '@/components/frame/tab-strip';
 
 /** How far a finger goes sideways to change the tab, in pixels. */
 const swipe = 64;
@@ -35,23 +22,11 @@ const swipe = 64;
  */
 @Component({
   selector: 'app-screen-tabs',
-  imports: [IonIcon, IonLabel, IonSegment, IonSegmentButton, ScreenFrame],
+  imports: [ScreenFrame, TabStrip],
   template: `
-    <ion-segment
-      [hidden]="stripHidden()"
-      [value]="chosen()"
-      [swipeGesture]="false"
-      (ionChange)="chosen.set(+$event.detail.value!)"
-    >
-      @for (tab of tabs(); track $index) {
-        <ion-segment-button [value]="$index" [disabled]="!tab.screen">
-          @if (tab.icon) {
-            <ion-icon [icon]="tab.icon" aria-hidden="true" />
-          }
-          <ion-label class="uni">{{ tab.title }}</ion-label>
-        </ion-segment-button>
-      }
-    </ion-segment>
+    @if (!stripHidden()) {
+      <app-tab-strip [tabs]="tabs()" [(chosen)]="chosen" />
+    }
     @for (tab of tabs(); track $index) {
       @if (tab.screen && visited().has($index)) {
         <app-screen-frame
@@ -73,8 +48,8 @@ export class ScreenTabs {
   readonly chosen = model(0);
   /** Puts the strip at the foot of the page, not under the title bar. */
   readonly atFoot = input(false, { transform: booleanAttribute });
-  /** Leaves the whole page to the chosen screen. */
-  readonly stripHidden = input(false);
+  /** Leaves the whole page to the chosen screen: the strip stands in the title bar, or nowhere. */
+  readonly stripHidden = input(false, { transform: booleanAttribute });
 
   protected readonly visited = linkedSignal<number, ReadonlySet<number>>({
     source: this.chosen,

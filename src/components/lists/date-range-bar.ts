@@ -7,7 +7,7 @@ import { DateField } from '@/components/forms/date-field';
   imports: [DateField],
   template: `
     <div class="halves">
-      <app-date-field label="Start Date" [(value)]="start" (valueChange)="dateChange.emit()" />
+      <app-date-field label="Start Date" [spanEnd]="end" [(value)]="start" (valueChange)="dateChange.emit()" />
       <app-date-field label="End Date" [(value)]="end" (valueChange)="dateChange.emit()" />
     </div>
   `,

@@ -1,5 +1,6 @@
 import { Component, computed, input, type Signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { NoData, tryAgain, unreachable } from '@/components/lists/no-data';
 import { texts } from '@/providers/texts/language';
@@ -27,9 +28,13 @@ export interface LoadedList {
  */
 @Component({
   selector: 'app-list-status',
-  imports: [BusySpinner, IonButton, NoData],
+  imports: [BusySpinner, IonButton, IonProgressBar, NoData],
   template: `
-    <app-busy-spinner [busy]="list().isLoading() || busy()" />
+    @let isBusy = list().isLoading() || busy();
+    <app-busy-spinner [busy]="isBusy && !hasRows()" />
+    @if (isBusy && hasRows()) {
+      <ion-progress-bar type="indeterminate" aria-label="Loading" />
+    }
     @if (isOlder()) {
       <div class="notice uni" role="status">
         <span>{{ refusal() || textData().failed }}</span>
@@ -50,16 +55,26 @@ export interface LoadedList {
       display: contents;
     }
 
-    /* Stays over the rows as they scroll, and takes no room from them. */
-    app-busy-spinner {
+    /* Both stay in view as the content scrolls, and take no room from it. */
+    app-busy-spinner,
+    ion-progress-bar {
       display: block;
       position: sticky;
       top: 0;
+    }
+
+    app-busy-spinner {
       left: auto;
       width: fit-content;
       height: 0;
       margin: 0 auto;
       translate: 0 var(--app-space-l);
+    }
+
+    ion-progress-bar {
+      z-index: 5;
+      height: 4px;
+      margin-bottom: -4px;
     }
 
     .notice {

@@ -3,6 +3,14 @@ import { AppIcon } from '@/components/menus/app-icon';
 import { Language } from '@/providers/texts/language';
 import type { MenuItem } from '@/records/home/menu';
 
+/** Servers mix filled and outlined icons. These two differ in nothing else. */
+const earlyOut = { filled: 'md-walk', outlined: 'exit-outline' };
+
+function outlined(icon: string): string {
+  if (icon === earlyOut.filled) return earlyOut.outlined;
+  return !icon || /^logo-|-outline$/.test(icon) ? icon : `${icon}-outline`;
+}
+
 /** A menu that the server composes, as tiles in rows of three. */
 @Component({
   selector: 'app-tile-grid',
@@ -10,7 +18,7 @@ import type { MenuItem } from '@/records/home/menu';
   template: `
     @for (tile of tiles(); track $index) {
       <button type="button" (click)="itemTapped.emit(tile)">
-        <app-icon [name]="tile.t7" />
+        <app-icon [name]="outlined(tile.t7)" />
         <span class="uni">{{ label(tile) }}</span>
         <span class="badges">
           @for (count of badges()[tile.t7]; track $index) {
@@ -31,5 +39,6 @@ export class TileGrid {
 
   readonly itemTapped = output<MenuItem>();
 
+  protected readonly outlined = outlined;
   protected readonly label = inject(Language).label;
 }

@@ -6,11 +6,13 @@ interface AttendanceState {
   inoutflag?: number | string;
   /** With a time in: 1 is marked by the letter "H". */
   status?: number | string;
-  /** Without a time in: the state of the member's leave, "2" approved. */
+  /** Without a time in: the state of the member's leave, "2" approved, or "6" on a day off. */
   t6?: number | string;
   /** The letter of that state. */
   leaveStatus?: string;
 }
+
+const dayOff = { colour: 'none', letter: '', meaning: 'Off today' };
 
 /** A round mark that tells whether a member of a team is in, out or away. */
 @Component({
@@ -28,20 +30,29 @@ interface AttendanceState {
       font-size: 0.75rem;
       font-weight: 600;
     }
+
+    /* A full red one is for somebody who is expected. */
+    :host(.off) {
+      border: 4px solid var(--app-submitted);
+    }
   `,
   host: {
     '[attr.role]': 'mark() && "img"',
     '[attr.aria-label]': 'mark()?.meaning',
+    '[class.off]': 'mark() === dayOff',
     '[style.background]': 'mark()?.colour',
   },
 })
 export class AttendanceMark {
+  protected readonly dayOff = dayOff;
+
   readonly member = input.required<AttendanceState>();
 
   protected readonly mark = computed(() => {
     const { inoutflag, status, t6, leaveStatus = '' } = this.member();
     switch (`${inoutflag}${Number(inoutflag) === 1 ? status : ''}`) {
       case '0':
+        if (Number(t6) === 6) return dayOff;
         return Number(t6) === 2
           ? { colour: 'var(--app-approved)', letter: leaveStatus, meaning: 'On leave' }
           : { colour: 'var(--app-submitted)', letter: leaveStatus, meaning: 'Not timed in' };

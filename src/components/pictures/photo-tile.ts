@@ -41,6 +41,8 @@ import { closeOutline } from 'ionicons/icons';
       top: 0;
       right: 0;
       width: var(--app-touch);
+      min-width: 0;
+      height: var(--app-touch);
     }
   `,
 })

@@ -17,7 +17,12 @@ import { isDecided, requestStatus } from '@/records/requests/request';
   template: `
     <app-date-field label="Applied Date" [disabled]="true" [value]="applied()" />
     <div class="halves">
-      <app-date-field label="Start Date" [formField]="span().startDate" (valueChange)="dateChange.emit()" />
+      <app-date-field
+        label="Start Date"
+        [spanEnd]="span().endDate().value"
+        [formField]="span().startDate"
+        (valueChange)="dateChange.emit()"
+      />
       <app-date-field label="End Date" [formField]="span().endDate" (valueChange)="dateChange.emit()" />
     </div>
     <ng-content />

@@ -307,6 +307,7 @@ describe('My Day', () => {
     await expect.element(today).not.toBeInViewport();
     await button('Event').click();
     await write('Seen at once');
+    await sees('Saved.');
     await isBackInList();
     await expect.element(page.getByText('Seen at once')).toBeInViewport();
   });

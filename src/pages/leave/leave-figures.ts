@@ -33,6 +33,7 @@ import { statusCode, statusNames } from '@/records/requests/request';
     ion-note {
       align-self: center;
       margin: 0;
+      margin-inline-start: var(--app-space-s);
       padding: 0;
       color: var(--app-text);
       font-size: var(--app-text-m);

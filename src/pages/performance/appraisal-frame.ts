@@ -116,6 +116,7 @@ export class AppraisalFrame {
       return appraisal && this.overlays.during(this.send(appraisal), this.row() ? 'Updating...' : 'Saving...');
     });
     if (!isSaved) return;
+    void this.overlays.saved();
     this.events.publish('saveAPA', true);
     await this.close();
   }

@@ -18,7 +18,11 @@ export class FileTransfer {
    * `HttpErrorResponse`, whose status is 0 when the server is out of reach.
    */
   upload(url: string, file: File): Promise<string> {
-    if (isPhone) return uploadFromPhone(url, file);
+    if (!isPhone) return this.post(url, file);
+    return uploadFromPhone(url, file).then((response) => response ?? this.post(url, file));
+  }
+
+  private post(url: string, file: File): Promise<string> {
     const form = new FormData();
     form.append('file', file);
     const standsStill = () =>
@@ -30,15 +34,19 @@ export class FileTransfer {
   }
 }
 
-/** The phone sends files from its disk: as the body of a request, a large one would be in memory several times over. */
-async function uploadFromPhone(url: string, file: File): Promise<string> {
+/**
+ * The phone sends files from its disk: as the body of a request, a large one would be in memory several times over. Answers
+ * nothing when the disk has no room.
+ */
+async function uploadFromPhone(url: string, file: File): Promise<string | undefined> {
   const [{ FileTransfer: phone }, { Directory, Filesystem }] = await Promise.all([
     import('@capacitor/file-transfer'),
     import('@capacitor/filesystem'),
   ]);
   const folder = { path: `upload-${Math.random()}`, directory: Directory.Cache };
   try {
-    const uri = await writeFile(file, { ...folder, path: `${folder.path}/${file.name}` });
+    const uri = await writeFile(file, { ...folder, path: `${folder.path}/${file.name}` }).catch(() => undefined);
+    if (!uri) return undefined;
     const path = transferPath(uri);
     const { response = '' } = await phone.uploadFile({
       url,

@@ -65,6 +65,8 @@ export class Attendance {
   readonly unsent = computed(() => this.times.items().filter(({ held, refusal }) => !held && refusal === undefined));
   /** Those that it does not take, until the user decides. */
   readonly refused = computed(() => this.times.items().filter(({ refusal }) => refusal !== undefined));
+  /** False when the server did not say how the day stands as it was asked last: a time may stand there by now. */
+  isCertain = true;
   /** What the server said as it took the last one. */
   said = '';
 
@@ -177,7 +179,7 @@ export class Attendance {
    * user hears when the day has changed.
    */
   async isOpen(asked: Asked): Promise<boolean> {
-    if (this.stands(asked)) await within(dayPatience, this.read());
+    this.isCertain = !this.stands(asked) || !!(await within(dayPatience, this.read()));
     if (this.stands(asked)) return true;
     await this.overlays.toast(this.textData()[this.last()!.t5], 5000);
     return false;

@@ -56,13 +56,15 @@ export function timeKind(
     async send({ body }, late) {
       const reply = await server.post('serviceAttendance/saveInOut', body, { reply: inOutReply });
       const answer = answerOf(reply);
-      if (answer.refusal === undefined) taken(body, reply, late);
+      // Of what comes late its user is told below, also when it turns out to be there.
+      if (answer.refusal === undefined && !late) taken(body, reply, false);
       return answer;
     },
 
     tell({ body, held }, { refusal }) {
       // What follows a time that is there is its photo.
       if (held) return;
+      if (refusal === undefined) taken(body, inOutReply({ state: true }), true);
       const { recorded, refused, [body.t5]: kind } = textData();
       const fate = refusal === undefined ? recorded : refusal || refused;
       return overlays.toast(`${kind} ${shownDay(body.t3)} ${timeFormat(body.t4)}: ${fate}`, 5000);

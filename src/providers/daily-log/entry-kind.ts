@@ -82,7 +82,9 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
       const isSameTime = row.t1 === entry.t1 && secondsOf(row.t3) === secondsOf(entry.t3);
       return isSameText && isSameTime && row.n8 === entry.n8 && row.t17.trim() === entry.t17;
     },
-    look: ({ body, sent, held }) => readWeeks([body.movedFrom, body.t1, sent?.t1, held?.t1].flatMap(weeksOf)),
+    // What has never left is nowhere.
+    look: async ({ key: syskey, body, sent, held }) =>
+      syskey || sent || held ? readWeeks([body.movedFrom, body.t1, sent?.t1, held?.t1].flatMap(weeksOf)) : [],
     obstacle({ key: syskey }, rows) {
       const row = rows.find((row) => String(row.syskey) === String(syskey));
       const decision = row && decisionOn(row);

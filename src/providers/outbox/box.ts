@@ -32,12 +32,15 @@ export class Box<B, R = unknown> {
   private readonly known = new Set<number>();
   /** Those that their user works on, or waits for; nobody does any more once the user has left. */
   readonly inHand = inject(Session).own<ReadonlySet<number>>(new Set());
+  /** What an older version has left tells nothing of its past: it leaves without a look. */
+  private older: ReadonlySet<number> = new Set();
   private readonly opened: Promise<void>;
 
   constructor(private readonly kind: Kind<B, R>) {
-    // What an older version has left tells nothing of its past: it leaves without a look.
-    const older = this.shelf.open(kind.name, kind.table);
-    this.opened = older.then((ids) => ids.forEach((id) => this.known.add(id)));
+    this.opened = this.shelf.open(kind.name, kind.table).then((ids) => {
+      this.older = new Set(ids);
+      for (const id of ids) this.known.add(id);
+    });
   }
 
   standingOf({ id, refusal }: Item<B>): Standing {
@@ -115,15 +118,17 @@ export class Box<B, R = unknown> {
 
   /**
    * Brings an item to its server, after what waits before it in its lane. Fails without a clear answer: every later try
-   * looks first whether it is there.
+   * looks first whether it is there. So does this one where something may have come in its way.
    */
-  async deliver(id: number): Promise<Answer> {
+  async deliver(id: number, looksFirst = false): Promise<Answer> {
     await this.opened;
     const lane = this.find(id)?.lane;
     if (lane === undefined) return {};
     this.keepBack(id);
     const delivery = this.laneOf(lane).add(async () => {
-      await this.bringInOrder(this.own().filter((item) => item.lane === lane && item.id < id));
+      const earlier = this.own().filter((item) => item.lane === lane && item.id < id && this.isDue(item));
+      if (looksFirst || earlier.length > 0) this.known.delete(id);
+      await this.bringInOrder(earlier);
       return this.bring(id, false);
     });
     return delivery.finally(() => this.letGo(id));
@@ -169,6 +174,8 @@ export class Box<B, R = unknown> {
     for (const { id } of items) {
       const item = this.find(id);
       if (!item || !this.isDue(item)) continue;
+      // Much may have changed since it was made.
+      if (!this.older.has(id)) this.known.delete(id);
       try {
         const answer = await this.bring(id, true);
         if (!item.removed) this.kind.tell?.(item, answer);
@@ -212,8 +219,8 @@ export class Box<B, R = unknown> {
 
   /** Whether nobody knows if the server has an item, or under which key. */
   private needsLook({ id, body, held, key, removed }: Item<B>): boolean {
-    if (held === undefined || key !== undefined) return !this.known.has(id);
-    return !!removed || !isEqual(held, body);
+    if (isEqual(held, body) && !removed) return false;
+    return (held !== undefined && key === undefined) || !this.known.has(id);
   }
 
   private async look(item: Item<B>): Promise<void> {

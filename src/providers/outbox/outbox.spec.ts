@@ -295,7 +295,7 @@ describe('the outbox', () => {
     for (const text of ['a', 'b']) box.letGo(await write(box, text, { lane: 'one' }));
     failNext(server, 'save a', 'before', lost);
     outbox.begin();
-    await vi.waitFor(() => expect(server.calls).toEqual(['save a']));
+    await vi.waitFor(() => expect(server.calls).toEqual(['list', 'save a']));
     window.dispatchEvent(new Event('offline'));
     await vi.waitFor(() => TestBed.tick());
     window.dispatchEvent(new Event('online'));
@@ -320,7 +320,7 @@ describe('the outbox', () => {
     await session.signIn(userData({ empSK: 1 }));
     server.before = () => session.signIn(userData({ empSK: 2 }));
     await outbox.run();
-    expect(server.calls).toEqual(['upload a.jpg']);
+    expect(server.calls).toEqual(['list']);
     server.before = async () => undefined;
     await session.signIn(userData({ empSK: 1 }));
     await outbox.run();

@@ -35,7 +35,6 @@ export class Requests {
 
   private readonly textData = texts({
     remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
-    saved: ['Saved.', 'သိမ်းပြီးပါပြီ။'],
     savedBefore: [
       'Saved as it was before your last changes. Open it to make them.',
       'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ရန် ပြန်ဖွင့်ပါ။',
@@ -81,8 +80,7 @@ export class Requests {
     }
     if (!stored) this.made = { kind, type: typeOf(sent) };
     this.tellLists(kind);
-    const { saved, savedBefore } = this.textData();
-    await (isOlder(answer) ? this.overlays.toast(savedBefore, 5000) : this.overlays.toast(saved));
+    await (isOlder(answer) ? this.overlays.toast(this.textData().savedBefore, 5000) : this.overlays.saved());
     return true;
   }
 

@@ -16,6 +16,7 @@ const failureCodes: Record<number, string> = {
   502: '006',
 };
 
+const done = ['Saved.', 'သိမ်းပြီးပါပြီ။'] as const;
 const notDone = ['That did not work. Please try again.', 'မအောင်မြင်ပါ။ ထပ်မံကြိုးစားပါ။'] as const;
 
 /** A cross. Taken from the icon library, it would bring the icons of all screens into the start-up code. */
@@ -86,6 +87,11 @@ export class Overlays {
     return this.toast(words.trim() || this.language.text(notDone), duration);
   }
 
+  /** Says that a server has done what it was asked to save: in its own words, where it has any. */
+  saved(words = ''): Promise<void> {
+    return this.toast(words.trim() || this.language.text(done));
+  }
+
   /**
    * Says that a server could not be reached, unless nobody waits for its answer any more. The code tells support which
    * request it was and how it failed.
@@ -128,8 +134,8 @@ export class Overlays {
     return role === button ? !!data?.values?.length : undefined;
   }
 
-  async confirm(question: string): Promise<boolean> {
-    return (await this.alert({ title: question }, ['No', 'Yes'])) === 'Yes';
+  async confirm(question: string, message?: string): Promise<boolean> {
+    return (await this.alert({ title: question, message }, ['No', 'Yes'])) === 'Yes';
   }
 
   /** Offers a few choices from the foot of the screen. */

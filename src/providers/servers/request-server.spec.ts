@@ -72,6 +72,16 @@ describe('a request', () => {
     expect(told).toEqual(message ? [message] : []);
   });
 
+  it.each([
+    ['{"state":true,"msgDesc":"All set."}', 'All set.'],
+    ['{"state":true}', 'Saved.'],
+  ])('to save something, answered with %j, says "%s"', async (body, message) => {
+    const asked = server.ask('a', {}, { reply: serviceReply, tellsSaved: true });
+    answer(body);
+    await asked;
+    expect(told).toEqual([message]);
+  });
+
   it.each<[body: string, outcome: unknown]>([
     ['{"state":true,"rows":["a"]}', { state: true, rows: ['a'] }],
     ['{"state":true}', { state: true, rows: [] }],

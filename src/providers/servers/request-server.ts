@@ -38,6 +38,8 @@ export interface Doing<R> {
   isDone?: (reply: R) => boolean;
   /** Said in place of the server's own words. */
   refusal?: string;
+  /** True for a save that nobody would see otherwise: the user is told that it is done. */
+  tellsSaved?: boolean;
 }
 
 const verdict = record({ state: optional(flag), error: anything, msgDesc: text });
@@ -127,10 +129,14 @@ export abstract class RequestServer {
   async ask<R>(
     operation: string,
     fields: object,
-    { isDone = (reply) => serviceReply(reply).state, refusal, ...asking }: Expecting<R> & Asking & Doing<R>,
+    { isDone = (reply) => serviceReply(reply).state, refusal, tellsSaved, ...asking }: Expecting<R> & Asking & Doing<R>,
   ): Promise<R | undefined> {
     const reply = await this.read(operation, fields, asking);
-    if (reply === undefined || isDone(reply)) return reply;
+    if (reply === undefined) return undefined;
+    if (isDone(reply)) {
+      if (tellsSaved) void this.overlays.saved(serviceReply(reply).msgDesc);
+      return reply;
+    }
     await this.overlays.refusal(refusal ?? serviceReply(reply).msgDesc);
     return undefined;
   }

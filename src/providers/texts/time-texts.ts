@@ -35,6 +35,11 @@ export function recordToday(): string {
   return recordDayOf(new Date());
 }
 
+/** The last day of a span once its first one was chosen: it moves along when that passes it. */
+export function endFrom(start: string, end: string): string {
+  return end && end < start ? start : end;
+}
+
 /** Today by the phone's clock, as forms hold it. */
 export function formToday(): string {
   return formDayOf(new Date());

@@ -118,7 +118,7 @@ export class ProfilePage {
       if (!profile) return;
       const { syskey, empSK, t2, t4, t5, t6, t7 } = profile;
       const fields = { syskey, empSK, empname: t2, t1: t7, t2: t6, t4, t3: t5, n1: this.user()?.personSK, n2: 1 };
-      const asking = { ...this.asking(219), reply: serviceReply, refusal };
+      const asking = { ...this.asking(219), reply: serviceReply, refusal, tellsSaved: true };
       if (await this.server.ask('serviceLogin/updateProfile', fields, asking)) await this.finish({ userName: t2 });
     });
   }

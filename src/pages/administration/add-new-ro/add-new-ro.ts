@@ -95,7 +95,7 @@ export class AddNewRoPage {
       parentPS: 1,
       childPS: 1,
     };
-    const asking = { reply: serviceReply, callSite: 9 };
+    const asking = { reply: serviceReply, callSite: 9, tellsSaved: true };
     const isSaved = await this.saving.run(() =>
       this.server.ask('serviceEmployee/saveRO', { pROList: [assignment] }, asking),
     );

@@ -37,9 +37,9 @@ async function openRequest(group: string, prepare?: (server: Sandbox) => void, r
 
 async function pickDay(label: string, day: number) {
   await page.getByRole('combobox', { name: label }).last().click();
-  await page.getByRole('button', { name: new RegExp(`March ${day}$`) }).click();
-  await button('Done').click();
-  await expect.element(button('Done')).not.toBeInTheDocument();
+  const choice = page.getByRole('button', { name: new RegExp(`March ${day}$`) });
+  await choice.click();
+  await expect.element(choice).not.toBeInTheDocument();
 }
 
 describe('approval detail', () => {

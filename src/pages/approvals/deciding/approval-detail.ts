@@ -110,7 +110,7 @@ export class ApprovalDetail<R extends { syskey: number }, L> {
       !!this.kind()
         .set?.(bundle)
         .rows.some((row) => row.syskey === syskey);
-    const outcome = await this.decider.decide({ ...decision, seenIn: { status: verdict, has } });
+    const outcome = await this.decider.decide({ ...decision, seenIn: { status: verdict, has } }, verdict);
     if (!outcome || (outcome === 'refused' && !this.kind().closesWhenRefused)) return;
     this.isClosing.set(true);
     setTimeout(() => void this.close(), lingering);

@@ -5,10 +5,11 @@ import { Once } from '@/providers/outbox/once';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Language } from '@/providers/texts/language';
 import { serviceReply } from '@/records/account/session';
 import { flag, number, reader } from '@/records/reader';
 import { approvalBundle } from '@/records/requests/approval';
-import type { Decision } from './decision';
+import { type Decision, type Verdict, verdictTexts } from './decision';
 
 /** Any true value; a text counts only when it spells one out, for an error page is a text too. */
 const reasonSetting = reader(
@@ -21,6 +22,7 @@ const reasonSetting = reader(
 export class Decider {
   private readonly events = inject(Events);
   private readonly isInFront = inFront();
+  private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
@@ -34,15 +36,15 @@ export class Decider {
   private reason = '';
 
   /** Answers what the server has made of it, and nothing when it did not get there. The approver has been told. */
-  async decide(decision: Decision): Promise<'taken' | 'refused' | undefined> {
+  async decide(decision: Decision, verdict: Verdict): Promise<'taken' | 'refused' | undefined> {
     if (this.isDeciding()) return undefined;
     this.isDeciding.set(true);
     try {
-      const { handover, confirmation, objection } = decision;
+      const { handover, confirmation, people, objection } = decision;
       if (objection) return void (await this.overlays.toast(objection));
       if (handover && !(await this.checkHandoverPerson(handover))) return undefined;
-      if (confirmation && !(await this.overlays.confirm(confirmation))) return undefined;
-      const given = decision.reason ? await this.askReason(decision.reason.patience) : {};
+      if (confirmation && !(await this.overlays.confirm(confirmation, people))) return undefined;
+      const given = decision.reason ? await this.askReason(verdict, decision.reason.patience) : {};
       if (!given || !this.isInFront()) return undefined;
       const outcome = await this.send(decision, given.reason);
       this.reason = outcome === 'taken' ? '' : (given.reason ?? '');
@@ -61,12 +63,13 @@ export class Decider {
   }
 
   /** The reason, if the tenant wants one; nothing at all when the decision ends here. */
-  private async askReason(patience?: number): Promise<{ reason?: string } | undefined> {
+  private async askReason(verdict: Verdict, patience?: number): Promise<{ reason?: string } | undefined> {
     const asking = { reply: reasonSetting, callSite: 201, busy: this.isWaiting };
     const isRequired = await this.server.read('serviceVantorConfig/getConfig', {}, asking);
     if (isRequired === undefined || !this.isInFront()) return undefined;
     if (!isRequired) return {};
-    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { written: this.reason }, patience);
+    const title = this.language.text(verdictTexts[verdict]);
+    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written: this.reason }, patience);
     if (given === 'cancel' || !this.isInFront()) return undefined;
     if (given?.reason) return given;
     await this.overlays.toast('Please enter reason.');
@@ -74,7 +77,7 @@ export class Decider {
   }
 
   private async send(decision: Decision, reason?: string): Promise<'taken' | 'refused' | undefined> {
-    const { callSite, covers, tellsSuccess, event } = decision;
+    const { callSite, covers, event } = decision;
     this.isWaiting.set(!covers);
     try {
       const sending = this.deliver(decision, reason);
@@ -85,7 +88,7 @@ export class Decider {
       }
       this.events.publish('getPendingData');
       if (event) this.events.publish(event);
-      if (tellsSuccess && msgDesc) void this.overlays.toast(msgDesc);
+      void this.overlays.saved(msgDesc);
       return 'taken';
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);

@@ -17,6 +17,7 @@ import { type Verdict, verdictTexts } from './decision';
         (click)="decide.emit(verdict)"
       >
         {{ inEnglish() ? verdictTexts[verdict][0] : language.text(verdictTexts[verdict]) }}
+        {{ count() ? '(' + count() + ')' : '' }}
       </ion-button>
     }
   `,
@@ -35,6 +36,8 @@ export class DecisionBar {
   protected readonly verdictTexts = verdictTexts;
 
   readonly verdicts = input.required<Verdict[]>();
+  /** How many requests the buttons decide, where the approver chooses that. */
+  readonly count = input<number>();
   readonly disabled = input(false);
   /** True when the buttons are English whatever the language. */
   readonly inEnglish = input(false);

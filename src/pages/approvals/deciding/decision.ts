@@ -5,10 +5,20 @@ import type { RequestStatus } from '@/records/requests/request';
 /** What an approver can make of a request. */
 export type Verdict = Extract<RequestStatus, 'approved' | 'rejected'>;
 
+/** How many people a question names. */
+const mostNames = 6;
+
 export const verdictTexts: Record<Verdict, TextPair> = {
   approved: ['Approve', 'ထောက်ခံမည်'],
   rejected: ['Reject', 'ငြင်းဆိုမည်'],
 };
+
+/** Names of people, each once; of many, the first ones and how many more there are. */
+export function peopleText(names: readonly string[]): string {
+  const each = [...new Set(names)];
+  const more = each.length - mostNames;
+  return [...each.slice(0, mostNames), ...(more > 0 ? [`+${more}`] : [])].join(', ');
+}
 
 /** What is on offer for requests of a status: both verdicts at first, later the other one, if that can be reversed. */
 export function verdictsOn(status: RequestStatus | undefined, reversible: readonly RequestStatus[]): Verdict[] {
@@ -21,8 +31,9 @@ export function verdictsOn(status: RequestStatus | undefined, reversible: readon
 export interface Decision {
   /** Leave requests about whose handover the server may have something to say first. */
   handover?: object[];
-  /** What the approver must answer with "Yes". */
+  /** What the approver must answer with "Yes", and whom it is about. */
   confirmation?: string;
+  people?: string;
   /** Set when the tenant may want a reason; its window closes after `patience` milliseconds. */
   reason?: { patience?: number };
   /** Why it cannot be sent: nothing more is asked then. */
@@ -32,8 +43,6 @@ export interface Decision {
   body(reason?: string): object;
   /** True when the screen is covered while it is sent. */
   covers?: boolean;
-  /** True when the server's words are shown after a success too. */
-  tellsSuccess?: boolean;
   /** Whether it shows among the approver's requests of that status: the answer to a decision can get lost. */
   seenIn?: { status: RequestStatus; has(bundle: ApprovalBundle): boolean };
   /** Who else loads again beside the inbox. */

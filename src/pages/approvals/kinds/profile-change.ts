@@ -33,7 +33,6 @@ export const profileChange: DetailKind<ProfileChangeRequest, CurrentProfile> = {
     operation: 'serviceLogin/approveprofile',
     callSite: 370,
     body: () => ({ n2: statusCode(verdict), syskey, empSK, t1, t2, t4, t3, t8, empid, n1 }),
-    tellsSuccess: true,
   }),
   closesWhenRefused: true,
 };

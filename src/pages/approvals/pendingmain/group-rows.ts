@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { calendarOutline, chevronForward } from 'ionicons/icons';
 import { LoadMore } from '@/components/lists/load-more';
 import { Decider } from '@/pages/approvals/deciding/decider';
-import { type Verdict, verdictsOn, verdictTexts } from '@/pages/approvals/deciding/decision';
+import { type Decision, peopleText, type Verdict, verdictsOn, verdictTexts } from '@/pages/approvals/deciding/decision';
 import { DecisionBar } from '@/pages/approvals/deciding/decision-bar';
 import { growingList } from '@/providers/lists/growing-list';
 import { Navigation } from '@/providers/screens/navigation';
@@ -79,29 +79,28 @@ export class GroupRows {
     if (keys.size === 0) return this.overlays.toast('Please select data!', 2000);
     const user = this.session.user()!;
     const deciding = { verdict, user, domain: this.session.tenant().domain };
-    const { handover, body } = this.group().kind.bulk!.decision(
+    const { kind, data } = this.group();
+    const { handover, body } = kind.bulk!.decision(
       bundle,
       (rows) => rows.filter(({ syskey }) => keys.has(syskey)),
       deciding,
     );
     const has = (inbox: ApprovalBundle) => {
-      const decided = new Set(
-        this.group()
-          .kind.set(inbox)
-          .rows.map(({ syskey }) => syskey),
-      );
+      const decided = new Set(kind.set(inbox).rows.map(({ syskey }) => syskey));
       return [...keys].every((key) => decided.has(key));
     };
-    const outcome = await this.decider.decide({
+    const decision: Decision = {
       seenIn: { status: verdict, has },
       handover,
       confirmation: `${this.language.text(verdictTexts[verdict])}?`,
+      people: peopleText(data.filter(({ syskey }) => keys.has(syskey)).map((row) => kind.row(row).name)),
       reason: {},
       operation: 'serviceApproval/approveAll',
       callSite: 210,
       body: (reason) => ({ n5: statusCode(verdict), syskey: user.empSK, ...body(reason) }),
       covers: true,
-    });
+    };
+    const outcome = await this.decider.decide(decision, verdict);
     // The decided rows stay until the next answer, which may never come.
     if (outcome === 'taken') this.ticked.set(new Set());
   }

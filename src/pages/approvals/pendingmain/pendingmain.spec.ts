@@ -19,7 +19,7 @@ const storedCount = () => TestBed.inject(KeyValueStore).get('approvalNotiCount')
 const always = { state: true, fromDate: '20000101', todate: '29991231' };
 
 async function decide(verdict: 'Approve' | 'Reject') {
-  await button(verdict).click();
+  await button(new RegExp(`^${verdict}`)).click();
   await button('Yes').click();
 }
 
@@ -31,12 +31,11 @@ describe('approval inbox', () => {
     const [kept, rejected] = waiting(server).otdataset.otList;
     await openGroup('Overtime');
     await page.getByRole('checkbox', { name: new RegExp(kept.t6) }).click();
-    await decide('Reject');
-    await giveReason('');
-    await expect.element(page.getByText('Please enter reason.')).toBeVisible();
-    expect(sentTo(server, approveAll)).toEqual([]);
-
-    await decide('Reject');
+    await button('Reject (1)').click();
+    await expect.element(page.getByText('Ko Htet Naing', { exact: true })).toBeVisible();
+    await button('Yes').click();
+    await expect.element(button('Save')).toBeDisabled();
+    await expect.element(page.getByPlaceholder('Write reason ...')).toHaveFocus();
     await giveReason('cancel');
     await expect.poll(storedCount).toBe(count - 1);
     expect(sentTo(server, approveAll)).toMatchObject([
@@ -76,9 +75,9 @@ describe('approval inbox', () => {
     await openGroup('Leave');
     await expect.element(page.getByText('3 days of annual leave')).toBeVisible();
     await page.getByRole('checkbox', { name: /Ma Aye Chan/ }).click();
-    await button('Approve').click();
+    await button(/^Approve/).click();
     await button('Cancel').click();
-    await button('Approve').click();
+    await button(/^Approve/).click();
     await button('Ok').click();
     await button('Yes').click();
     await expect.element(page.getByText('Too late')).toBeVisible();
@@ -93,7 +92,7 @@ describe('approval inbox', () => {
     await decide('Approve');
     await expect.element(page.getByText(/000-201/)).toBeVisible();
     await page.getByRole('checkbox').click();
-    await button('Approve').click();
+    await button(/^Approve/).click();
     await expect.element(page.getByText('Please select data!')).toBeVisible();
     expect(sentTo(server, approveAll)).toEqual([]);
   });
@@ -125,7 +124,7 @@ describe('approval inbox', () => {
     await openGroup(group);
     await expect.element(button(/ ~ /).first()).toBeVisible();
     const bar = document.querySelectorAll('app-decision-bar ion-button');
-    expect([...bar].map(({ textContent }) => textContent.trim())).toEqual(offered);
+    expect([...bar].map(({ textContent }) => textContent.trim().split(' ')[0])).toEqual(offered);
   });
 
   it('goes by the status of the rows that show when a load fails, and offers to try again', async () => {
@@ -134,17 +133,17 @@ describe('approval inbox', () => {
     await button('Filters').click();
     await choose('Status', 'Approved');
     await expect.element(page.getByText(/005-212/)).toBeVisible();
-    await expect.element(button('Approve')).toBeVisible();
+    await expect.element(button(/^Approve/)).toBeVisible();
     server.restore('serviceApproval/rejectcount');
     await button('Try again').click();
-    await expect.element(button('Approve')).not.toBeInTheDocument();
+    await expect.element(button(/^Approve/)).not.toBeInTheDocument();
   });
 
   it('has the usual groups without a menu, under their English names in Myanmar too', async () => {
     await openInbox((server) => server.on('servicemenu/getSubMenuList1', outOfReach));
     await TestBed.inject(Language).setLanguage('myanmar');
     await openGroup('Late Arrival');
-    await expect.element(button('ထောက်ခံမည်')).toBeVisible();
+    await expect.element(button(/^ထောက်ခံမည်/)).toBeVisible();
     expect(document.querySelectorAll('page-pendingmain section')).toHaveLength(7);
   });
 

@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal } from '@angular/core';
+import { Component, ElementRef, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { keepWritten } from '@/providers/forms/saving';
@@ -9,14 +9,21 @@ import { closer } from '@/providers/screens/navigation';
   selector: 'page-popover-approve-confirm',
   imports: [IonButton, ReasonBox],
   template: `
+    @if (title(); as title) {
+      <h2 class="uni">{{ title }}</h2>
+    }
     <app-reason-box placeholder="Write reason ..." [rows]="4" [(value)]="reason" />
     <div class="halves">
       <ion-button fill="outline" (click)="close('cancel')">Cancel</ion-button>
-      <ion-button (click)="close({ reason: reason() })">Save</ion-button>
+      <ion-button [disabled]="!reason()" (click)="close({ reason: reason() })">Save</ion-button>
     </div>
   `,
 })
 export class PopoverApproveConfirmPage {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** The decision. */
+  readonly title = input<string>();
   readonly close = closer<{ reason: string } | 'cancel'>();
   /** What was written before for a decision that did not arrive. */
   readonly written = input('');
@@ -24,5 +31,9 @@ export class PopoverApproveConfirmPage {
 
   constructor() {
     keepWritten(() => this.reason() !== this.written());
+  }
+
+  ionViewDidEnter() {
+    return this.element.querySelector('ion-textarea')!.setFocus();
   }
 }

@@ -46,7 +46,7 @@ export class GroupOperations {
   private readonly session = inject(Session);
 
   /** The type and the place of a group, which the tenant server keeps. */
-  reference({ channelkey }: Group, callSite: number): Promise<GroupReference | undefined> {
+  reference({ channelkey }: Group, callSite?: number): Promise<GroupReference | undefined> {
     const asking = { reply: groupReference, callSite };
     return this.server.read('serviceAttendance/readGroupNRefByGroup', { n1: channelkey }, asking);
   }

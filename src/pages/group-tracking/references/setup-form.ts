@@ -75,7 +75,7 @@ export class SetupForm {
     const fields = !this.isBusy() && this.checked()();
     if (!fields) return;
     const saved = await this.saving.run(() =>
-      this.server.ask(operation, { ...this.signature(), ...fields }, { reply: saveReply, callSite }),
+      this.server.ask(operation, { ...this.signature(), ...fields }, { reply: saveReply, callSite, tellsSaved: true }),
     );
     if (!saved) return;
     this.key.update((key) => saved.keyResult || key);

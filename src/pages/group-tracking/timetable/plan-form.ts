@@ -7,7 +7,7 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
-import { formNow } from '@/providers/texts/time-texts';
+import { endFrom, formNow } from '@/providers/texts/time-texts';
 import {
   dateError,
   firstError,
@@ -56,6 +56,10 @@ export class PlanForm {
   protected readonly weekdays = weekdays.map((name, index) => ({ key: index + 1, title: name.slice(0, 3) }));
   protected readonly plan = signal(planOfNow());
   protected readonly errors = signal<PlanErrors>({});
+
+  protected startDateChange(startDate: string) {
+    this.dateChange({ startDate, endDate: endFrom(startDate, this.plan().endDate) });
+  }
 
   protected dateChange(change: Partial<Plan>) {
     this.plan.update((plan) => ({ ...plan, ...change }));

@@ -64,6 +64,7 @@ export class OthersCheckIn {
       await this.overlays.refusal(answer.msgDesc);
       return false;
     }
+    void this.overlays.saved('state' in answer ? answer.msgDesc : '');
     void this.sendmessage(group, member, place);
     return true;
   }

@@ -48,17 +48,16 @@ describe('leave list', () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 28) });
     onTestFinished(() => void vi.useRealTimers());
     const { page, server } = await openFilters(employee);
-    const start = async (day: string) => {
-      await page.getByLabelText('Start Date').click();
+    const take = async (label: string, day: string) => {
+      await page.getByLabelText(label).click();
       await page.getByRole('button', { name: new RegExp(`${day}$`) }).click();
-      await page.getByRole('button', { name: 'Done' }).click();
     };
-    await start('November 25');
+    await take('End Date', 'November 2');
     await expect.element(page.getByText('Start Date must be earlier than End Date!')).toBeVisible();
-    await start('November 16');
+    await take('Start Date', 'November 16');
     await expect.element(page.getByText(/LV-503/)).toBeVisible();
     await expect.element(page.getByText(/LV-507/)).not.toBeInTheDocument();
-    expect(searches(server).slice(1)).toMatchObject([{ mstatus: '1', fromdate: '20261116', todate: '20261120' }]);
+    expect(searches(server).slice(1)).toMatchObject([{ mstatus: '1', fromdate: '20261116', todate: '20261116' }]);
   });
 
   it('deletes an own submitted request from its row, and tells the approval inbox', async () => {

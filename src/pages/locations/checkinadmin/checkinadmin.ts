@@ -147,7 +147,7 @@ export class CheckinadminPage implements OnInit {
           username: userName,
           t2: known?.n5 ?? '0',
         },
-        { reply: serviceReply, callSite: 62, busy: this.isLoading },
+        { reply: serviceReply, callSite: 62, busy: this.isLoading, tellsSaved: true },
       );
       if (!reply) return;
       this.events.publish('getlocationlist');

@@ -67,7 +67,7 @@ export class WorkFromHomePage implements OnInit {
           n4: '0.001',
           n6: empSK,
         },
-        { reply: serviceReply, callSite: 62 },
+        { reply: serviceReply, callSite: 62, tellsSaved: true },
       );
       if (reply) await this.close();
     });

@@ -14,7 +14,7 @@ import { shownAmount } from './amount';
     <ion-content>
       <dl class="uni card">
         @for (line of carryData().encodepayrollPreviewList; track $index) {
-          <div>
+          <div [class.net]="netPay.test(line.description)">
             <dt>{{ line.description }}</dt>
             <dd>{{ shownAmount(line.amount) }}</dd>
           </div>
@@ -23,19 +23,29 @@ import { shownAmount } from './amount';
     </ion-content>
   `,
   styles: `
+    /* The amounts take the width that they need: a number never breaks. */
     dl {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr) fit-content(60%);
       padding: 0;
       overflow: hidden;
     }
 
     div {
       display: grid;
-      grid-template-columns: minmax(0, 3fr) minmax(0, 2fr);
+      grid-column: 1 / -1;
+      grid-template-columns: subgrid;
       align-items: baseline;
       gap: var(--app-space-s);
       padding: var(--app-space-m) var(--app-space-l);
       font-size: var(--app-text-m);
       overflow-wrap: anywhere;
+    }
+
+    .net {
+      color: var(--ion-color-primary);
+      font-size: var(--app-text-l);
+      font-weight: 600;
     }
 
     div:nth-child(even) {
@@ -61,6 +71,8 @@ export class PayslipdetailPage {
   /** The payslip, decoded. */
   readonly carryData = input.required<PayslipRecord>();
 
+  /** What the employee gets in the end, by the words for it. */
+  protected readonly netPay = /\bnet\b|အသားတင်/i;
   protected readonly shownAmount = shownAmount;
   protected readonly textData = texts({ title: ['Details', 'အချက်အလက်များ'] });
 }

@@ -29,9 +29,10 @@ describe('travel requests', () => {
     await tick('Vehicle Use', "Office's Vehicle");
     await takePhoto();
     await takePhoto();
-    await pick('Planned Departure Date', '2026-05-11');
+    await pick('Planned Return Date', '2026-05-07');
     await press('Save');
     await expect.element(page.getByText('Invalid Date')).toBeVisible();
+    await pick('Planned Departure Date', '2026-05-11');
     await pick('Planned Return Date', '2026-05-13');
     await press('Save');
     await expect.element(page.getByText('Departure time and return time should not be same.')).toBeVisible();

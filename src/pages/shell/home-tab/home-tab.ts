@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { cardOutline, ellipsisHorizontal, happyOutline, homeOutline, locateOutline } from 'ionicons/icons';
-import { ScreenTabs, type Tab } from '@/components/frame/screen-tabs';
+import { ScreenTabs } from '@/components/frame/screen-tabs';
+import { type Tab } from '@/components/frame/tab-strip';
 
 /** Five tabs at the foot of the screen, each with a screen of its own. */
 @Component({

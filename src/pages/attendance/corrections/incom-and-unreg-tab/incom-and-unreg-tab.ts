@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { ScreenTabs, type Tab } from '@/components/frame/screen-tabs';
+import { ScreenTabs } from '@/components/frame/screen-tabs';
+import { type Tab, TabStrip } from '@/components/frame/tab-strip';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { texts } from '@/providers/texts/language';
@@ -7,10 +8,12 @@ import { texts } from '@/providers/texts/language';
 /** The records that can be corrected and the requests that were made for that, side by side. */
 @Component({
   selector: 'page-incom-and-unreg-tab',
-  imports: [ScreenTabs, TitleBar],
+  imports: [ScreenTabs, TabStrip, TitleBar],
   template: `
-    <app-title-bar text="" />
-    <app-screen-tabs [tabs]="tabs()" [stripHidden]="stripHidden()" />
+    <app-title-bar text="">
+      <app-tab-strip [hidden]="stripHidden()" [tabs]="tabs()" [(chosen)]="chosen" />
+    </app-title-bar>
+    <app-screen-tabs stripHidden [tabs]="tabs()" [(chosen)]="chosen" />
   `,
 })
 export class IncomAndUnregTabPage {
@@ -30,6 +33,7 @@ export class IncomAndUnregTabPage {
       { title: requests, screen: 'UnregAndIncompListPage' },
     ];
   });
+  protected readonly chosen = signal(0);
   protected readonly stripHidden = signal(false);
 
   hideToolbar() {

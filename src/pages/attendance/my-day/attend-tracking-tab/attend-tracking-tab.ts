@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { apps } from 'ionicons/icons';
-import { ScreenTabs, type Tab } from '@/components/frame/screen-tabs';
+import { ScreenTabs } from '@/components/frame/screen-tabs';
+import { type Tab } from '@/components/frame/tab-strip';
 import { TitleBar } from '@/components/frame/title-bar';
 import { texts } from '@/providers/texts/language';
 

@@ -106,7 +106,7 @@ export class AttendanceVoidUpdatePage {
 
   private async send(operation: string, fields: object, telling: { callSite: number; refusal?: string }) {
     if (this.isLoading()) return;
-    const asking = { ...telling, reply: serviceReply, busy: this.isLoading };
+    const asking = { ...telling, reply: serviceReply, busy: this.isLoading, tellsSaved: true };
     if (!(await this.server.ask(operation, { syskey: this.detailData().syskey, ...fields }, asking))) return;
     this.events.publish('getchecklist');
     await this.close();

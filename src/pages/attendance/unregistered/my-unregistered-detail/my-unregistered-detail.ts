@@ -72,15 +72,14 @@ export class MyUnregisteredDetailPage {
     if (this.isLoading()) return;
     const place = this.places.rows().find(({ syskey }) => syskey === this.place());
     if (!place?.t1) return this.overlays.toast('Please Choose Location.');
-    const asking = { reply: serviceReply, callSite: 180 };
-    const reply = await this.saving.run(() =>
+    const asking = { reply: serviceReply, callSite: 180, tellsSaved: true };
+    const isSaved = await this.saving.run(() =>
       this.server.ask('serviceAttendance/updateInOutRecordByAdmin', this.assigned(place), asking),
     );
-    if (!reply) return;
+    if (!isSaved) return;
     this.events.publish('getunreglist');
     this.events.publish('getdailyloglist');
     await this.close();
-    if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
   }
 
   /** The time at its new place, as it is sent. It keeps its remark. */

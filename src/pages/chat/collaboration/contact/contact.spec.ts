@@ -40,7 +40,7 @@ describe('the contacts', () => {
     await expect.element(button('Send')).toBeEnabled();
     await sendText('Hello');
     await TestBed.inject(Navigation).pop();
-    await expect.element(button(/^Ma Su Mon Hello/)).toBeVisible();
+    await expect.element(button(/^Ma Su Mon .* Hello/)).toBeVisible();
   });
 });
 

@@ -1,39 +1,22 @@
 import { Component, computed, input, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { apps } from 'ionicons/icons';
-import { ScreenTabs, type Tab } from '@/components/frame/screen-tabs';
+import { ScreenTabs } from '@/components/frame/screen-tabs';
+import { type Tab, TabStrip } from '@/components/frame/tab-strip';
 import { TitleBar } from '@/components/frame/title-bar';
-import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 
 /** Collaboration: the user's conversations and their contacts. */
 @Component({
   selector: 'page-supertabs',
-  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonToolbar, ScreenTabs, TitleBar],
+  imports: [ScreenTabs, TabStrip, TitleBar],
   template: `
-    @if (landing()) {
-      <ion-header>
-        <ion-toolbar>
-          <ion-buttons slot="start">
-            <ion-button aria-label="Close" (click)="close()">
-              <ion-icon slot="icon-only" aria-hidden="true" [icon]="apps" />
-            </ion-button>
-          </ion-buttons>
-        </ion-toolbar>
-      </ion-header>
-    } @else {
-      <app-title-bar text="" />
-    }
-    <app-screen-tabs [tabs]="tabs()" [(chosen)]="chosen" />
+    <app-title-bar text="" [backIcon]="landing() ? apps : undefined">
+      <app-tab-strip [tabs]="tabs()" [(chosen)]="chosen" />
+    </app-title-bar>
+    <app-screen-tabs stripHidden [tabs]="tabs()" [(chosen)]="chosen" />
   `,
 })
 export class SupertabsPage {
-  readonly close = closer();
-
   /** Offers the way to all apps in place of the way back. */
   readonly landing = input(false);
 

@@ -7,7 +7,7 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 import { MessageActions } from '@/pages/chat/conversation/actions/message-actions';
-import { dayLabel } from '@/pages/chat/conversation/rules/held-message';
+import { dayLabel, inDays } from '@/pages/chat/conversation/rules/held-message';
 import { Conversation } from '@/pages/chat/conversation/state/conversation';
 import { Receipts } from '@/pages/chat/conversation/state/receipts';
 import { Sender } from '@/pages/chat/conversation/state/sender';
@@ -32,6 +32,8 @@ export class MessageList {
     older: ['Earlier messages', 'ယခင်စာများ'],
     newer: ['New messages', 'စာအသစ်များ'],
   });
+  /** A new message has only its own day laid out anew. */
+  protected readonly days = computed(() => inDays(this.conversation.messages()));
   protected readonly isLoadingOlder = signal(false);
   protected readonly dayLabel = dayLabel;
   protected readonly arrowDown = arrowDown;

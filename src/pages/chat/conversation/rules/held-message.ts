@@ -37,6 +37,17 @@ export function unsentAsHeld(unsent: Unsent): HeldMessage[] {
   return [{ ...chatMessage({ ...fields, t2, t7, t8 }), id: -id, send: isSending ? false : failed, unsent }];
 }
 
+/** Messages under their days. An unsent one may bring an earlier day back. */
+export function inDays(messages: HeldMessage[]): { id: string; t7: string; messages: HeldMessage[] }[] {
+  const days: ReturnType<typeof inDays> = [];
+  for (const message of messages) {
+    const { t7, unsent } = message;
+    if (t7 !== days.at(-1)?.t7) days.push({ id: unsent ? `unsent ${t7}` : t7, t7, messages: [] });
+    days.at(-1)!.messages.push(message);
+  }
+  return days;
+}
+
 /** A message's day as it stands over the messages of that day: "Nov 05, 2020". */
 export function dayLabel(t7: string): string {
   return dayAs(t7, 'MMM dd, yyyy');

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, type OnInit, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -31,6 +31,10 @@ import { PlaceFields } from './place-fields';
       justify-content: space-between;
     }
 
+    .unread ion-button {
+      flex: none;
+    }
+
     button {
       justify-self: center;
       padding: 0;
@@ -38,7 +42,7 @@ import { PlaceFields } from './place-fields';
     }
   `,
 })
-export class ChangeGroupNamePage {
+export class ChangeGroupNamePage implements OnInit {
   readonly close = closer();
   private readonly groups = inject(GroupOperations);
   private readonly information = inject(GroupInformation);
@@ -61,6 +65,7 @@ export class ChangeGroupNamePage {
   });
   /** Without the record nothing is saved: it would become a second one. */
   protected readonly record = linkedSignal(() => this.paramobj());
+  protected readonly isUnread = signal(false);
   protected readonly groupTypes = groupTypes;
   protected readonly mayEdit = computed(() => this.isInstructor() || mayManage(this.data(), this.me));
   protected readonly name = linkedSignal(() => this.data().t2);
@@ -78,8 +83,14 @@ export class ChangeGroupNamePage {
     ];
   });
 
-  protected async read() {
-    this.record.set(await this.overlays.during(this.groups.reference(this.data(), 441)));
+  ngOnInit() {
+    if (!this.paramobj()) void this.read();
+  }
+
+  protected async read(callSite?: number) {
+    this.isUnread.set(false);
+    this.record.set(await this.groups.reference(this.data(), callSite));
+    this.isUnread.set(!this.record());
   }
 
   protected async goSave() {

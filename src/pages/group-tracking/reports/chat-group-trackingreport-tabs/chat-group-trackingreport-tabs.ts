@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
-import { ScreenTabs, type Tab } from '@/components/frame/screen-tabs';
+import { ScreenTabs } from '@/components/frame/screen-tabs';
+import { type Tab } from '@/components/frame/tab-strip';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
 import { dayAs } from '@/providers/texts/time-texts';

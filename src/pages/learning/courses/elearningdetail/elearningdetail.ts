@@ -70,6 +70,7 @@ import { type SiteCourse, siteCourse } from '@/records/learning/course';
     ion-fab-button {
       --border-radius: 28px;
       width: 8rem;
+      font-size: var(--app-text-m);
       font-weight: 600;
     }
   `,

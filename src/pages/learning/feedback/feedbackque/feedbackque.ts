@@ -110,14 +110,13 @@ export class FeedbackquePage {
     if (this.questions().some(({ answer }) => !answer)) return this.overlays.toast('Please answer all question');
 
     const callSite = this.callSite();
-    const asking = { reply: serviceReply, callSite };
-    const reply = await this.saving.run(() =>
+    const asking = { reply: serviceReply, callSite, tellsSaved: true };
+    const isSaved = await this.saving.run(() =>
       this.server.ask('serviceFeedback/saveFeedbackAns', { feedbackAns: this.answers() }, asking),
     );
-    if (!reply) return;
+    if (!isSaved) return;
     void this.copies.refresh(callSite + 2, callSite + 1, 'questions');
     await this.close();
-    if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
   }
 
   /** The choices of this visit, and after them the stored answers that stand. */

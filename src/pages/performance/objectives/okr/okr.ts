@@ -79,8 +79,9 @@ export class OkrPage {
   /** True when the item is saved; otherwise the user has been told. */
   private async send(): Promise<boolean> {
     try {
-      const { state } = await this.server.post('serviceOKR/saveOKR', this.filledIn(), { reply: serviceReply });
-      if (!state) await this.overlays.toast('Save fail!');
+      const { state, msgDesc } = await this.server.post('serviceOKR/saveOKR', this.filledIn(), { reply: serviceReply });
+      if (state) void this.overlays.saved(msgDesc);
+      else await this.overlays.toast('Save fail!');
       return state;
     } catch (failure) {
       const message =

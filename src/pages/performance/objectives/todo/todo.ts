@@ -83,7 +83,11 @@ export class TodoPage {
       const { description: t1, day, time: t3, priority: t4, status: n2 } = this.fields().value();
       const t2 = isValid(parseISO(day)) ? format(parseISO(day), entryDay) : day;
       const entry = { syskey: this.entry()?.syskey ?? 0, t1, t2, t3, t4, n1: this.user.empSK, n2 };
-      return this.change('serviceDailyLog/saveToDoList', entry, { callSite: 377, refusal: 'Save fail!' });
+      return this.change('serviceDailyLog/saveToDoList', entry, {
+        callSite: 377,
+        refusal: 'Save fail!',
+        tellsSaved: true,
+      });
     });
   }
 
@@ -96,7 +100,11 @@ export class TodoPage {
     await this.saving.run(() => this.change('serviceDailyLog/deleteToDoList', { syskey }, told));
   }
 
-  private async change(operation: string, fields: object, told: { callSite: number; refusal: string }) {
+  private async change(
+    operation: string,
+    fields: object,
+    told: { callSite: number; refusal: string; tellsSaved?: boolean },
+  ) {
     if (!(await this.server.ask(operation, fields, { ...told, reply: serviceReply }))) return false;
     this.events.publish('todolistchange', 'todolistchange');
     await this.close();

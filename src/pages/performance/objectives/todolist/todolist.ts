@@ -30,7 +30,7 @@ import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
-import { formDay, recordDay } from '@/providers/texts/time-texts';
+import { endFrom, formDay, recordDay } from '@/providers/texts/time-texts';
 import { okrItem, type OkrItem, type OKRPeriod } from '@/records/performance/okr';
 import { ToDoList } from './to-do-list';
 
@@ -94,6 +94,7 @@ export class TodolistPage {
 
   protected readonly isFramed = isFramed();
   protected readonly unitName = unitName;
+  protected readonly endFrom = endFrom;
   protected readonly textData = texts({ none: noResultFound });
   protected readonly choices = { types, task: [all, ...taskStatuses], deal: dealStatuses, other: [all] };
 

@@ -134,7 +134,7 @@ export class AssetAssignmentPage {
   protected saveData() {
     return this.saving.submit(this.fields, async (left) => {
       if (!(await this.attachments.upload('assetAssignment', this.values().photos, { left }))) return false;
-      const asking = { reply: serviceReply, callSite: 24 };
+      const asking = { reply: serviceReply, callSite: 24, tellsSaved: true };
       if (!(await this.server.ask('serviceAssetAssignment/saveAssetAssignment', this.filledIn(), asking))) return false;
       this.events.publish('getAssetModifyList', 'getAssetModifyList');
       await this.close();
