@@ -8,6 +8,7 @@ import { StatusDot } from '@/components/requests/status-dot';
 import { inOutDetail, kindOfRow } from '@/providers/daily-log/week';
 import { Navigation } from '@/providers/screens/navigation';
 import { ChangefontProvider } from '@/providers/texts/myanmar-text';
+import { plainText } from '@/providers/texts/plain-text';
 import { decisionOn, entryKinds, type MyDayRow } from '@/records/attendance/daily-log';
 
 /** One row of a week. A time in or out with a photo opens its detail; how an entry opens is up to the screen. */
@@ -34,7 +35,7 @@ export class WeekRow {
       isCheckIn,
       times: span(t3, t4),
       places: n8 === entryKinds.event ? '' : span(t7, isCheckIn && t4 ? t15 : ''),
-      description: this.encodings.readable(t6).trim(),
+      description: this.encodings.readable(plainText(t6)).trimEnd(),
       decision: this.kind() === 'entry' ? decisionOn(this.row()) : undefined,
     };
   });

@@ -1,5 +1,4 @@
 import { Service } from '@angular/core';
-import { plainText } from './plain-text';
 
 /*
  * Myanmar text exists in two encodings that use the same code points with other meanings and another order within a
@@ -195,9 +194,9 @@ export class ChangefontProvider {
     );
   }
 
-  /** A recorded description as people read it: in Unicode, however it was typed, on the lines that it was typed in, without markup. */
+  /** A recorded description as people read it: in Unicode, however it was typed, and on the lines that it was typed in. */
   readable(description = ''): string {
-    const text = plainText(description).trimStart();
+    const text = description.replaceAll('<br>', '\n').trimStart();
     return this.isZawgyi(text) ? this.ZgtoUni(text) : text;
   }
 }
