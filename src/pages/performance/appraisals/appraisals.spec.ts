@@ -218,6 +218,7 @@ describe('the flexible form', () => {
     await showTeam();
     await rows().first().click();
     await expect.element(button(/^Approval 1/).first()).toBeDisabled();
+    await expect.element(button('Update')).toBeEnabled();
     await rate(button(/^Approval 2/).nth(1), 'Good = 60');
     await send('Update');
     expect(sentTo(server, 'saveUpdatedAppraisal')[1]).toMatchObject({
