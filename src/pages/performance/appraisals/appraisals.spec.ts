@@ -37,7 +37,9 @@ async function showTeam() {
 }
 
 async function rate(field: Locator, grade: string) {
-  await field.click({ force: true });
+  // Not by its place, which may move while the boxes above it still grow.
+  await expect.element(field).toBeEnabled();
+  (field.element() as HTMLElement).click();
   await page.getByRole('radio', { name: grade }).click();
   await expect.element(page.getByRole('radio', { name: grade })).not.toBeInTheDocument();
 }
