@@ -35,7 +35,7 @@ describe('approval inbox', () => {
     await expect.element(page.getByText('Ko Htet Naing', { exact: true })).toBeVisible();
     await button('Yes').click();
     await expect.element(button('Save')).toBeDisabled();
-    await expect.element(page.getByPlaceholder('Write reason ...')).toHaveFocus();
+    await expect.element(page.getByPlaceholder('Write reason ...').last()).toHaveFocus();
     await giveReason('cancel');
     await expect.poll(storedCount).toBe(count - 1);
     expect(sentTo(server, approveAll)).toMatchObject([
