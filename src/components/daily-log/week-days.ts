@@ -2,9 +2,12 @@ import {
   afterRenderEffect,
   booleanAttribute,
   Component,
-  type ElementRef,
+  DestroyRef,
+  ElementRef,
+  inject,
   input,
   output,
+  signal,
   viewChildren,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -105,12 +108,19 @@ export class WeekDays {
 
   private readonly sections = viewChildren<ElementRef<HTMLElement>>('section');
 
+  /** Rows have none when they are first drawn. */
+  private readonly height = signal(0);
+
   protected readonly icon = calendar;
   protected readonly pin = locationOutline;
   protected readonly weekend = ['Saturday', 'Sunday'];
 
   constructor() {
+    const sizes = new ResizeObserver(([{ contentRect }]) => this.height.set(contentRect.height));
+    sizes.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+    inject(DestroyRef).onDestroy(() => sizes.disconnect());
     afterRenderEffect(() => {
+      this.height();
       const wanted = this.inView();
       const place = this.days().findLastIndex(({ t1, data }) => t1 && wanted && data[0].t1 <= wanted.t1);
       if (!wanted || place < 0) return;
