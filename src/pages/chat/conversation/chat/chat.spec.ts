@@ -6,10 +6,10 @@ import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { chatMember } from '@/records/chat/chat';
-import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
+import { actOn, bubbles, openChat, openCollaboration, sendText } from '@/testing/open-chat';
 import { outOfReach } from '@/testing/servers';
 
-const [firstAid, salesTeam, withZawMin, withHtetNaing] = [501, 504, 505, 506];
+const [firstAid, salesTeam, withZawMin, withHtetNaing, lunch] = [501, 504, 505, 506, 511];
 const sendMessage = 'chat/serviceChat/sendMessage1';
 const readPage = 'chat/serviceChat/getConversationForAll';
 const copy = async () => JSON.stringify(await TestBed.inject(LocalDatabase).rows('MessageDetail'));
@@ -193,6 +193,16 @@ describe('a conversation', () => {
     ]);
   });
 
+  it('goes back to the first message, also where a page is a row short', async () => {
+    const { server } = await openChat(salesTeam);
+    const newest = conversation(server, salesTeam)!.messages.toReversed();
+    server.on(readPage, ({ start, end }) => ({ data: newest.slice(Number(start), Number(end)) }));
+    for (const shown of [39, 58]) {
+      await page.getByRole('button', { name: 'Earlier messages' }).click();
+      await expect.poll(bubbles).toHaveLength(shown);
+    }
+  });
+
   it("shows attendance by its kind, and the user's own check-in without label and text", async () => {
     await openChat(firstAid);
     await expect.element(page.getByText('Ma Su, Ko Htet')).toBeVisible();
@@ -228,5 +238,17 @@ describe('a conversation', () => {
       .poll(() => push.mock.calls)
       .toEqual([['CreateSchedulePage', { channelkey: firstAid, isAdmin: false, isInstructor: false }]]);
     expect(menu.mock.lastCall![2]).toEqual({ showTrack: true });
+  });
+
+  it('is a group of two for its stored entry when a push has opened it and the list gives no answer', async () => {
+    const prepare = (server: Sandbox) => void (conversation(server, lunch)!.members = [7003, 7005]);
+    const { server, asked } = await openCollaboration({ prepare });
+    server.hold('chat/serviceChat/searchChatList1');
+    const person = [7003, 7005].map((syskey) => chatMember({ syskey }));
+    const data = { channelkey: lunch, syskey: 7005, t2: 'Ma Su Mon', person };
+    await TestBed.inject(Navigation).push('ChatPage', { data });
+    await expect.element(page.getByRole('heading', { name: /^Lunch/ })).toBeVisible();
+    await sendText('Noodles?');
+    await expect.poll(() => asked('sendMessage1')).toMatchObject([{ body: { isGroup: 1, t6: 'Lunch', n20: lunch } }]);
   });
 });

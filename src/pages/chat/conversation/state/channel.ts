@@ -1,9 +1,11 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import type { MessageFields } from '@/providers/chat/message-kind';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { type ChatChannel, chatChannel, isGroup, mayManage } from '@/records/chat/chat';
+import { list } from '@/records/reader';
 import { followGroup } from '@/pages/chat/shared/follow-group';
 import { shortName } from '@/pages/chat/shared/short-name';
 
@@ -15,6 +17,7 @@ const listPage = 50;
 export class Channel {
   private readonly list = inject(ConversationList);
   private readonly overlays = inject(Overlays);
+  private readonly store = inject(KeyValueStore);
 
   /** The user's chat key. */
   readonly me = inject(Session).user()?.n7 ?? 0;
@@ -56,7 +59,7 @@ export class Channel {
     this.isComplete.set(isContact || 't15' in given);
     if (this.isComplete()) return;
     this.isSearched.set(true);
-    void this.lookUp().finally(() => this.isSearched.set(false));
+    void this.search().finally(() => this.isSearched.set(false));
   }
 
   /** Whether a message of the user's is for this conversation. Either may not have known the key. */
@@ -75,6 +78,16 @@ export class Channel {
     const isFound = this.isComplete() || (await this.overlays.during(this.lookUp(176)));
     if (isFound === false) await this.overlays.toast('Not found!');
     return isFound ? this.data() : undefined;
+  }
+
+  /** The stored list tells at once, and without a network, whether a push has opened a group. Roles may have changed. */
+  private async search(): Promise<void> {
+    const search = this.lookUp();
+    const stored = list(chatChannel)(await this.store.get('chatListoffline')).find(
+      ({ channelkey }) => channelkey === this.key(),
+    );
+    if (!stored) await search;
+    else if (!this.isComplete()) this.entry.set(stored);
   }
 
   private change(changes: Partial<ChatChannel>): void {

@@ -110,7 +110,8 @@ export class Conversation {
     const page = await this.read(end + 1, end + pageSize, 437);
     if (!page || changes !== this.changes) return;
     this.end = Math.max(this.end, end + page.length);
-    this.goesBack.set(page.length >= pageSize);
+    // Servers count their rows in different ways: a short page need not be the last one.
+    this.goesBack.set(page.some(({ syskey }) => !this.find(syskey)));
     this.stored.update((stored) => inOrder([...page.filter(({ syskey }) => !changes.has(syskey)), ...stored]));
     this.addresses.renew(page);
   };
