@@ -303,6 +303,12 @@ describe('My Day', () => {
     const heading = (day: Date) => page.getByRole('heading', { name: format(day, 'dd/MM/yyyy (EEE)') });
     const today = heading(new Date());
     await expect.element(today).toBeInViewport();
+    // Rows may get their height late.
+    const list = document.querySelector<HTMLElement>('app-week-days')!;
+    list.style.display = 'none';
+    await expect.element(today).not.toBeInTheDocument();
+    list.style.display = '';
+    await expect.element(today).toBeInViewport();
     await heading(subDays(new Date(), 6)).click();
     await expect.element(today).not.toBeInViewport();
     await button('Event').click();
