@@ -1,5 +1,5 @@
 import { DestroyRef, effect, inject, resource, untracked } from '@angular/core';
-import { KeyValueStore, type StoredValues } from '@/platform/storage/key-value-store';
+import { type Copy, KeyValueStore, type StoredValues } from '@/platform/storage/key-value-store';
 import { copyFirst } from '@/providers/lists/copy-first';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -37,10 +37,10 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
     const isWanted = () => current === asked && !owner.destroyed;
     const answer = await copyFirst({
       stored: () =>
-        storeKey && list.rows().length === 0 ? (store.get(storeKey) as Promise<Reply | undefined>) : undefined,
-      show: (stored) => list.show(current.rows(stored)),
+        storeKey && list.rows().length === 0 ? (store.copy(storeKey) as Promise<Copy<Reply> | undefined>) : undefined,
+      show: ({ value, asOf }) => list.show(current.rows(value), asOf),
       ask: () => server.readRows(operation, fields(page), { reply, callSite }),
-      keep: (fresh) => (storeKey && page === 0 ? store.set(storeKey, fresh) : undefined),
+      keep: (fresh) => (storeKey && page === 0 ? store.keep(storeKey, fresh) : undefined),
       isWanted,
     });
     if (!answer) return undefined;
