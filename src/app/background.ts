@@ -5,8 +5,11 @@ import { PushMessages } from '@/app/push-messages';
 import { SetbackWords } from '@/app/setback-words';
 import { VersionCheck } from '@/app/version-check';
 import { AppLife } from '@/platform/app-life';
+import { LatePhoto } from '@/platform/media/late-photo';
+import { StagedFiles } from '@/platform/files/staged-files';
 import { PushNotifications } from '@/platform/network/push';
 import { BackgroundPosition } from '@/platform/position/background-position';
+import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
 import { OwnMessages } from '@/providers/chat/own-messages';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { log } from '@/providers/log';
@@ -19,9 +22,11 @@ import { Session } from '@/providers/session/session';
 @Service()
 export class Background {
   private readonly appLife = inject(AppLife);
+  private readonly attendancePhotos = inject(AttendancePhotos);
   private readonly backgroundPosition = inject(BackgroundPosition);
   private readonly counts = inject(Counts);
   private readonly injector = inject(Injector);
+  private readonly latePhoto = inject(LatePhoto);
   private readonly locations = inject(CheckinLocations);
   private readonly notireg = inject(NotiregProvider);
   private readonly outbox = inject(Outbox);
@@ -30,12 +35,14 @@ export class Background {
   private readonly pushMessages = inject(PushMessages);
   private readonly session = inject(Session);
   private readonly setbackWords = inject(SetbackWords);
+  private readonly staged = inject(StagedFiles);
   private readonly versionCheck = inject(VersionCheck);
 
   begin(): void {
     void this.versionCheck.run();
     // Whoever sends something opens its place in the outbox.
     this.injector.get(DailyLogs);
+    void this.latePhoto.listen((photo) => this.attendancePhotos.takeUp(photo));
     this.outbox.begin();
     // What the user has taken back without a network still has to be deleted.
     this.injector.get(OwnMessages);
@@ -43,6 +50,7 @@ export class Background {
     if (this.session.user()) void this.counts.read();
     this.pushMessages.listen();
     this.setbackWords.begin();
+    void this.staged.removeOldPhotos();
     this.appLife.onPause(() => this.backgroundPosition.stop());
     this.appLife.onResume(() => this.resume());
     this.whenever(this.session.tenant, () => this.notireg.followTenant());

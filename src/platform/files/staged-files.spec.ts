@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Directory, Filesystem } from '@capacitor/filesystem';
 import { StagedFiles } from '@/platform/files/staged-files';
 
 describe('staged files', () => {
@@ -21,5 +22,17 @@ describe('staged files', () => {
     await staged.remove('a photo.jpg');
     expect(await staged.read('a photo.jpg')).toBeUndefined();
     expect(await (await staged.read('ခွင့်.jpg'))!.text()).toBe('second');
+  });
+
+  it('leave nothing of the folders of earlier versions', async () => {
+    const old = [
+      { path: 'zelkPhoto', directory: Directory.External },
+      { path: 'VantorProfileImage', directory: Directory.ExternalStorage },
+    ];
+    for (const { path, directory } of old) {
+      await Filesystem.writeFile({ path: `${path}/a.jpg`, directory, data: 'aW1hZ2U=', recursive: true });
+    }
+    await TestBed.inject(StagedFiles).removeOldPhotos();
+    for (const folder of old) await expect(Filesystem.stat(folder)).rejects.toThrow();
   });
 });

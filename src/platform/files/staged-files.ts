@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { fetchFile, writeFile } from '@/platform/files/files';
-import { isPhone } from '@/platform/phone';
+import { isPhone, platformName } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 
 const folder = 'zelkPhotos';
@@ -40,6 +40,18 @@ export class StagedFiles {
       }));
       for (const { name } of files) if (!names.includes(name)) await this.remove(name);
     });
+  }
+
+  /** Removes the folders in which earlier versions of the app kept photos. No question to the user is worth that. */
+  async removeOldPhotos(): Promise<void> {
+    const { Directory, Filesystem } = await import('@capacitor/filesystem');
+    const { publicStorage } = await Filesystem.checkPermissions();
+    const shared = platformName === 'ios' ? Directory.LibraryNoCloud : Directory.ExternalStorage;
+    const folders = [
+      { path: 'zelkPhoto', directory: Directory.External },
+      ...(publicStorage === 'granted' ? [{ path: 'VantorProfileImage', directory: shared }] : []),
+    ];
+    for (const folder of folders) await Filesystem.rmdir({ ...folder, recursive: true }).catch(() => undefined);
   }
 
   /** Removes the folder beside this one in which earlier versions of the app kept records of the user. */

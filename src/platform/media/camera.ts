@@ -1,20 +1,32 @@
 import { inject, Service } from '@angular/core';
-import type { CameraPlugin, MediaResult } from '@capacitor/camera';
+import type { CameraPlugin, MediaResult, Photo } from '@capacitor/camera';
 import { FilePicker } from '@/platform/files/file-picker';
 import { chooseFiles, discard, fetchFile } from '@/platform/files/files';
-import { isPhone } from '@/platform/phone';
+import { isPhone, platformName } from '@/platform/phone';
 import { type Setback, Setbacks } from '@/platform/setbacks';
 
 /** How the phone says that the user has left the camera, the editor, the film or the library without a picture. */
-const cancels = ['OS-PLUG-CAMR-0006', 'OS-PLUG-CAMR-0013', 'OS-PLUG-CAMR-0017', 'OS-PLUG-CAMR-0020'];
+const cancels = [
+  'User cancelled photos app',
+  'OS-PLUG-CAMR-0006',
+  'OS-PLUG-CAMR-0013',
+  'OS-PLUG-CAMR-0017',
+  'OS-PLUG-CAMR-0020',
+];
 
-const refusals: Record<string, Setback> = { 'OS-PLUG-CAMR-0003': 'camera', 'OS-PLUG-CAMR-0005': 'photos' };
+const refusals: Record<string, Setback> = {
+  'User denied access to camera': 'camera',
+  'OS-PLUG-CAMR-0003': 'camera',
+  'OS-PLUG-CAMR-0005': 'photos',
+};
 
 interface PhotoOptions {
   /** The longest side that the picture may have, in pixels: a poor network must carry it. */
   size?: number;
   /** Lets the user crop and turn the picture first; phones only. */
   edit?: boolean;
+  /** Android may end the app while its camera is open: `LatePhoto` then hears of the picture at the next start. */
+  lasting?: boolean;
 }
 
 /** Pictures from the camera and from the phone's photo library, upright and in JPEG. */
@@ -24,9 +36,13 @@ export class Camera {
   private readonly setbacks = inject(Setbacks);
 
   /** A new picture; none when the user cancels, or has been told why there is none. */
-  async takePhoto({ size, edit }: PhotoOptions = {}): Promise<File | undefined> {
+  async takePhoto({ size, edit, lasting }: PhotoOptions = {}): Promise<File | undefined> {
     const photo = isPhone
-      ? await this.onPhone((phone) => phone.takePhoto({ editable: edit ? 'in-app' : 'no' }).then(takeOver))
+      ? await this.onPhone((phone) =>
+          lasting && platformName === 'android'
+            ? takeLasting(phone)
+            : phone.takePhoto({ editable: edit ? 'in-app' : 'no' }).then(takeOver),
+        )
       : (await chooseFiles({ accept: 'image/*', capture: 'environment' })).at(0);
     return photo && shrink(photo, size);
   }
@@ -61,7 +77,7 @@ export class Camera {
     try {
       return await act(phone);
     } catch (failure) {
-      const { code = '' } = failure as { code?: string };
+      const { message = '', code = message } = failure as { code?: string; message?: string };
       if (!cancels.includes(code)) this.setbacks.tell(refusals[code] ?? 'failure');
       return undefined;
     }
@@ -93,8 +109,19 @@ function takeOver(made: MediaResult): Promise<File> {
   return toFile(made).finally(() => discard(made.uri!));
 }
 
+/** The plugin's older way, whose call Android remembers when it ends the app. */
+async function takeLasting(phone: CameraPlugin): Promise<File> {
+  const { CameraResultType, CameraSource } = await import('@capacitor/camera');
+  return readLasting(await phone.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri }));
+}
+
+/** A picture that was taken in that way. */
+export function readLasting({ path, webPath }: Photo): Promise<File> {
+  return fetchFile(webPath!, 'photo.jpg').finally(() => discard(path!));
+}
+
 /** Draws a picture anew, upright and no larger than asked. One that cannot be drawn stays as it is. */
-async function shrink(photo: File, size = 1200): Promise<File> {
+export async function shrink(photo: File, size = 1200): Promise<File> {
   const picture = await createImageBitmap(photo).catch(() => undefined);
   if (!picture) return photo;
   const scale = Math.min(1, size / Math.max(picture.width, picture.height));

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Camera } from '@/platform/media/camera';
+import { Attendance } from '@/providers/attendance/attendance';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { StoredFiles } from '@/providers/storage/stored-files';
@@ -7,6 +8,7 @@ import { StoredFiles } from '@/providers/storage/stored-files';
 /** The photos that go with times in and out and with check-ins. */
 @Service()
 export class AttendancePhotos {
+  private readonly attendance = inject(Attendance);
   private readonly camera = inject(Camera);
   private readonly files = inject(StoredFiles);
   private readonly overlays = inject(Overlays);
@@ -21,10 +23,24 @@ export class AttendancePhotos {
   }
 
   /** Has the user take the photo of that name. Without one nothing is to be recorded, which the user is told. */
-  async takeAs({ name }: File): Promise<File | undefined> {
-    const taken = await this.camera.takePhoto();
+  async takeAs({ name }: File, lasting = false): Promise<File | undefined> {
+    const taken = await this.camera.takePhoto({ lasting });
     if (taken) return new File([taken], name, { type: taken.type });
     await this.overlays.toast(this.textData().none, 5000);
     return undefined;
+  }
+
+  /** Takes up the photo behind which the phone has ended the app. The time that waits for it lies on the phone. */
+  async takeUp(taken: File | undefined): Promise<void> {
+    const { times } = this.attendance;
+    await times.opened;
+    const time = times.items().findLast(({ body, files }) => files.includes(body.t6));
+    if (!time) return;
+    const { id, body, held } = time;
+    if (taken) await times.change(id, body, [new File([taken], body.t6, { type: taken.type })]);
+    else if (!held) {
+      await times.remove(id);
+      await this.overlays.toast(this.textData().none, 5000);
+    }
   }
 }

@@ -99,6 +99,19 @@ describe('a check-in', () => {
     },
   );
 
+  it.each(['chat/serviceChat/readGroupChannel', 'serviceDailyLog/getQuickTracking'])(
+    'does not wait for %s when that hangs',
+    async (operation) => {
+      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+      onTestFinished(() => void vi.useRealTimers());
+      const prepare = (server: Sandbox) => void server.hold(operation);
+      const { page, sent } = await checkIn(office, { as: employee, prepare });
+      await expect.poll(() => sent(operation)).toHaveLength(1);
+      vi.advanceTimersByTime(5000);
+      await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
+    },
+  );
+
   it.each([
     [{ state: false, msgDesc: 'Too late.' }, /^Too late\.$/],
     [{ error: 'Down' }, /^(?!Checked in)./],

@@ -17,6 +17,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { paddedTimeOf, shownTimeOf } from '@/providers/texts/time-texts';
+import { within } from '@/providers/within';
 import type { MatchedPlace } from '@/records/attendance/locations';
 import { number, record } from '@/records/reader';
 
@@ -32,6 +33,9 @@ interface Opener {
   /** Of several places the first is taken, and none is offered to choose. */
   onePlace?: boolean;
 }
+
+/** How long a check-in waits to hear of chat groups: without an answer it is for the user alone. */
+const groupPatience = 5000;
 
 const home: Opener = { saveSite: 408, messageSite: 405, patience: promptPatience };
 
@@ -64,9 +68,10 @@ export class CheckIn {
       this.attendance.waitingFor.set('position');
       const found = this.position.find(50_000).catch(() => undefined);
       void found.then(() => this.attendance.waitingFor.set('server'));
-      const [groups, fix] = await Promise.all([this.records.readGroups(), found]);
+      const [groups = [], fix] = await Promise.all([within(groupPatience, this.records.readGroups()), found]);
       if (!fix && groups.length > 0) await this.overlays.toast(this.textData().alone, 5000);
-      const group = fix && groups.length > 0 ? await this.getQuickTracking(groups, fix) : undefined;
+      const group =
+        fix && groups.length > 0 ? await within(groupPatience, this.getQuickTracking(groups, fix)) : undefined;
       const places = fix ? await this.locations.at(fix) : [];
       const place = placeOf(fix, places);
       this.attendance.waitingFor.set(undefined);

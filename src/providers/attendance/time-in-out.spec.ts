@@ -7,9 +7,11 @@ import { Position, PositionFailure } from '@/platform/position/position';
 import { OpenSqlEngine } from '@/platform/storage/sql-database';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Attendance } from '@/providers/attendance/attendance';
+import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
 import { LocalDatabase, type Values } from '@/providers/storage/local-database';
 import { Navigation } from '@/providers/screens/navigation';
 import { SignOut } from '@/providers/session/sign-out';
+import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, type openScreen, signIn as signInAs } from '@/testing/open-screen';
 import { failsWith, outOfReach, sentTo } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
@@ -119,6 +121,30 @@ describe('a time in or out', () => {
     await expect.poll(() => server.files.has(`timein/${t6}`)).toBe(true);
   });
 
+  it.each([
+    ['its photo', new File(['jpeg'], 'photo.jpg')],
+    ['no photo', undefined],
+  ])('outlives an app that the phone ends behind the camera, which then hands over %s', async (_, photo) => {
+    const engine = await databaseInMemory.useValue();
+    const camera = { provide: Camera, useValue: { takePhoto: () => new Promise(() => undefined) } };
+    const providers = [atHeadOffice, camera, { provide: OpenSqlEngine, useValue: async () => engine }];
+    const { server, button, confirm } = await openHome({ providers });
+    await button('Time In').click();
+    await page.getByRole('checkbox', { name: 'Camera' }).click();
+    await confirm('Time In');
+    await expect.poll(async () => (await TestBed.inject(LocalDatabase).rows('outbox')).length).toBe(1);
+    expect(saved(server)).toEqual([]);
+
+    TestBed.resetTestingModule();
+    const again = await drawApp({ providers });
+    await signInAs(again.server, employee);
+    await TestBed.inject(AttendancePhotos).takeUp(photo);
+    await TestBed.inject(Navigation).setRoot('HomePage');
+    await expect.element(page.getByText(photo ? 'Timed in' : 'Not timed in yet')).toBeVisible();
+    const files = () => saved(again.server).map(({ t6 }) => again.server.files.has(`timein/${t6}`));
+    await expect.poll(files).toEqual(photo ? [true] : []);
+  });
+
   it('can be made up for when a time out is missing', async () => {
     const forget = ({ attendance }: Sandbox) => {
       attendance.splice(
@@ -145,6 +171,22 @@ describe('a time in or out', () => {
     const [missed, next] = saved(server);
     expect(missed).toMatchObject({ t3: format(yesterday, 'yyyyMMdd'), t4: '17:30:00', t5: 'Out', status: '1' });
     expect(next).not.toHaveProperty('status');
+  });
+
+  it('keeps its own minute after office hours, unless the user has left earlier', async () => {
+    const { page, server, button, confirm } = await openHome({
+      prepare: (server) => {
+        server.now = () => new Date(new Date().setHours(20, 0));
+        server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
+      },
+    });
+    await button('Time Out').click();
+    await expect.element(button('I left earlier')).toBeVisible();
+    const filled = [...document.querySelectorAll('page-popover-timeinout .button-solid')];
+    expect(filled.map(({ textContent }) => textContent.trim())).toEqual(['Time Out']);
+    await confirm('Time Out');
+    await expect.element(page.getByText('Timed out')).toBeVisible();
+    expect(saved(server)[0]).not.toHaveProperty('status');
   });
 
   it('begins with the new day when the screen has lain open at midnight', async () => {

@@ -40,9 +40,9 @@ export function timeKind(
     isSame: (row, sent) => row.t3 === sent.t3 && row.t5 === sent.t5 && row.minute === minutesOf(sent.t4),
 
     async look({ body }) {
-      const { rowsOfDay } = await import('@/providers/daily-log/day-rows');
-      const rows = await rowsOfDay(server, body.t1, body.t3);
-      const times = rows.filter(({ n17, n8 }) => n17 === 0 && n8 !== 3);
+      const { readWeeksOf } = await import('@/providers/daily-log/server-week');
+      const rows = await readWeeksOf(server, body.t1, [body.t3]);
+      const times = rows.filter(({ t1, n17, n8 }) => t1 === body.t3 && n17 === 0 && n8 !== 3);
       return times.map(({ t1: t3, t5, t2, t4 }) =>
         t5 === 'In' ? { t3, t5, minute: minutesOf(t2) } : { t3, t5: 'Out', minute: minutesOf(t4) },
       );

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { differenceInCalendarDays, parseISO } from 'date-fns';
 import { bodyFields, type EntryBody, entryTable } from '@/providers/daily-log/entry-table';
+import { readWeeksOf } from '@/providers/daily-log/server-week';
 import { kindOfRow } from '@/providers/daily-log/week';
 import { sentText, typedText } from '@/providers/daily-log/word-mask';
 import { Events } from '@/providers/events';
@@ -9,20 +9,18 @@ import { gathered } from '@/providers/outbox/gathered';
 import type { Answer, Item } from '@/providers/outbox/item';
 import { answerOf, type Kind, refusalIn } from '@/providers/outbox/kind';
 import { Overlays } from '@/providers/screens/overlays';
-import { tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { secondsOf } from '@/providers/texts/time-texts';
 import { decisionOn, type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
-import { anything, flag, key, list, optional, record } from '@/records/reader';
+import { anything, key, optional, record } from '@/records/reader';
 
 /** What the server takes of each entry that comes with others. */
 const batchFields = [...bodyFields.filter((field) => field !== 'n6'), 'syskey', 'domain'];
 
 /** A server may tell the key of a new entry. */
 const saveReply = record({ syskey: optional(key) });
-const weekReply = record({ state: optional(flag), dataList1: list(myDayRow) });
 
 /** The entries of the user's daily log: events and check-ins, each on a way of its own. */
 export function entryKind(): Kind<EntryBody, MyDayRow> {
@@ -37,16 +35,9 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
     notAccepted: ['A daily log was not accepted.', 'နေ့စဉ်မှတ်တမ်းတစ်ခုကို လက်မခံပါ။'],
   });
 
-  const readWeek = async (n1: number): Promise<MyDayRow[]> => {
-    const fields = { t1: session.user()?.empSK, n1 };
-    const reply = await server.post('serviceAttendance/readMyDay', fields, { reply: weekReply });
-    const { state, dataList1 } = reply;
-    if (tellsError(reply) || (state === false && dataList1.length === 0)) throw new Error('The week was not read');
-    return dataList1.filter((row) => kindOfRow(row) === 'entry');
-  };
-  const readWeeks = gathered(async (weeks: readonly number[][]) => {
-    const rows = await Promise.all([...new Set(weeks.flat())].map(readWeek));
-    return rows.flat();
+  const readDays = gathered(async (days: readonly (string | undefined)[][]) => {
+    const rows = await readWeeksOf(server, session.user()?.empSK, days.flat());
+    return rows.filter((row) => kindOfRow(row) === 'entry');
   });
 
   const saveAll = gathered(async (items: readonly Item<EntryBody>[]) => {
@@ -84,7 +75,7 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
     },
     // What has never left is nowhere.
     look: async ({ key: syskey, body, sent, held }) =>
-      syskey || sent || held ? readWeeks([body.movedFrom, body.t1, sent?.t1, held?.t1].flatMap(weeksOf)) : [],
+      syskey || sent || held ? readDays([body.movedFrom, body.t1, sent?.t1, held?.t1]) : [],
     obstacle({ key: syskey }, rows) {
       const row = rows.find((row) => String(row.syskey) === String(syskey));
       const decision = row && decisionOn(row);
@@ -107,13 +98,6 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
     },
     table: entryTable(),
   };
-}
-
-/** The weeks in which a day may stand. Servers begin them on a day of their own; this one also holds what is to come. */
-function weeksOf(day: string | undefined): number[] {
-  if (!day) return [];
-  const ago = Math.max(0, differenceInCalendarDays(new Date(), parseISO(day)) || 0);
-  return [Math.floor(ago / 7), Math.ceil(ago / 7)];
 }
 
 /** The server refuses some texts for what stands before the word "create": they get one more try without that. */

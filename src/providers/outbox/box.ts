@@ -34,7 +34,8 @@ export class Box<B, R = unknown> {
   readonly inHand = inject(Session).own<ReadonlySet<number>>(new Set());
   /** What an older version has left tells nothing of its past: it leaves without a look. */
   private older: ReadonlySet<number> = new Set();
-  private readonly opened: Promise<void>;
+  /** Ends once everything that waits on the phone is here. */
+  readonly opened: Promise<void>;
 
   constructor(private readonly kind: Kind<B, R>) {
     this.opened = this.shelf.open(kind.name, kind.table).then((ids) => {

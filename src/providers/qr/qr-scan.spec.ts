@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import type { page } from 'vitest/browser';
 import { Browser } from '@/platform/browser';
 import { Position } from '@/platform/position/position';
 import { QrScanner } from '@/platform/media/scanner';
@@ -101,6 +102,24 @@ describe('a scanned code', () => {
     await expect.element(page.getByText("Can't read data from server!")).toBeVisible();
   });
 
+  it.each(['reply', 'request'])('of an employee is recorded once, also when the %s was lost', async (lost) => {
+    const { page, server, sent } = await scan({ syskey: 1003, type: 2, domain: 'demo' }, { as: administrator });
+    const save = server.answerTo('serviceLogin/saveScannedQRData1');
+    server.on('serviceLogin/saveScannedQRData1', (body, asked) => {
+      if (lost === 'reply') save(body, asked);
+      throw new Unreachable();
+    });
+    await page.getByRole('button', { name: 'OK' }).click();
+    if (lost === 'request') {
+      await expect.element(page.getByText("Can't connect right now. [005-240]")).toBeVisible();
+      server.restore('serviceLogin/saveScannedQRData1');
+      await page.getByRole('button', { name: 'OK' }).click();
+    }
+    await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
+    expect(sent('serviceLogin/saveScannedQRData1')).toHaveLength(lost === 'reply' ? 1 : 2);
+    expect(server.attendance.filter(({ t1, t3 }) => t1 === '1003' && t3 === today(server))).toHaveLength(1);
+  });
+
   it('of an employee records nothing without a position', async () => {
     const fix = () => Promise.reject(new Error());
     const { page, sent } = await scan({ syskey: 1003, type: 2, domain: 'demo' }, { as: administrator, fix });
@@ -197,7 +216,11 @@ describe("an office's code", () => {
   const settings = { t1: 'V-001', t6: 'Head Office, Yangon', n4: 16.8253, n5: 96.1289, n6: 5001, n7: 0, n9: 0 };
 
   /** Scans the code of an office with the given settings. */
-  async function scanOffice(more: object, prepare?: (server: Sandbox) => void) {
+  async function scanOffice(
+    more: object,
+    prepare?: (server: Sandbox) => void,
+    answer?: (shown: typeof page) => Promise<void>,
+  ) {
     const success = vi.fn();
     const screen = await scan(code, {
       prepare: (server) => {
@@ -206,6 +229,7 @@ describe("an office's code", () => {
         prepare?.(server);
       },
     });
+    await answer?.(screen.page);
     await expect.element(screen.page.getByText('Time & Attendance')).toBeVisible();
     const press = () => screen.page.getByRole('button', { name: 'OK' }).dblClick();
     const times = () =>
@@ -283,6 +307,28 @@ describe("an office's code", () => {
     expect(success.mock.calls).toMatchObject([[{ t2: 'A1003', t6: 'V-001', t12: 'IN', flag: true }]]);
     await page.getByRole('button', { name: 'OK' }).click();
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
+  });
+
+  it('is for the arrival when yesterday lacks its time out, which is asked for first', async () => {
+    const forget = ({ attendance }: Sandbox) => {
+      attendance.splice(
+        attendance.findLastIndex(({ t1, t5 }) => t1 === '1003' && t5 === 'Out'),
+        1,
+      );
+    };
+    const done = await scanOffice({ n9: 1 }, forget);
+    await expect.element(done.page.getByText('IN', { exact: true })).toBeVisible();
+
+    TestBed.resetTestingModule();
+    const { page, press, times, sent } = await scanOffice({ n9: 0 }, forget, async (page) => {
+      await page.getByRole('button', { name: /^Time out of / }).click();
+      await page.getByRole('button', { name: 'OK' }).click();
+    });
+    await expect.element(page.getByText('IN', { exact: true })).toBeVisible();
+    await press();
+    await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
+    expect(sent('serviceAttendance/saveInOut')).toMatchObject([{ t5: 'Out', t4: '17:30:00', status: '1' }]);
+    expect(times()).toEqual(['In']);
   });
 
   it('does not hide a time that was recorded when the answer is lost', async () => {

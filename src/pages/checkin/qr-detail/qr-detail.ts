@@ -16,10 +16,18 @@ import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents, patience } from '@/providers/qr/office-qr-events';
+import { Once } from '@/providers/outbox/once';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/account/session';
-import type { OfficeQrRecord, QrAttendance, QrPayload, QrPerson, QrResponse } from '@/records/attendance/qr';
+import {
+  foundEmployee,
+  type OfficeQrRecord,
+  type QrAttendance,
+  type QrPayload,
+  type QrPerson,
+  type QrResponse,
+} from '@/records/attendance/qr';
 import { number } from '@/records/reader';
 
 /**
@@ -144,8 +152,21 @@ export class QrDetailPage implements OnInit {
       n8: n5,
       locationSK: n6,
     };
-    const asking = { reply: serviceReply, callSite: 240, refusal: this.textData().refused };
-    if (await this.server.ask('serviceLogin/saveScannedQRData1', record, asking)) await this.done();
+    const look = async () => {
+      const asked = { t1: empSK };
+      const employee = await this.server.post('serviceAttendance/getEmpDataByEmpSK', asked, { reply: foundEmployee });
+      if (!employee.flag) throw new Error('The employee was not found');
+      return employee.t4 === flag;
+    };
+    const send = () => this.server.post('serviceLogin/saveScannedQRData1', record, { reply: serviceReply });
+    try {
+      // An earlier press may have recorded it, and so may the employee.
+      const answer = (await look()) || (await new Once().deliver(record, { look, send }));
+      if (answer === true || 'found' in answer || answer.state) await this.done();
+      else await this.overlays.refusal(this.textData().refused);
+    } catch (failure) {
+      await this.overlays.networkFailure(failure, 240);
+    }
   }
 
   /** Has the user's own time in or out recorded. They need not wait for a late answer, but they are told of it too. */

@@ -5,6 +5,7 @@ import { Position } from '@/platform/position/position';
 import { QrScanner } from '@/platform/media/scanner';
 import { Events } from '@/providers/events';
 import { footerRows, HomeData } from '@/providers/menus/home-data';
+import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { administrator, openScreen } from '@/testing/open-screen';
 import type { MenuItem } from '@/records/home/menu';
@@ -127,6 +128,31 @@ describe('the home screen', () => {
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
     TestBed.inject(Events).publish('noti-resume');
     await expect.element(page.getByText('Time In Remind')).toBeVisible();
+  });
+
+  it('reminds once on a visit to the app', async () => {
+    const prepare = (server: Sandbox) => {
+      at(10)(server);
+      server.rules.reminderflag = true;
+    };
+    const { page } = await openScreen('HomePage', {}, { providers, prepare });
+    const reminder = page.getByText('Time In Remind');
+    await expect.element(reminder).toBeVisible();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect.element(reminder).not.toBeInTheDocument();
+
+    await page.getByRole('button', { name: 'eID' }).click();
+    await expect.element(page.getByRole('button', { name: 'back' })).toBeVisible();
+    await TestBed.inject(Navigation).backTo('HomePage');
+    await page.getByRole('button', { name: 'Time In' }).click();
+    await expect.element(page.getByRole('heading', { name: /^Time In$/ })).toBeVisible();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+    document.dispatchEvent(new Event('visibilitychange'));
+    hidden.mockRestore();
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(reminder).toBeVisible();
   });
 
   it('does not remind of a time that the user is just scanning a code for', async () => {

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { AppLife } from '@/platform/app-life';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Attendance, isOver } from '@/providers/attendance/attendance';
 import { Events } from '@/providers/events';
@@ -60,16 +61,33 @@ export class Reminders {
     Out: ['Auto Time Out?', 'အလုပ်ဆင်းချိန် အလိုအလျောက် မှတ်မလား။'],
   });
   private asking = false;
+  /** Set once the user was asked on this visit to the app: whether a notice had come by then. */
+  private readonly reminded = this.session.own<boolean | undefined>(undefined);
 
-  /** Called once the home data are there. At most one thing is asked: what a tapped notice asked for comes first. */
+  constructor() {
+    // The camera and the scanner hide the app too, but are no end of a visit.
+    inject(AppLife).onPause(() => {
+      if (!this.attendance.busy()) this.reminded.set(undefined);
+    });
+  }
+
+  /**
+   * Called once the home data are there. At most one thing is asked, and only once on a visit to the app, unless a notice
+   * comes: what a tapped one asks for comes first.
+   */
   async readTimeInOutRemainder(flags: Partial<AttendanceFlags>, notified: boolean): Promise<void> {
     const last = this.attendance.last();
     if (await this.store.get('checkinoutnoti')) {
       await this.store.remove('checkinoutnoti');
+      this.reminded.set(notified);
       await this.timeInOut.gocheckinout();
+    } else if (this.reminded() === notified) {
+      return;
     } else if (last && flags.reminderflag && isReminderDue(last, flags, notified)) {
+      this.reminded.set(notified);
       await this.timeInOut.gocheckinout({ reminder: true });
     } else if (last && flags.autoTimeIn && flags.msgDesc === 'true' && isAutomaticDue(last)) {
+      this.reminded.set(notified);
       await this.autoTimeInOutPrompt(last.t5 === 'In' ? 'Out' : 'In');
     }
   }

@@ -7,6 +7,7 @@ import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { texts } from '@/providers/texts/language';
 import { serviceReply } from '@/records/account/session';
 import { number, record } from '@/records/reader';
 
@@ -21,8 +22,8 @@ const allowance = 0.002;
     <h2 class="uni">{{ name() }}</h2>
     <app-place-link [position]="latitude() + ',' + longitude()" />
     <div class="halves">
-      <ion-button fill="outline" (click)="cancel()">Cancel</ion-button>
-      <ion-button [disabled]="busy()" (click)="save()">Save</ion-button>
+      <ion-button class="uni" fill="outline" (click)="cancel()">{{ textData().cancel }}</ion-button>
+      <ion-button class="uni" [disabled]="busy()" (click)="save()">{{ textData().save }}</ion-button>
     </div>
   `,
 })
@@ -40,6 +41,11 @@ export class PopoverConfirmLocationPage {
   readonly longitude = input.required<string>();
 
   protected readonly busy = signal(false);
+  protected readonly textData = texts({
+    cancel: ['Cancel', 'မလုပ်ပါ'],
+    save: ['Save', 'သိမ်းမည်'],
+    none: ['Your organisation registers no homes.', 'သင့်အဖွဲ့အစည်းတွင် နေအိမ် မှတ်ပုံတင်ခြင်း မရှိပါ။'],
+  });
 
   protected cancel() {
     return this.close();
@@ -55,7 +61,7 @@ export class PopoverConfirmLocationPage {
     );
     if (!type) return;
     if (!type.syskey) {
-      await this.overlays.toast('Your organisation registers no homes.');
+      await this.overlays.toast(this.textData().none);
       return;
     }
     const { userId, userName, empSK } = this.session.user()!;

@@ -1,0 +1,31 @@
+import { differenceInCalendarDays, parseISO } from 'date-fns';
+import { tellsError } from '@/providers/servers/request-server';
+import type { TenantServer } from '@/providers/servers/tenant-server';
+import { type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
+import { anything, flag, having, list, optional, record } from '@/records/reader';
+
+const rows = list(myDayRow);
+
+/** A week may be empty, but a reply has to say so: what else comes without rows tells nothing of the week. */
+const weekReply = having(
+  record({ state: optional(flag), dataList1: anything }),
+  (reply) => rows(reply.dataList1).length > 0 || (!tellsError(reply) && (reply.state ?? reply.dataList1 !== undefined)),
+);
+
+/** What the server holds of the weeks in which somebody's days lie: their times in and out, and their daily log. */
+export async function readWeeksOf(
+  server: TenantServer,
+  t1: number | string | undefined,
+  days: readonly (string | undefined)[],
+): Promise<MyDayRow[]> {
+  const read = (n1: number) => server.post('serviceAttendance/readMyDay', { t1, n1 }, { reply: weekReply });
+  const replies = await Promise.all([...new Set(days.flatMap(weeksOf))].map(read));
+  return replies.flatMap(({ dataList1 }) => rows(dataList1));
+}
+
+/** The weeks in which a day may stand. Servers begin them on a day of their own; this one also holds what is to come. */
+function weeksOf(day: string | undefined): number[] {
+  if (!day) return [];
+  const ago = Math.max(0, differenceInCalendarDays(new Date(), parseISO(day)) || 0);
+  return [Math.floor(ago / 7), Math.ceil(ago / 7)];
+}
