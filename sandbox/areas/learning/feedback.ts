@@ -54,7 +54,7 @@ export function feedbackAnswers(world: World): Answers {
         if (stored) stored.n4 = sent.n4;
         else given(world).push({ ...sent, syskey: nextKey(given(world)), createdDate: today(world) });
       }
-      return { state: true, msgDesc: 'Saved Successfully.' };
+      return { msgDesc: 'Saved Successfully!' };
     },
   };
 }

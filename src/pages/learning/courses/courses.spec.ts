@@ -1,5 +1,7 @@
-import { Unreachable } from '@sandbox/sandbox';
+import { TestBed } from '@angular/core/testing';
+import { type Sandbox, Unreachable } from '@sandbox/sandbox';
 import { Browser } from '@/platform/browser';
+import { Global } from '@/providers/global';
 import { courseBlock } from '@/records/learning/course';
 import { openScreen } from '@/testing/open-screen';
 import { componentsOf, outlineOf } from './course-detail/outline';
@@ -49,7 +51,8 @@ describe('courses', () => {
 
   it('lets nothing of a unit run in the app or take its place', async () => {
     const open = vi.fn();
-    const data = '<script>1</script><b onclick="1">Hi</b><a href="https://a.example/">More</a>';
+    const data =
+      '<script>1</script><b onclick="1">Hi</b><a href="https://a.example/">More</a><img src="/assets/a.png">';
     const videos = ['javascript:alert(1)', `${location.origin}/index.html`, '/index.html', 'http://localhost:1/v'];
     const items = [
       { block_type: 'html', fields: { data } },
@@ -65,13 +68,26 @@ describe('courses', () => {
     );
     await page.getByText('More').click();
     expect(open).toHaveBeenCalledWith('https://a.example/');
-    expect(document.querySelector('app-site-html')!.innerHTML).not.toMatch(/script|onclick/);
+    const text = document.querySelector('app-site-html')!;
+    expect(text.innerHTML).not.toMatch(/script|onclick/);
+    expect(text.querySelector('img')!.src).toBe(new URL('/assets/a.png', TestBed.inject(Global).elearningAddress).href);
     expect([...document.querySelectorAll<HTMLIFrameElement>('iframe[sandbox]')].map(({ src }) => src)).toEqual([
       'about:blank',
       'about:blank',
       'about:blank',
       videos[3],
     ]);
+  });
+
+  it.each([
+    ['<html>Please sign in</html>', /Can't connect/],
+    [{ error: 'No key', msgDesc: 'This course has ended.' }, /has ended/],
+    [null, /No data found/],
+  ])('tells %j from a unit without contents', async (reply, words) => {
+    const prepare = (server: Sandbox) => server.on('serviceapi/coursedetail', () => reply);
+    const { page } = await openScreen('CourseDetailDataPage', { data: {}, title: 'Unit' }, { prepare });
+    await expect.element(page.getByText(words).first()).toBeVisible();
+    await expect.poll(() => page.getByText(/No data found/).elements().length).toBe(reply ? 0 : 1);
   });
 
   it('builds an outline from blocks that are missing or go in a circle', () => {

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { orNothing } from '@/pages/learning/courses/learning-site';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { employeeProfile } from '@/records/account/account';
@@ -19,8 +20,7 @@ export function courseRequest({ email, name, syskey }: Learner, course: string) 
 }
 
 const knownProfile = reader(employeeProfile, (reply) => employeeProfile(reply).empSK > 0);
-/** Without enrolments the service may answer null. */
-const enrolments = reader(record({ enrolledcourse: list(text) }), (reply) => !reply || typeof reply === 'object');
+const enrolments = orNothing(record({ enrolledcourse: list(text) }));
 
 /** Finds out who the user is on the learning site. Where it answers nothing, they have been told. */
 @Service()

@@ -1,4 +1,4 @@
-import { Component, inject, input, ViewEncapsulation } from '@angular/core';
+import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
 import { Browser } from '@/platform/browser';
 import { Global } from '@/providers/global';
 
@@ -42,13 +42,24 @@ import { Global } from '@/providers/global';
   `,
   // The markup is not the template's.
   encapsulation: ViewEncapsulation.None,
-  host: { class: 'uni', '[innerHTML]': 'html()', '(click)': 'follow($event)' },
+  host: { class: 'uni', '[innerHTML]': 'markup()', '(click)': 'follow($event)' },
 })
 export class SiteHtml {
   private readonly browser = inject(Browser);
   private readonly site = inject(Global).elearningAddress;
 
   readonly html = input.required<string>();
+
+  /** Pictures and videos may be named as they lie on the site: its address is missing there. */
+  protected readonly markup = computed(() => {
+    const { body } = new DOMParser().parseFromString(this.html(), 'text/html');
+    for (const name of ['src', 'poster'])
+      for (const element of body.querySelectorAll(`[${name}]`)) {
+        const address = element.getAttribute(name)!;
+        if (URL.canParse(address, this.site)) element.setAttribute(name, new URL(address, this.site).href);
+      }
+    return body.innerHTML;
+  });
 
   protected follow(event: Event) {
     const href = (event.target as Element).closest('[href]')?.getAttribute('href');

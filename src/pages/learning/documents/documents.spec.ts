@@ -91,6 +91,14 @@ describe('documents', () => {
     await expect.element(page.getByText('Already Downloaded!')).toBeVisible();
   });
 
+  it('names a document without title and date by its file', async () => {
+    const { server } = await openDocs(0);
+    server.on('serviceOrder/getSelfOrderList', () => ({ dataList: [{ t8: 'contract.pdf' }] }));
+    await TestBed.inject(Navigation).push('HandbooklistPage', { menu: [{ key: 4, name: 'Personal' }] });
+    await page.getByRole('button', { name: 'Personal' }).click();
+    await expect.element(page.getByText('contract.pdf')).toBeVisible();
+  });
+
   it('asks the server where a public document lies', async () => {
     const { server, opened } = await openDocs(1);
     await TestBed.inject(Downloads).clear();

@@ -77,8 +77,8 @@ export function documentLists(userId: string): Partial<Record<number, ReturnType
 }
 
 function documentList<R>(kind: DocumentKind, question: ListQuestion<R>, row: (entry: R) => DocumentRow) {
-  const { rows, isLoading, failed, reload } = serverList(() => question);
-  return { kind, isLoading, failed, reload, rows: computed(() => rows().map(row)) };
+  const { rows, isLoading, failed, refusal, reload } = serverList(() => question);
+  return { kind, isLoading, failed, refusal, reload, rows: computed(() => rows().map(row).map(named)) };
 }
 
 /** A list whose files may be replaced. Its rows show at once, and get their sizes when the file store has told them. */
@@ -86,7 +86,7 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
   const files = inject(OrderFiles);
   const store = inject(KeyValueStore);
   const question = { operation, fields: firstPage, reply: rowsIn('dataList', orderDocument), callSite, storeKey };
-  const { rows, says, isLoading, failed, reload } = serverList(() => question);
+  const { rows, says, isLoading, failed, refusal, reload } = serverList(() => question);
   const sized = resource({
     params: () => says() && rows(),
     loader: async ({ params, abortSignal }) => {
@@ -98,7 +98,19 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
     },
   });
   const kind: DocumentKind = { folder, mayChange: true };
-  return { kind, isLoading, failed, reload, rows: computed(() => (sized.value() ?? rows()).map(orderRow)) };
+  return {
+    kind,
+    isLoading,
+    failed,
+    refusal,
+    reload,
+    rows: computed(() => (sized.value() ?? rows()).map(orderRow).map(named)),
+  };
+}
+
+/** A document without a title goes by the name of its file. */
+function named(row: DocumentRow): DocumentRow {
+  return { ...row, text: row.text.trim() || row.filename };
 }
 
 function orderRow({ orderTitle, orderDate, t8, orgsize }: OrderDocument): DocumentRow {

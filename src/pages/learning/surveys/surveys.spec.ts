@@ -47,9 +47,9 @@ describe('surveys', () => {
     await page.getByRole('button', { name: 'Previous' }).click();
     await page.getByRole('checkbox').first().click();
     await next.click();
-    server.on(save, () => ({ state: true }));
+    server.on(save, () => ({ state: true, msgDesc: 'This survey has ended.' }));
     await submit.click();
-    await expect.element(page.getByText(/were not saved/)).toBeVisible();
+    await expect.element(page.getByText('This survey has ended.')).toBeVisible();
     server.on(save, serverError);
     await submit.click();
     await expect.element(page.getByText(/Can't connect/)).toBeVisible();

@@ -81,15 +81,18 @@ describe('the facilities', () => {
     await expect.element(page.getByRole('switch', { name: 'Open the door' }), { timeout: 5000 }).not.toBeChecked();
   });
 
-  it('says once that the controller is out of reach, and ends the watch with its screen', async () => {
-    const { tick, sensors, watches } = await startWatch();
+  it('says once that the controller is out of reach, and ends watch and lights with its screen', async () => {
+    const { tick, sensors, lights, watches } = await startWatch();
     sensors.reachable = 'FALSE';
     await tick();
     await toggle('Open the door');
     await expect.element(page.getByText('The controller does not answer')).toBeVisible();
     await expect.element(page.getByRole('switch', { name: 'Open the door' })).not.toBeChecked();
     expect(document.querySelectorAll('ion-toast')).toHaveLength(1);
+    sensors.reachable = 'TRUE';
+    lights[2] = true;
     await TestBed.inject(Navigation).setRoot('ReservationListPage');
     expect(watches.size).toBe(0);
+    await expect.poll(() => lights[2]).toBe(false);
   });
 });

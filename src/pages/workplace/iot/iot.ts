@@ -66,7 +66,10 @@ export class DoorLockPage {
       const interval = setInterval(() => this.tick(), 1000 * this.period());
       onCleanup(() => clearInterval(interval));
     });
-    inject(DestroyRef).onDestroy(() => this.holds.forEach(clearTimeout));
+    inject(DestroyRef).onDestroy(() => {
+      this.holds.forEach(clearTimeout);
+      if (this.isWatching()) this.start(false);
+    });
   }
 
   protected start(isOn: boolean) {

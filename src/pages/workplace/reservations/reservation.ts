@@ -34,6 +34,7 @@ export interface Reservation {
   /** The status code, if it is a known one. */
   status?: number;
   isConfirmed: boolean;
+  isCancelled: boolean;
   takesUpdates: boolean;
   room?: { syskey: number; t2: string };
   seat?: { n1: number; t1: string };
@@ -47,6 +48,7 @@ export function newReservation(owner: Reservation['owner']): Reservation {
     refNo: 'TBA',
     owner,
     isConfirmed: false,
+    isCancelled: false,
     takesUpdates: true,
     entered: {
       type: reservationTypes.seat,
@@ -90,7 +92,14 @@ function common(
   codes: typeof bookingStatus | typeof carStatus,
 ) {
   const status = Object.values(codes).find((known) => known === code);
-  return { syskey, refNo: t6, status, isConfirmed: status === codes.confirmed, takesUpdates: n4 !== 1 };
+  return {
+    syskey,
+    refNo: t6,
+    status,
+    isConfirmed: status === codes.confirmed,
+    isCancelled: status === codes.cancelled,
+    takesUpdates: n4 !== 1,
+  };
 }
 
 function enteredOf({ t3, t5 }: RoomBooking | CarRequest, start: string, end: string) {

@@ -5,7 +5,8 @@ import { carRequest, roomBooking } from '@/records/workplace/reservation';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, openScreen } from '@/testing/open-screen';
-import { serverError } from '@/testing/servers';
+import { pick } from '@/testing/requests';
+import { loseReply, sentTo, serverError } from '@/testing/servers';
 import { newReservation, ofBooking, ofCarRequest } from './reservation';
 import { checks, type Draft, rights, saveRequest } from './reservation-new/rules';
 
@@ -108,6 +109,50 @@ describe('reservations', () => {
     await choose('Room', 'Open Office');
     await button('Update').click();
     await expect.poll(() => bookings(server)[0]).toMatchObject({ n2: 11, seatdatalist: [{ t1: 'A2' }] });
+  });
+
+  it('takes no seat that somebody else has at the chosen time', async () => {
+    const prepare = (server: Sandbox) =>
+      server.on('serviceReservation/getseatlist', ({ t3 }) => ({
+        datalist: [{ n1: 1, t1: 'A1', status: t3 === '17:00' ? 1 : 0 }],
+      }));
+    const { server } = await openScreen('ReservationNewPage', {}, { prepare });
+    await page.getByRole('checkbox', { name: 'Advanced' }).click();
+    await page.getByLabelText('Description').fill('Work');
+    await choose('Room', 'Open Office');
+    const seat = button(/^Seat.*A1/);
+    await expect.element(seat).toBeInTheDocument();
+    await pick('Start Time', '08:00');
+    await pick('End Time', '17:00');
+    await expect.element(seat).not.toBeInTheDocument();
+    await button('Save').click();
+    await expect.element(page.getByText(/All seats are taken/)).toBeVisible();
+    await pick('End Time', '16:00');
+    await expect.element(seat).toBeInTheDocument();
+    await button('Save').click();
+    await expect
+      .poll(() => sentTo(server, 'saveRoomBooking'))
+      .toMatchObject([{ t2: '16:00', seatdatalist: [{ t1: 'A1', n1: 1 }] }]);
+  });
+
+  it.each([
+    ['desk', 'saveAutoRoomBooking', bookings],
+    ['car', 'saveCarRequest', carRequests],
+  ] as const)('reserves a %s once although the answer is lost', async (kind, operation, reservations) => {
+    const { server } = await openScreen('ReservationNewPage', {});
+    const before = reservations(server).length;
+    if (kind === 'car') {
+      await choose('Type', 'Transportation');
+      await page.getByLabelText('From').fill('Office');
+      await page.getByLabelText('To').fill('Bank');
+    }
+    await page.getByLabelText('Description').fill('Work');
+    await pick('Start Time', '06:00');
+    await pick('End Time', '07:00');
+    loseReply(server, `serviceReservation/${operation}`);
+    await button('Save').click();
+    await expect.element(page.getByText(/^Saved\./)).toBeVisible();
+    expect(reservations(server)).toHaveLength(before + 1);
   });
 
   it("keeps owner and status at an administrator's save", async () => {

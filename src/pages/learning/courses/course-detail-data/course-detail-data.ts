@@ -3,12 +3,14 @@ import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
-import { noCourseData } from '@/pages/learning/courses/learning-site';
+import { noCourseData, orNothing } from '@/pages/learning/courses/learning-site';
 import { SiteHtml } from '@/pages/learning/courses/site-html';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { texts } from '@/providers/texts/language';
 import { unitContentItem } from '@/records/learning/course';
-import { list, optional } from '@/records/reader';
+import { having, list } from '@/records/reader';
+
+const content = having(unitContentItem, ({ block_type }) => !!block_type);
 
 /** The videos and texts of one unit of a course. */
 @Component({
@@ -58,7 +60,7 @@ export class CourseDetailDataPage {
   protected readonly contents = serverList(() => ({
     operation: 'serviceapi/coursedetail',
     fields: this.data(),
-    reply: rowsOf(optional(list(unitContentItem)), (items = []) => items.filter(({ block_type }) => block_type)),
+    reply: rowsOf(orNothing(list(content)), (items) => items.filter(({ block_type }) => block_type)),
     callSite: 497,
     quietOffline: true,
   }));

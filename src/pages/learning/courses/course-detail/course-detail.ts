@@ -6,13 +6,13 @@ import { IonList } from '@ionic/angular/ion-list';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { courseRequest } from '@/pages/learning/courses/learners';
-import { noCourseData } from '@/pages/learning/courses/learning-site';
+import { noCourseData, orNothing } from '@/pages/learning/courses/learning-site';
 import { FoldOut } from '@/pages/learning/fold-out';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 import { courseBlock } from '@/records/learning/course';
-import { list, optional, record } from '@/records/reader';
+import { list, record } from '@/records/reader';
 import { componentsOf, type OutlineEntry, outlineOf } from './outline';
 
 /** The chapters, sections and units of a course. */
@@ -72,8 +72,8 @@ export class CourseDetailPage {
   protected readonly chapters = serverList(() => ({
     operation: 'serviceapi/getcourse',
     fields: this.request(),
-    reply: rowsOf(optional(record({ blocks: list(courseBlock) })), (reply) =>
-      outlineOf(reply?.blocks ?? []).filter(({ title }) => title),
+    reply: rowsOf(orNothing(record({ blocks: list(courseBlock) })), ({ blocks }) =>
+      outlineOf(blocks).filter(({ title }) => title),
     ),
     callSite: 220,
     quietOffline: true,

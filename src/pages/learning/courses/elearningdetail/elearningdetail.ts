@@ -14,6 +14,10 @@ import { SiteHtml } from '@/pages/learning/courses/site-html';
 import { pathText } from '@/pages/learning/path-text';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { type SiteCourse, siteCourse } from '@/records/learning/course';
+import { having } from '@/records/reader';
+
+/** An error of the site is a record too. */
+const knownCourse = having(siteCourse, ({ name }) => !!name);
 
 /** A course as the learning site describes it, and the way into it. */
 @Component({
@@ -93,7 +97,7 @@ export class ElearningdetailPage {
   ] as const;
   protected readonly course = resource({
     params: this.course_ID,
-    loader: ({ params }) => this.site.get(pathText(params), {}, { reply: siteCourse, callSite: 460 }),
+    loader: ({ params }) => this.site.get(pathText(params), {}, { reply: knownCourse, callSite: 460 }),
   });
   protected readonly retry = () => this.course.reload();
   protected readonly isEnrolling = signal(false);

@@ -4,13 +4,15 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { CourseCard } from '@/pages/learning/courses/course-card';
 import { courseRequest } from '@/pages/learning/courses/learners';
-import { noCourseData } from '@/pages/learning/courses/learning-site';
+import { noCourseData, orNothing } from '@/pages/learning/courses/learning-site';
 import { Global } from '@/providers/global';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 import { type CourseEnrolment, courseEnrolment } from '@/records/learning/course';
-import { list, optional } from '@/records/reader';
+import { having, list } from '@/records/reader';
+
+const enrolment = having(courseEnrolment, ({ course }) => !!course.id);
 
 /** Enrols the user in a course, and lists all in which they are enrolled. */
 @Component({
@@ -47,9 +49,7 @@ export class EnrollmentRegisterPage {
   protected readonly courses = serverList(() => ({
     operation: 'serviceapi/apireg',
     fields: courseRequest(this.learner(), this.course_ID()),
-    reply: rowsOf(optional(list(courseEnrolment)), (rows = []) =>
-      rows.map(({ course }) => course).filter(({ id }) => id),
-    ),
+    reply: rowsOf(orNothing(list(enrolment)), (rows) => rows.map(({ course }) => course).filter(({ id }) => id)),
     callSite: 220,
     quietOffline: true,
   }));

@@ -45,7 +45,12 @@ import { texts } from '@/providers/texts/language';
               }
             </ion-list>
           } @else if (!section.isLoading()) {
-            <app-no-data text="No result found" [failed]="section.failed()" [retry]="section.reload" />
+            <app-no-data
+              text="No result found"
+              [failed]="section.failed()"
+              [refusal]="section.refusal()"
+              [retry]="section.reload"
+            />
           }
         </app-fold-out>
       }

@@ -15,10 +15,10 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { FeedbackCopies } from '@/providers/storage/feedback-copies';
-import { serviceReply } from '@/records/account/session';
 import { feedbackQuestion } from '@/records/learning/feedback';
 
 /** The questionnaire of one training class. */
@@ -110,7 +110,8 @@ export class FeedbackquePage {
     if (this.questions().some(({ answer }) => !answer)) return this.overlays.toast('Please answer all question');
 
     const callSite = this.callSite();
-    const asking = { reply: serviceReply, callSite, tellsSaved: true };
+    // The answer may hold nothing but its words.
+    const asking = { ...saysNothing, callSite, tellsSaved: true };
     const isSaved = await this.saving.run(() =>
       this.server.ask('serviceFeedback/saveFeedbackAns', { feedbackAns: this.answers() }, asking),
     );

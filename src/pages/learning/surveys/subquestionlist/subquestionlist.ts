@@ -63,10 +63,7 @@ export class SubquestionlistPage {
 
   readonly data = input.required<SurveyRow>();
 
-  protected readonly textData = texts({
-    submit: ['Submit', 'သိမ်းမည်'],
-    notSaved: ['Your answers were not saved. Please try again.', 'အဖြေများကို မသိမ်းရသေးပါ။ ထပ်မံကြိုးစားပါ။'],
-  });
+  protected readonly textData = texts({ submit: ['Submit', 'သိမ်းမည်'] });
   protected readonly icons = { chevronBack, chevronForward, informationCircleOutline };
   protected readonly survey = surveyLoader(this.data);
   protected readonly ticks = linkedSignal(this.survey.voted);
@@ -111,7 +108,6 @@ export class SubquestionlistPage {
     return this.server.ask('serviceQuestion/savevote', vote, {
       reply: savedVotes,
       isDone: ({ data }) => data.length > 0,
-      refusal: this.textData().notSaved,
       callSite: '',
     });
   }

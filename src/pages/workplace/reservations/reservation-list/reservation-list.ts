@@ -8,9 +8,10 @@ import { DateField } from '@/components/forms/date-field';
 import { TitleBar } from '@/components/frame/title-bar';
 import { AddButton } from '@/components/lists/add-button';
 import { ListStatus, noResultFound } from '@/components/lists/list-status';
+import { bookingsOf, carsOf } from '@/pages/workplace/reservations/day';
 import { type BookingRow, reservationTitle } from '@/pages/workplace/reservations/reservation';
 import { Events } from '@/providers/events';
-import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
+import { serverList } from '@/providers/lists/server-list';
 import { personText } from '@/providers/requests/request-kind';
 import { Navigation } from '@/providers/screens/navigation';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
@@ -19,7 +20,7 @@ import { texts } from '@/providers/texts/language';
 import { formToday, recordDay, timeFormat } from '@/providers/texts/time-texts';
 import { list } from '@/records/reader';
 import { setupEntry } from '@/records/requests/request';
-import { type CarRequest, carRequest, reservationTypes, roomBooking } from '@/records/workplace/reservation';
+import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 
 /** The room bookings or the transport requests of one day. */
 @Component({
@@ -66,24 +67,10 @@ export class ReservationListPage {
   protected readonly searchDate = signal(formToday());
 
   protected readonly bookings = serverList(() =>
-    this.kind() === 0
-      ? {
-          operation: 'serviceReservation/getBookingByDate',
-          fields: { t1: recordDay(this.searchDate()) },
-          reply: rowsOf(list(roomBooking), (rows) => rows.filter(({ syskey }) => syskey)),
-          callSite: 317,
-        }
-      : undefined,
+    this.kind() === 0 ? { ...bookingsOf(recordDay(this.searchDate())), callSite: 317 } : undefined,
   );
   protected readonly cars = serverList(() =>
-    this.kind() === 1
-      ? {
-          operation: 'serviceReservation/searchCarRequestByDate',
-          fields: { fromdate: recordDay(this.searchDate()) },
-          reply: rowsIn('data', carRequest),
-          callSite: 318,
-        }
-      : undefined,
+    this.kind() === 1 ? { ...carsOf(recordDay(this.searchDate())), callSite: 318 } : undefined,
   );
 
   /** The rooms of the types that the bookings have. The bookings don't wait for them. */

@@ -1,4 +1,4 @@
-import { computed, inject, linkedSignal, resource, type Signal, untracked } from '@angular/core';
+import { computed, inject, linkedSignal, resource, type Signal } from '@angular/core';
 import type { Choice } from '@/components/forms/choice-list';
 import { type Entered, isTransport, type Reservation } from '@/pages/workplace/reservations/reservation';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -13,9 +13,14 @@ export function placeChoices(stored: Signal<Reservation>, entered: Signal<Entere
     server.read(`serviceReservation/${operation}`, fields, { reply, callSite: 319 });
 
   const type = computed(() => entered().type);
+  const startTime = computed(() => entered().startTime);
+  const endTime = computed(() => entered().endTime);
   const ownRoom = computed(() => (type() === stored().entered.type ? stored().room : undefined));
   const room = linkedSignal({ source: type, computation: () => ownRoom()?.syskey ?? 0 });
   const ownSeat = computed(() => (room() === ownRoom()?.syskey ? stored().seat : undefined));
+
+  /** A room without a choice of seats: its first one stands for all. */
+  const isWhole = computed(() => type() === reservationTypes.room);
 
   const types = resource({ loader: () => lookUp('getreservationtype', {}, record({ dataList: list(setupEntry) })) });
   const rooms = resource({
@@ -23,11 +28,8 @@ export function placeChoices(stored: Signal<Reservation>, entered: Signal<Entere
     loader: ({ params: t1 }) => lookUp('getRooms', { t1 }, list(setupEntry)),
   });
   const seats = resource({
-    params: () => room() || undefined,
-    loader: ({ params: t1 }) => {
-      const { startTime: t2, endTime: t3 } = untracked(entered);
-      return lookUp('getseatlist', { t1, t2, t3 }, record({ datalist: list(reservationSeat) }));
-    },
+    params: () => (room() ? { t1: room(), t2: startTime(), t3: endTime() } : undefined),
+    loader: ({ params }) => lookUp('getseatlist', params, record({ datalist: list(reservationSeat) })),
   });
 
   /** A booking's own seat is taken by itself, and so is free for it. */
@@ -37,14 +39,23 @@ export function placeChoices(stored: Signal<Reservation>, entered: Signal<Entere
     const all = own && !listed.some(({ n1 }) => n1 === own.n1) ? [own, ...listed] : listed;
     return all.map((seat) => ({ ...seat, isTaken: seat.n1 !== own?.n1 && 'status' in seat && seat.status !== 0 }));
   });
-  const seatKey = linkedSignal(
-    () => (ownSeat() ?? seatList().find(({ isTaken }) => type() === reservationTypes.room || !isTaken))?.n1 ?? 0,
-  );
+  /** A seat that was chosen stays so at other times too, unless it is taken then. */
+  const seatKey = linkedSignal<{ room: number; free?: number[] }, number>({
+    source: () => ({
+      room: room(),
+      free: seats.value() && seatList().flatMap(({ n1, isTaken }) => (isWhole() || !isTaken ? n1 : [])),
+    }),
+    computation: ({ room, free }, previous) => {
+      const chosen = previous?.source.room === room ? previous.value : (ownSeat()?.n1 ?? 0);
+      return !free || free.includes(chosen) ? chosen : (free.at(0) ?? 0);
+    },
+  });
+  const seat = computed(() => seatList().find(({ n1 }) => n1 === seatKey()));
 
   return {
     room,
     seatKey,
-    seat: computed(() => seatList().find(({ n1 }) => n1 === seatKey())),
+    seat,
     /** A stored reservation stays of its kind: the two kinds count their keys apart. */
     types: computed(() =>
       (types.value()?.dataList ?? [])
@@ -55,7 +66,9 @@ export function placeChoices(stored: Signal<Reservation>, entered: Signal<Entere
     seats: computed(() => seatList().map(({ t1, n1, isTaken }) => ({ name: t1, data: n1, disabled: isTaken }))),
     isLoading: computed(() => types.isLoading() || rooms.isLoading() || seats.isLoading()),
     /** True while the seat that goes with the chosen room is not known. */
-    lacksSeats: computed(() => room() !== 0 && !ownSeat() && !seats.value()),
+    lacksSeats: computed(() => room() !== 0 && !seat() && !seats.value()),
+    /** True when others have every seat of the room. */
+    isFull: computed(() => seatList().length > 0 && !seat()),
     sources: { types, rooms, seats },
   };
 }

@@ -11,6 +11,7 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ReasonBox } from '@/components/requests/reason-box';
+import { ReservationDays } from '@/pages/workplace/reservations/day';
 import {
   type BookingRow,
   isTransport,
@@ -22,13 +23,14 @@ import {
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
 import { keepWritten, Saving } from '@/providers/forms/saving';
+import { isOlder, savedBefore } from '@/providers/requests/requests';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { recordDay, shownDay } from '@/providers/texts/time-texts';
+import { recordDay, recordToday, shownDay } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/account/session';
 import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 import { placeChoices } from './place-choices';
@@ -39,7 +41,7 @@ import {
   type Draft,
   endsBeforeStart,
   isAutomatic,
-  type ReservationRequest,
+  isMade,
   rights,
   saveRequest,
 } from './rules';
@@ -67,6 +69,7 @@ import {
 })
 export class ReservationNewPage {
   protected readonly close = closer();
+  private readonly days = inject(ReservationDays);
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   protected readonly saving = inject(Saving);
@@ -83,6 +86,7 @@ export class ReservationNewPage {
     title: reservationTitle,
     remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
     saved: ['Saved.', 'သိမ်းပြီးပါပြီ။'],
+    savedBefore,
   });
 
   protected readonly stored = computed(() => {
@@ -133,22 +137,47 @@ export class ReservationNewPage {
       this.places.sources.seats.reload();
       return this.overlays.toast('The seats are not loaded yet. Please try again.');
     }
-    if (!(await this.send(saveRequest(this.stored(), draft, this.user.empSK)))) return;
+    if (this.showsSeat() && this.places.isFull()) return this.overlays.toast('All seats are taken at that time!');
+    const answer = await this.saving.run(() => this.save(draft));
+    if (!answer) return;
+    await this.finish();
     // The list may show another day, and the server may have chosen one.
     const day = this.choosesDay() ? ` (${shownDay(recordDay(draft.day))})` : '';
-    await this.overlays.toast(this.textData().saved + day);
+    const { saved, savedBefore } = this.textData();
+    await (isOlder(answer, draft) ? this.overlays.toast(savedBefore, 5000) : this.overlays.toast(saved + day));
   }
 
   protected async confirmDelete() {
-    if (await this.overlays.confirm(this.textData().remove)) await this.send(deleteRequest(this.stored()));
-  }
-
-  private async send({ operation, fields, callSite }: ReservationRequest) {
+    if (!(await this.overlays.confirm(this.textData().remove))) return;
+    const { operation, fields, callSite } = deleteRequest(this.stored());
     const asking = { reply: serviceReply, callSite };
     const isDone = await this.saving.run(() => this.server.ask(`serviceReservation/${operation}`, fields, asking));
-    if (!isDone) return false;
+    if (isDone) await this.finish();
+  }
+
+  private async finish() {
     this.events.publish('reservation', this.isTransport() ? 'reservationCar' : 'reservationRoom');
     await this.close();
-    return true;
+  }
+
+  private async save(draft: Draft) {
+    const requestOf = (sent: Draft) => saveRequest(this.stored(), sent, this.user.empSK);
+    const send = (sent: Draft) => {
+      const { operation, fields } = requestOf(sent);
+      return this.server.post(`serviceReservation/${operation}`, fields, { reply: serviceReply });
+    };
+    const look = (sent: Draft) => this.isThere(sent);
+    const answer = await this.saving.make(draft, { send, look }, requestOf(draft).callSite);
+    if (!answer || 'found' in answer || answer.state) return answer;
+    await this.overlays.refusal(answer.msgDesc);
+    return undefined;
+  }
+
+  /** Whether a new reservation is on the list of its day. A change may be sent again. */
+  private async isThere(sent: Draft): Promise<boolean> {
+    if (sent.saver !== 'new') return false;
+    const day = isAutomatic(sent) ? recordToday() : recordDay(sent.day);
+    const made = await (isTransport(sent) ? this.days.cars(day) : this.days.bookings(day));
+    return made.some((reservation) => isMade(sent, reservation, this.user.userId));
   }
 }

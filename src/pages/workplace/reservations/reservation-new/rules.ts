@@ -38,6 +38,20 @@ export function isAutomatic(draft: Entered & { saver?: Saver }): boolean {
   return draft.saver === 'new' && !draft.isAdvanced && !isTransport(draft);
 }
 
+/** Whether a reservation is the one that was to be made. What its server chooses is not compared. */
+export function isMade(
+  draft: Draft,
+  { owner, isCancelled, entered, room, seat }: Reservation,
+  userId: string,
+): boolean {
+  const isSameSpan = entered.startTime === draft.startTime && entered.endTime === draft.endTime;
+  if (owner.userId !== userId || isCancelled || !isSameSpan) return false;
+  if (isTransport(draft)) return entered.from.trim() === draft.from.trim() && entered.to.trim() === draft.to.trim();
+  return isAutomatic(draft)
+    ? entered.type === draft.type
+    : room?.syskey === draft.room && (seat?.n1 ?? 0) === (draft.seat?.n1 ?? 0);
+}
+
 export interface Check {
   fails(draft: Draft): boolean;
   message: string;
