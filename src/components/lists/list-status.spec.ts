@@ -50,7 +50,7 @@ it.each<
     document.body.append(status.nativeElement);
     status.componentRef.setInput('list', list);
     await status.whenStable();
-    const texts = Array.from(status.nativeElement.querySelectorAll('p, .notice span'), (said: HTMLElement) =>
+    const texts = Array.from(status.nativeElement.querySelectorAll('p, .notice > div'), (said: HTMLElement) =>
       said.innerText.trim(),
     );
     expect(texts).toEqual(says);

@@ -40,7 +40,9 @@ export interface LoadedList {
     }
     @if (isOlder()) {
       <div class="notice uni" role="status">
-        <span>{{ refusal() || textData().failed }} {{ age() }}</span>
+        <div>
+          {{ refusal() || textData().failed }} <span>{{ age() }}</span>
+        </div>
         <ion-button fill="clear" (click)="retry()">{{ textData().retry }}</ion-button>
       </div>
     }
@@ -88,9 +90,13 @@ export interface LoadedList {
       align-items: center;
       justify-content: space-between;
       gap: var(--app-space-s);
-      padding-inline: var(--app-space-l) var(--app-space-s);
+      padding: var(--app-space-xs) var(--app-space-s) var(--app-space-xs) var(--app-space-l);
       border-bottom: 1px solid var(--app-line);
       background: var(--app-band);
+    }
+
+    .notice span {
+      display: inline-block;
     }
 
     .notice ion-button {
