@@ -22,13 +22,13 @@ it.each<
   [
     'from today',
     { rows: ['a'], failed: true, asOf: '2026-03-05T09:30' },
-    ["Can't connect right now. As of 9:30 AM"],
+    ["Can't connect right now.\nAs of 9:30 AM"],
     true,
   ],
   [
     'from another day',
     { rows: ['a'], failed: true, asOf: '2026-03-04T21:05' },
-    ["Can't connect right now. As of 04/03/2026 9:05 PM"],
+    ["Can't connect right now.\nAs of 04/03/2026 9:05 PM"],
     true,
   ],
   ['older, after a refusal', { rows: ['a'], failed: true, refusal: 'Session expired' }, ['Session expired'], true],

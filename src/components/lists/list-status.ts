@@ -41,7 +41,8 @@ export interface LoadedList {
     @if (isOlder()) {
       <div class="notice uni" role="status">
         <div>
-          {{ refusal() || textData().failed }} <span>{{ age() }}</span>
+          <div>{{ refusal() || textData().failed }}</div>
+          <small>{{ age() }}</small>
         </div>
         <ion-button fill="clear" (click)="retry()">{{ textData().retry }}</ion-button>
       </div>
@@ -93,10 +94,6 @@ export interface LoadedList {
       padding: var(--app-space-xs) var(--app-space-s) var(--app-space-xs) var(--app-space-l);
       border-bottom: 1px solid var(--app-line);
       background: var(--app-band);
-    }
-
-    .notice span {
-      display: inline-block;
     }
 
     .notice ion-button {

@@ -46,9 +46,9 @@ export class PagedList<R> {
   ) {}
 
   /** Shows rows that are known from before, and from when, until the first page is there. */
-  show(rows: R[], asOf = this.time()): void {
+  show(rows: R[], asOf?: Date): void {
     this.loaded.set(rows);
-    this.time.set(rows.length > 0 ? asOf : undefined);
+    this.time.update((known) => (rows.length > 0 ? (asOf ?? known) : undefined));
     if (rows.length === 0) this.goesOn.set(false);
   }
 
