@@ -15,7 +15,10 @@ import { signInId } from '@/providers/session/sign-in-id';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { resultReply, serviceReply, type UserData, userData } from '@/records/account/session';
 
-/** Asks a newly registered user for their name, and for the address that they did not sign in with. */
+/**
+ * Asks a newly registered user for their name, and for the address that they did not sign in with.
+ * No screen opens it at present.
+ */
 @Component({
   selector: 'page-profile1',
   imports: [BusySpinner, FormField, FormFooter, IonContent, IonInput, TitleBar],

@@ -39,6 +39,7 @@ export class RegisterOtpPage {
   readonly resultData = input<SignInRefusal>();
 
   private readonly textData = texts({ sentAgain: ['A new code has been sent.', 'ကုဒ်အသစ် ပို့ပြီးပါပြီ။'] });
+  // Meant: the light theme tells no payslip login from a sign-in.
   protected readonly title = computed(() =>
     this.fromPage() === 'payslipotp' && this.theme() !== 'light-theme' ? 'Payslip Login' : 'Login',
   );
