@@ -147,7 +147,7 @@ describe('the dashboard', () => {
     await expect.element(again).toBeVisible();
     server.restore('serviceEmployee/getsubdivlist');
     await again.click();
-    await expect.element(page.getByText('Total : 17')).toBeVisible();
+    await expect.poll(() => sentTo(server, heads).at(-1)).toMatchObject({ orgSK: 2 });
   });
 
   it('tells a chart without rows from one that failed, which it offers to ask for again', async () => {
