@@ -44,6 +44,8 @@ export class PushMessages {
     } else if (!wasTapped) {
       this.counts.hideAttendance();
     }
+    // An inbox that is open does not have the request yet.
+    if (notitype === approval) this.events.publish('getPendingData');
     void this.counts.read();
   }
 
@@ -62,8 +64,6 @@ export class PushMessages {
       const data = conversation(push);
       await this.navigation.show('ChatPage', { data }, (open) => isSame(open.data ?? {}, data));
     } else if (push.notitype === approval) {
-      // An inbox that is open already does not have the request yet.
-      this.events.publish('getPendingData');
       await this.navigation.show('PendingmainPage');
     } else if (push.notitype === attendance) {
       await this.store.set('checkinoutnoti', 'checkinoutnoti');

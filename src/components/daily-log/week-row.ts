@@ -7,6 +7,8 @@ import { StandingText } from '@/components/outbox/standing-text';
 import { StatusDot } from '@/components/requests/status-dot';
 import { inOutDetail, kindOfRow } from '@/providers/daily-log/week';
 import { Navigation } from '@/providers/screens/navigation';
+import { ChangefontProvider } from '@/providers/texts/myanmar-text';
+import { plainText } from '@/providers/texts/plain-text';
 import { decisionOn, entryKinds, type MyDayRow } from '@/records/attendance/daily-log';
 
 /** One row of a week. A time in or out with a photo opens its detail; how an entry opens is up to the screen. */
@@ -17,6 +19,7 @@ import { decisionOn, entryKinds, type MyDayRow } from '@/records/attendance/dail
   styleUrl: './week-row.css',
 })
 export class WeekRow {
+  private readonly encodings = inject(ChangefontProvider);
   private readonly navigation = inject(Navigation);
 
   readonly row = input.required<MyDayRow>();
@@ -32,7 +35,7 @@ export class WeekRow {
       isCheckIn,
       times: span(t3, t4),
       places: n8 === entryKinds.event ? '' : span(t7, isCheckIn && t4 ? t15 : ''),
-      description: t6.replaceAll('<br>', '\n').trim(),
+      description: this.encodings.readable(plainText(t6)).trimEnd(),
       decision: this.kind() === 'entry' ? decisionOn(this.row()) : undefined,
     };
   });

@@ -36,7 +36,7 @@ type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
       [label]="label()"
       [placeholder]="hint() ?? placeholder()"
       [multiple]="multiple()"
-      [value]="value()"
+      [value]="shown()"
       [disabled]="disabled()"
       [style.pointer-events]="entries().length > 0 ? null : 'none'"
       (click)="watch()"
@@ -65,6 +65,8 @@ export class ChoiceList<T> implements FormValueControl<T> {
   readonly label = input.required<string>();
   /** What shows until something is chosen. */
   readonly placeholder = input('');
+  /** What counts as chosen as long as the value is none of the entries. */
+  readonly preset = input<T>();
   readonly entries = input.required<readonly Choice<Entry<T>>[]>();
   readonly multiple = input(false, { transform: booleanAttribute });
   /** Where the entries come from, if a server has them: as long as it has given none, a touch asks again. */
@@ -72,6 +74,11 @@ export class ChoiceList<T> implements FormValueControl<T> {
 
   /** The user has taken an entry, also when it is the one that was chosen before. To look at the list is none. */
   readonly taken = output();
+
+  protected readonly shown = computed(() => {
+    const [value, preset] = [this.value(), this.preset()];
+    return preset === undefined || this.entries().some(({ data }) => data === value) ? value : preset;
+  });
 
   private readonly textData = texts({
     loading: ['Loading…', 'ဖတ်နေသည်…'],

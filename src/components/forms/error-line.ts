@@ -25,11 +25,11 @@ import type { Field } from '@angular/forms/signals';
 })
 export class ErrorLine {
   readonly text = input<string>();
-  /** The form field whose first error shows once the user has been there, in place of a text. */
+  /** The field, or the fields together, whose first error shows once the user has been there, in place of a text. */
   readonly field = input<Field<unknown>>();
 
   protected readonly shown = computed(() => {
     const state = this.field()?.();
-    return state?.touched() ? state.errors()[0]?.message : this.text();
+    return state?.touched() ? state.errorSummary()[0]?.message : this.text();
   });
 }

@@ -9,8 +9,10 @@ import { statusNames, type RequestStatus } from '@/records/requests/request';
   selector: 'app-decision-box',
   imports: [ChoiceList, IonTextarea],
   template: `
-    @if (label(); as label) {
-      <ion-textarea class="uni" disabled autoGrow [rows]="1" [label]="label" [value]="request().decider" />
+    @if (verdict(); as verdict) {
+      @if (request().decider; as decider) {
+        <ion-textarea class="uni" disabled autoGrow [rows]="1" [label]="verdict.name + ' By'" [value]="decider" />
+      }
       @if (request().verdict !== undefined) {
         <ion-textarea class="uni" disabled autoGrow [rows]="1" label="Reason by RO" [value]="request().verdict" />
       }
@@ -34,9 +36,5 @@ export class DecisionBox {
     { name: statusNames.approved, data: 'approved' },
     { name: statusNames.rejected, data: 'rejected' },
   ];
-  protected readonly label = computed(() => {
-    const { status, decider } = this.request();
-    const decision = this.decisions.find(({ data }) => data === status);
-    return decider && decision && `${decision.name} By`;
-  });
+  protected readonly verdict = computed(() => this.decisions.find(({ data }) => data === this.request().status));
 }

@@ -1,6 +1,6 @@
-import { Component, computed, inject, input, linkedSignal, type Signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, type Signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
-import type { FieldTree } from '@angular/forms/signals';
+import { type FieldTree, provideSignalFormsConfig } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { filter, firstValueFrom } from 'rxjs';
@@ -10,6 +10,7 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { DecisionBox } from '@/components/requests/decision-box';
 import { StatusDot } from '@/components/requests/status-dot';
 import { TitleBar } from '@/components/frame/title-bar';
+import { Events } from '@/providers/events';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { Language } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
@@ -45,7 +46,8 @@ export interface RequestScreen<R extends object> {
 @Component({
   selector: 'app-request-form',
   imports: [BusySpinner, DecisionBox, DeleteButton, FormFooter, IonContent, IonTextarea, StatusDot, TitleBar],
-  providers: [Saving],
+  // Of two fields side by side, the error line under them colours the one that is wrong.
+  providers: [Saving, provideSignalFormsConfig({ classes: { wrong: ({ state }) => state().invalid() } })],
   templateUrl: './request-form.html',
   styles: `
     :host {
@@ -94,6 +96,11 @@ export class RequestForm<R extends { syskey: number }> {
 
   constructor() {
     keepWritten(() => this.screen().fields().dirty() && !this.saving.isBusy());
+    // What left without a clear answer may be there: the list is to say so.
+    const events = inject(Events);
+    inject(DestroyRef).onDestroy(() => {
+      if (this.saving.isOpen) events.publish(this.screen().kind.reloadEvent);
+    });
   }
 
   protected async btnsubmit() {

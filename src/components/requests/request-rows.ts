@@ -62,7 +62,14 @@ export class RequestRows<R extends { syskey: number }> {
   readonly none = input<string>();
   readonly gotoDetail = output<R>();
 
-  protected readonly records = growingList(computed(() => this.list().rows().filter(this.filter())));
+  protected readonly records = growingList(
+    computed(() => {
+      const [kind, filter] = [this.kind(), this.filter()];
+      return this.list()
+        .rows()
+        .filter((record) => filter(record) && !this.requests.isGone(kind, record));
+    }),
+  );
   protected readonly rows = computed(() =>
     this.records.rows().map((record) => {
       const row = this.kind().row(record, this.type());
@@ -79,7 +86,7 @@ export class RequestRows<R extends { syskey: number }> {
   );
 
   constructor() {
-    effect(() => this.requests.see(this.list().rows()));
+    effect(() => this.requests.see(this.kind(), this.list().rows()));
   }
 
   protected async delete(record: R, row: IonItemSliding) {

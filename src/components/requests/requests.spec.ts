@@ -165,6 +165,19 @@ describe('kinds of request', () => {
     expect(stored).toHaveLength(2);
   });
 
+  it('lists what may have arrived once its form is left, though nobody could say so there', async () => {
+    const { page, server } = await open(ListPage, { kind: errand });
+    await expect.element(page.getByText('V-004_Ko Htet Naing')).toBeVisible();
+    await document.querySelector('ion-nav')!.push(FormPage, { data: undefined });
+    server.on('errand/save', outOfReach);
+    server.on('errand/search', outOfReach);
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.element(page.getByText('Not saved.')).toBeVisible();
+    server.on('errand/search', () => ({ dataList: { ...errands[0], syskey: 3, empName: 'Arrived' } }));
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect.element(page.getByText('V-003_Arrived')).toBeVisible();
+  });
+
   it('leaves alone what somebody has decided since the form was opened', async () => {
     const { page, server, sent } = await open(FormPage, { data: errands[0] });
     server.on('errand/search', () => ({ dataList: [{ ...errands[0], n5: 2 }] }));

@@ -133,7 +133,8 @@ export class LeaveFigures implements OnInit {
 
   private figures<R, Says>(operation: string, reply: ListReader<R, Says>, callSite: number) {
     return serverList(() =>
-      this.goesOn() ? { operation, fields: { n1: this.otherempsk() }, reply, callSite } : undefined,
+      // Without a network the balances say so for all of them.
+      this.goesOn() ? { operation, fields: { n1: this.otherempsk() }, reply, callSite, quietOffline: true } : undefined,
     );
   }
 
@@ -141,8 +142,17 @@ export class LeaveFigures implements OnInit {
   private figure({ t2 = NaN, t3 = NaN, t4 = NaN, t5 }: LeaveBalance): string {
     const total = t2 + t3 + (this.isApplicant() ? -t4 : t4);
     const least = this.isApplicant() ? -Infinity : 0;
-    return total >= least ? `${t5 || '-'} / ${total.toFixed(1)} ${total > 0 ? 'days' : 'day'}` : '';
+    return total >= least ? `${t5 || '-'} / ${oneDecimal(total)} ${total > 0 ? 'days' : 'day'}` : '';
   }
+}
+
+/** A half goes up, also where adding up has left it a trace too small: 8.35 is 8.4. */
+function oneDecimal(total: number): string {
+  return Number(total.toPrecision(12)).toLocaleString('en-US', {
+    minimumFractionDigits: 1,
+    maximumFractionDigits: 1,
+    useGrouping: false,
+  });
 }
 
 /** The rows of a list, unless its last request failed: an old figure would pass for the present one. */

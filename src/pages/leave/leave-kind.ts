@@ -23,6 +23,7 @@ export const leaveKind: RequestKind<LeaveRow> = {
   }),
   filters: { days: true, members: true, statuses },
   storeKey: 'searchLeavetaken',
+  otherKeys: ['leavelistWithStatus', 'searchLeavetakenwp'],
   row: ({ t1, t2, t8, t11, n2, n5, type, empid, empName, apporveDate, userid, username }) => ({
     refNo: t8,
     empid,
@@ -42,11 +43,10 @@ export const leaveKind: RequestKind<LeaveRow> = {
   secondDecision: {
     lastDay: ({ t2 }) => t2,
     fields(leave, status, user) {
-      const { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17, typeSK, appliedtime } = asItCame(
-        leave,
-      ) as LeaveRow;
-      const stored = { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2, n4, n8, n17 };
-      return { ...sender(user), ...stored, t10: appliedtime, n1: typeSK, n5: statusCode(status) };
+      const { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2 } = asItCame(leave) as LeaveRow;
+      const { t10, n1, n4, n8 } = leave;
+      const stored = { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t10, t12, n1, n2, n4, n8 };
+      return { ...sender(user), ...stored, n17: casualTypeOf(leave), n5: statusCode(status) };
     },
   },
   remove: {
@@ -59,6 +59,11 @@ export const leaveKind: RequestKind<LeaveRow> = {
   keepsRange: true,
   isInInbox: true,
 };
+
+/** How a leave was asked for, which only casual leave tells. */
+export function casualTypeOf({ type, n17 }: LeaveRow): number {
+  return type === 'Casual Leave' ? n17 : 0;
+}
 
 /** What a saved request says of the user who sends it. */
 export function sender({ userId, userName, usersyskey }: UserData): object {

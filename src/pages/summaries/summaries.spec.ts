@@ -5,9 +5,11 @@ import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
+import { shownDay } from '@/providers/texts/time-texts';
 import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
+import { pick } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 import { sentTo, serverError } from '@/testing/servers';
 
@@ -54,9 +56,11 @@ describe.each([
     await expect.poll(() => [countOf('Absence'), countOf('Time In')]).toEqual(after);
 
     for (const operation of [counting, officers]) server.on(operation, () => ({ state: false, rosummary: [] }));
+    server.on('serviceAttendance/getserverdatetime', serverError);
     await reopen();
     await expect.element(page.getByText(/Can't connect right now. \[000-5[36]\]/)).toBeVisible();
     expect([countOf('Absence'), countOf('Time In')]).toEqual(after);
+    await expect.element(page.getByText(`Date\u00a0: ${shownDay(today(server))}`)).toBeVisible();
   });
 });
 
@@ -108,6 +112,11 @@ describe("the administrator's summary", () => {
     await page.getByRole('searchbox').fill('7');
     await expect.poll(people).toEqual(['Person 7']);
     expect((await stored().get('getAbsentListNS1'))?.dataList).toHaveLength(30);
+
+    await page.getByRole('searchbox').fill('  ');
+    await expect.poll(people).toContain('Person 1');
+    document.querySelector('ion-refresher')!.dispatchEvent(new CustomEvent('ionRefresh'));
+    await expect.element(page.getByRole('searchbox')).toHaveValue('');
   });
 });
 
@@ -132,6 +141,10 @@ describe("a member's absences and late days", () => {
     const [first, second] = sentTo(server, 'serviceAttendance/getAbsenceList');
     expect(first).toMatchObject({ n1: employee, empSK: officer });
     expect(second).toEqual(first);
+
+    await pick('End Date', '2020-01-31');
+    await press('Search');
+    await expect.element(page.getByText('Start Date must be earlier than End Date!')).toBeVisible();
   });
 
   it('tell the times of a late day', async () => {

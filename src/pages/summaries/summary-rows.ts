@@ -1,8 +1,9 @@
-import { DestroyRef, effect, inject, resource, untracked } from '@angular/core';
+import { DestroyRef, effect, inject, signal, untracked } from '@angular/core';
 import { KeyValueStore, type StoredValues } from '@/platform/storage/key-value-store';
 import { copyFirst } from '@/providers/lists/copy-first';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { recordToday } from '@/providers/texts/time-texts';
 import type { SummaryListKey } from '@/records/attendance/summaries';
 import { having, type Reader, record, type RecordReader, type Fields, text } from '@/records/reader';
 
@@ -19,6 +20,8 @@ export interface SummaryQuestion<Reply, Row> {
   callSite: number;
   /** Where the first page is kept: only what is about all organisations, or about the user's own team. */
   storeKey?: SummaryKey;
+  /** The day that is kept with counts, so that their copy tells of when it is. */
+  day?: ServerDay;
 }
 
 /** The stored copy until the server answers, then the answer. What answered another question never shows. */
@@ -33,14 +36,18 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
   const list = new PagedList<Row>(async (page): Promise<Page<Row> | undefined> => {
     const current = asked;
     if (!current) return { rows: [], more: false };
-    const { operation, fields, reply, callSite, storeKey } = current;
+    const { operation, fields, reply, callSite, storeKey, day } = current;
     const isWanted = () => current === asked && !owner.destroyed;
     const answer = await copyFirst({
       stored: () =>
         storeKey && list.rows().length === 0 ? (store.get(storeKey) as Promise<Reply | undefined>) : undefined,
       show: (stored) => list.show(current.rows(stored)),
       ask: () => server.readRows(operation, fields(page), { reply, callSite }),
-      keep: (fresh) => (storeKey && page === 0 ? store.set(storeKey, fresh) : undefined),
+      keep: async (fresh) => {
+        if (!storeKey || page > 0) return;
+        const copy = day ? { ...fresh, day: (await day.told()) || recordToday() } : fresh;
+        if (isWanted()) await store.set(storeKey, copy);
+      },
       isWanted,
     });
     if (!answer) return undefined;
@@ -61,14 +68,19 @@ export function counted<F extends Fields>(counts: RecordReader<F>) {
   return having(counts, (reply) => Object.keys(counts.fields).some((name) => name in reply));
 }
 
-/** The day that the server counts, as it writes it: "yyyyMMdd" comes first. */
+export type ServerDay = ReturnType<typeof serverDay>;
+
+/** The day that the server counts, as it writes it: "yyyyMMdd" comes first. It stays while a later answer is missing. */
 export function serverDay(callSite: number) {
   const server = inject(TenantServer);
-  let day = '';
   const reply = record({ t1: text });
-  return resource({
-    loader: async () =>
-      (day = (await server.read('serviceAttendance/getserverdatetime', {}, { reply, callSite }))?.t1 || day),
-    defaultValue: day,
-  });
+  const day = signal('');
+  let answer: Promise<unknown>;
+  const reload = () => {
+    answer = server
+      .read('serviceAttendance/getserverdatetime', {}, { reply, callSite })
+      .then((told) => told?.t1 && day.set(told.t1));
+  };
+  reload();
+  return { value: day.asReadonly(), reload, told: () => answer.then(day) };
 }

@@ -4,6 +4,7 @@ import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { SignOut } from '@/providers/session/sign-out';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { button } from '@/testing/controls';
 import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
 import { employee, signIn } from '@/testing/open-screen';
@@ -92,6 +93,19 @@ describe("the user's messages", () => {
     await button('DELETE').click();
     await expect.poll(() => texts(server)).toEqual([]);
     expect(bubbles()).toHaveLength(2);
+  });
+
+  it('are taken over once from the copy in which older versions kept them', async () => {
+    const { server, reopen } = await openChat(withZawMin);
+    await TestBed.inject(Navigation).pop();
+    const old = { syskey: 0, id: -1, after: 0, t2: 'Old', t5: 7003, t7: '20261201', t8: '9:05 AM', send: '123' };
+    const row = { channelkey: withZawMin, allMessage: JSON.stringify({ t7: 'Dec 01, 2026', data: [old] }) };
+    await TestBed.inject(LocalDatabase).insert('MessageDetail', [row]);
+    const data = listed(server, conversation(server, withZawMin)!, 7003);
+    await TestBed.inject(Navigation).push('ChatPage', { data });
+    await notSent();
+    await reopen();
+    await expect.poll(() => bubbles().slice(2)).toEqual([expect.stringContaining('Old')]);
   });
 
   it('show the words with which the server refuses one', async () => {

@@ -28,6 +28,11 @@ export class Saving {
   /** True from the press of a button to the end of what it does. */
   readonly isBusy = this.underWay.asReadonly();
 
+  /** True while nobody knows whether the server has what was made. */
+  get isOpen(): boolean {
+    return this.once.isOpen;
+  }
+
   constructor() {
     inject(DestroyRef).onDestroy(() => this.leaving.abort());
   }

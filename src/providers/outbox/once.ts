@@ -20,6 +20,11 @@ export class Once<B> {
   /** What has left without a clear answer. */
   private sent?: B;
 
+  /** True while nobody knows whether what has left is there. */
+  get isOpen(): boolean {
+    return this.sent !== undefined;
+  }
+
   /** Fails when the thing is not known to be there. What is found may be older than what is to be sent now. */
   async deliver<A extends object>(body: B, { look, send }: Way<B, A>): Promise<A | Found<B>> {
     if (this.sent !== undefined && (await look(this.sent))) return this.found(this.sent);

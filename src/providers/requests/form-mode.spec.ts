@@ -40,6 +40,7 @@ describe('form mode', () => {
 
   it.each<[string, Partial<RequestKind<Example>>, number]>([
     ['own', { goesByOwner: true }, 1],
+    ['look', { goesByOwner: true, isKeptFor: () => false }, 1],
     ['look', { secondDecision: undefined }, 2],
   ])('is "%s" for an approved request of a kind with %o', (mode, difference, by) => {
     const request: Example = { status: 'approved', by, until: '20270105' };

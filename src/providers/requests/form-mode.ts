@@ -16,7 +16,10 @@ export function formMode<R extends object>(
 ): FormMode {
   if (!record) return 'new';
   const { status } = kind.row(record);
-  if (kind.isOwn(record, user)) return status === 'submitted' || kind.goesByOwner ? 'own' : 'look';
+  if (kind.isOwn(record, user)) {
+    const isOpen = status === 'submitted' || kind.goesByOwner;
+    return isOpen && (kind.isKeptFor?.(record, user) ?? true) ? 'own' : 'look';
+  }
   const again = kind.secondDecision;
   return isDecided(status) && again && (isadmin || again.byAnybody) && today <= again.lastDay(record)
     ? 'decide'

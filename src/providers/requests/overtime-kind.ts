@@ -44,6 +44,7 @@ export function overtimeBasis(callform: number, callSite: number) {
     }),
     filters: { days: true, members: true, statuses },
     isOwn: ({ empid }, { userId }) => empid === userId,
+    isKeptFor: ({ parentId }, { empSK }) => parentId === empSK,
     isInInbox: true,
   } satisfies Partial<Kind>;
 }

@@ -55,12 +55,16 @@ export interface RequestKind<R extends object> {
   filters?: RequestFilters;
   /** Where the list is kept for the next time, if it is. */
   storeKey?: ListKey<R>;
+  /** Where further lists of its requests are kept. */
+  otherKeys?: readonly ListKey<R>[];
   /** What shows of a request. A list with types tells which of them it lists. */
   row(record: R, type?: number): RequestRow;
   /** True when its requests have no reference numbers. */
   isUnnumbered?: boolean;
   /** True when the user is the one who asked. */
   isOwn(record: R, user: UserData): boolean;
+  /** True when the record lies under the user's own key too, where a kind wants that before they change or delete it. */
+  isKeptFor?(record: R, user: UserData): boolean;
   /** True when the one who asked may change and delete a request whatever its status, not only a submitted one. */
   goesByOwner?: boolean;
   save: {

@@ -1,6 +1,9 @@
 import { inject, Service } from '@angular/core';
+import { KeyValueStore, type StoredValues } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import type { Saving } from '@/providers/forms/saving';
+import type { ListKey } from '@/providers/lists/server-list';
+import { settle } from '@/providers/log';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import type { RequestKind } from '@/providers/requests/request-kind';
@@ -40,9 +43,12 @@ export class Requests {
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
 
-  /** The keys of the requests that the user has seen: none of them can be what is being made. */
-  private readonly seen = this.session.own<ReadonlySet<number>>(new Set());
+  /** The requests that the user has seen: none of them can be what is being made. */
+  private readonly seen = this.session.own<ReadonlySet<string>>(new Set());
+  /** Those that they have deleted. */
+  private readonly gone = this.session.own<ReadonlySet<string>>(new Set());
 
   private readonly textData = texts({
     remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
@@ -54,8 +60,13 @@ export class Requests {
   private made?: { kind: object; type?: number };
 
   /** Remembers what a list shows. */
-  see(rows: readonly Stored[]): void {
-    this.seen.update((keys) => new Set([...keys, ...rows.map(({ syskey }) => syskey)]));
+  see<R extends Stored>(kind: RequestKind<R>, rows: readonly R[]): void {
+    this.seen.update((names) => new Set([...names, ...rows.map((row) => nameOf(kind, row))]));
+  }
+
+  /** True for a request that the user has deleted, which a list may still have as long as it gets no answer. */
+  isGone<R extends Stored>(kind: RequestKind<R>, row: R): boolean {
+    return this.gone().has(nameOf(kind, row));
   }
 
   /**
@@ -69,7 +80,7 @@ export class Requests {
     { stored, decision, callSite = kind.save.callSite }: Change<R> = {},
   ): Promise<boolean> {
     if (stored) {
-      const rows = await this.rowsOf(kind, typeOf(stored), callSite);
+      const rows = await this.rowsOf(kind, typeOf(sent), callSite);
       const now = rows?.find(({ syskey }) => syskey === stored.syskey);
       if (!rows) return false;
       if (now && kind.row(now).status !== kind.row(stored).status) return this.leaveAlone(kind);
@@ -112,6 +123,7 @@ export class Requests {
       const reply = await this.server.read(operation, fields(record, this.session.user()!), asking);
       if (!reply) return false;
       if (reply.state) {
+        await this.forget(kind, record);
         this.tellLists(kind);
         return true;
       }
@@ -120,6 +132,17 @@ export class Requests {
       return !!closes;
     });
     return !!isDone;
+  }
+
+  /** Takes a deleted request out of the lists that show, and of those that are kept for the next time. */
+  private async forget<R extends Stored>(kind: RequestKind<R>, record: R): Promise<void> {
+    this.gone.update((names) => new Set([...names, nameOf(kind, record)]));
+    const keys: ListKey<R>[] = [...(kind.storeKey ? [kind.storeKey] : []), ...(kind.otherKeys ?? [])];
+    for (const key of keys) {
+      const kept = (await this.store.get(key)) as R[] | undefined;
+      const left = kept?.filter(({ syskey }) => syskey !== record.syskey) as StoredValues[ListKey<R>] | undefined;
+      if (left) await settle('A deleted request is still stored', this.store.set(key, left));
+    }
   }
 
   /** Somebody has decided a request since its form was opened: that is not overwritten. */
@@ -137,7 +160,7 @@ export class Requests {
   ): Promise<boolean> {
     const user = this.session.user()!;
     const canBe = (row: R) =>
-      stored ? row.syskey === stored.syskey : kind.isOwn(row, user) && !this.seen().has(row.syskey);
+      stored ? row.syskey === stored.syskey : kind.isOwn(row, user) && !this.seen().has(nameOf(kind, row));
     const rows = await this.rowsOf(kind, typeOf(sent));
     if (!rows) throw new Error('Nobody knows whether the request is there');
     return rows
@@ -159,6 +182,11 @@ export class Requests {
     this.events.publish(kind.reloadEvent);
     if (kind.isInInbox) this.events.publish('getPendingData');
   }
+}
+
+/** Tells a request from all others: two kinds may have the same key. */
+function nameOf<R extends Stored>(kind: RequestKind<R>, { syskey }: R): string {
+  return `${kind.save.operation} ${syskey}`;
 }
 
 /** The type of a request, where its kind has types. */

@@ -46,8 +46,9 @@ export class TimeRequest {
     disabled(span, () => isLocked(this.mode()));
     disabled(reason, () => isLocked(this.mode()));
     validate(span, ({ value }) => {
-      const { startDate, startTime, endTime } = value();
+      const { startDate, endDate, startTime, endTime } = value();
       if (!startDate) return { kind: 'missing', message: 'Please choose start date' };
+      if (!endDate) return { kind: 'missing', message: 'Please choose end  date' };
       if (daysBetween(value()) < 0) return { kind: 'order', message: daysOutOfOrder };
       if (!startTime || !endTime) return { kind: 'missing', message: 'Please choose  time!' };
       // The hours say what is wrong.

@@ -23,6 +23,8 @@ it('a changed configuration is told and stored; a refusal or a reply without a l
   expect(await config.updateConfigList(entries, 'payslip', 'mail')).toBe(false);
   await expect.element(page.getByText('Not now.')).toBeVisible();
   expect(await config.read({})).toBeUndefined();
+  server.on('serviceRegistrationAPI/getVantorConfigList', () => ({ state: true, dataList: [] }));
+  expect(await config.read({})).toEqual([]);
   expect(told).toEqual(['pass', 'phno']);
   expect(configValue((await config.copy())!, 'payslip')).toBe('phno');
 });

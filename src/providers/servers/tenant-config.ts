@@ -22,10 +22,13 @@ export class TenantConfig {
   private readonly server = inject(TenantServer);
   private readonly store = inject(KeyValueStore);
 
-  /** Reads the list, tells the app of it and stores it. Nothing when the request fails or its reply has no list. */
+  /**
+   * Reads the list, tells the app of it and stores it, unless it is empty: that says nothing. Nothing when the request
+   * fails or its reply has no list.
+   */
   async read(asking: Asking): Promise<ConfigListEntry[] | undefined> {
     const entries = await this.fetch('serviceRegistrationAPI/getVantorConfigList', asking);
-    if (!entries) return undefined;
+    if (!entries?.length) return entries;
     this.events.publish('configList', entries);
     await this.store.set('configList', entries);
     return entries;
@@ -34,7 +37,7 @@ export class TenantConfig {
   /** Renews the stored copy and tells nobody, so that a listener of "configList" can call it. */
   async refreshCopy(): Promise<void> {
     const entries = await this.fetch('serviceLogin/getConfigList', { callSite: 17, quietOffline: true });
-    if (entries) await this.store.set('configList', entries);
+    if (entries?.length) await this.store.set('configList', entries);
   }
 
   /** The list as it was last read. */

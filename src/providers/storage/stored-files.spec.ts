@@ -48,6 +48,13 @@ describe('StoredFiles', () => {
     ]);
   });
 
+  it('takes the last of several signed addresses of one file', async () => {
+    const { server } = await openScreen('HomePage');
+    await TestBed.inject(Session).update({ photostatus: 2 });
+    server.on('file/downloadFile', () => ({ data: [{ url: 'https://f.test/old' }, { url: 'https://f.test/new' }] }));
+    expect(await TestBed.inject(StoredFiles).address('timein', 'a.jpg')).toBe('https://f.test/new');
+  });
+
   it('stores a file under a name that no other has', async () => {
     const { server } = await openScreen('HomePage');
     await TestBed.inject(Session).update({ userId: '../E.001' });

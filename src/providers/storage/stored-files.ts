@@ -132,7 +132,9 @@ export class StoredFiles {
     const query = { formname: form, domain: this.session.tenant().domain };
     const asking = { reply: signedAddresses, query, callSite: 214, quietOffline: true };
     const reply = await this.server.read('file/downloadFile', { data: names.map((url) => ({ url })) }, asking);
-    return reply?.data.map(({ url }) => url) ?? [];
+    const addresses = reply?.data.map(({ url }) => url) ?? [];
+    // For one file there may be several addresses: the last one is good.
+    return names.length === 1 ? addresses.slice(-1) : addresses;
   }
 }
 

@@ -47,8 +47,8 @@ export const userData = record({
   phonedata: optional(record({ position: text, department: text })),
   position: text,
   department: text,
-  /** Set for a reporting officer, who sees and decides on a team's records. */
-  ro: flagOrCount,
+  /** Set for a reporting officer, who sees and decides on a team's records; missing where the sign-in does not tell. */
+  ro: optional(flagOrCount),
   /** Set for an administrator. */
   admin: flag,
   /** The attendance ID; empty until an administrator has given one. */

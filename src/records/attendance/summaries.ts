@@ -3,6 +3,9 @@ import { list, number, optional, record, text } from '../reader.ts';
 /** A count shows as it comes; one that is missing is not 0. */
 const count = optional(text);
 
+/** Only in a stored copy: the day that was counted. */
+const copyDay = optional(text);
+
 /** Today's attendance of a whole tenant, or of one of its organisations. */
 export const checkSummaryCounts = record({
   m_totalEmpCount: count,
@@ -18,6 +21,7 @@ export const checkSummaryCounts = record({
   csande: count,
   timeinnightcount: count,
   timeoutnightcount: count,
+  day: copyDay,
 });
 export type CheckSummaryCounts = ReturnType<typeof checkSummaryCounts>;
 
@@ -34,6 +38,7 @@ export const officerCounts = record({
   t7: count,
   t8: count,
   t9: count,
+  day: copyDay,
 });
 export type OfficerCounts = ReturnType<typeof officerCounts>;
 

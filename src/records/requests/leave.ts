@@ -1,4 +1,4 @@
-import { number, oneOf, optional, record, text } from '../reader.ts';
+import { number, oneOf, optional, reader, record, text } from '../reader.ts';
 
 /** One leave request as the tenant server keeps it. Days are "yyyyMMdd" texts. */
 const leaveRecord = record({
@@ -31,18 +31,17 @@ const leaveRecord = record({
   /** Days of leave. */
   n2: number,
   /** The half of the last day that the leave ends with: 1 morning, 2 afternoon. */
-  n4: oneOf<number>([1, 2], 2),
+  n4: oneOf<number>([1, 2], 0),
   /** The status code. */
   n5: number,
   /** The half of the first day that the leave begins with: 1 morning, 2 afternoon. */
-  n8: oneOf<number>([1, 2], 1),
+  n8: oneOf<number>([1, 2], 0),
   /** How a casual leave was asked for: 1 by phone, 2 in advance; 0 for every other leave. */
   n17: number,
 });
 export type LeaveRecord = ReturnType<typeof leaveRecord>;
 
-/** A leave request as lists get it back. */
-export const leaveRow = record({
+const listedLeave = record({
   ...leaveRecord.fields,
   /** The applicant's user id, name and employee key. */
   empid: text,
@@ -62,7 +61,26 @@ export const leaveRow = record({
   userid: text,
   username: text,
 });
-export type LeaveRow = ReturnType<typeof leaveRow>;
+export type LeaveRow = ReturnType<typeof listedLeave>;
+
+/** A leave request as lists get it back. What it says under two names it may say under one of them alone. */
+export const leaveRow = reader((value): LeaveRow => {
+  const leave = listedLeave(value);
+  const { n1, n4, n8, t10, typeSK, appliedtime, fromtime, totime } = leave;
+  return Object.assign(leave, {
+    n1: n1 || typeSK,
+    typeSK: typeSK || n1,
+    t10: t10 || appliedtime,
+    appliedtime: appliedtime || t10,
+    n8: n8 || halfOf(fromtime) || 1,
+    n4: n4 || halfOf(totime) || 2,
+  });
+}, listedLeave.fits);
+
+/** The half of a day: 1 for "AM", 2 for "PM", 0 for any other text. */
+function halfOf(text: string): number {
+  return ['AM', 'PM'].indexOf(text.trim().toUpperCase()) + 1;
+}
 
 /** "Casual Leave" as "casual leave", and "Medical" as "medical leave". */
 export function nameOfLeave(type: string): string {

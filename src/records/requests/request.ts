@@ -38,3 +38,4 @@ export type SetupEntry = ReturnType<typeof setupEntry>;
 
 /** The reply that brings such a list. */
 export const setupList = record({ datalist: list(setupEntry) });
+export type SetupList = ReturnType<typeof setupList>;

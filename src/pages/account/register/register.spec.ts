@@ -170,7 +170,7 @@ describe('one-time code', () => {
     const app = await startApp({ prepare: noLookup });
     await signIn(app, '09700000004');
     await expect.element(app.page.getByLabelText('Input 1 of 6')).toHaveFocus();
-    await app.page.getByRole('textbox').fill('222222');
+    await app.page.getByRole('textbox').fill('111111');
     const answers = vi.spyOn(TestBed.inject(TenantServer), 'read').mock.results;
     const enter = vi.spyOn(TestBed.inject(SignIn), 'gotohome');
     const release = app.server.hold('serviceRegistrationAPI/verifyOTP');

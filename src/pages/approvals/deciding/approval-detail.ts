@@ -110,7 +110,8 @@ export class ApprovalDetail<R extends { syskey: number }, L> {
       !!this.kind()
         .set?.(bundle)
         .rows.some((row) => row.syskey === syskey);
-    const outcome = await this.decider.decide({ ...decision, seenIn: { status: verdict, has } }, verdict);
+    const about = { seenIn: { status: verdict, has }, decides: { kind: this.kind(), keys: [syskey] } };
+    const outcome = await this.decider.decide({ ...decision, ...about }, verdict);
     if (!outcome || (outcome === 'refused' && !this.kind().closesWhenRefused)) return;
     this.isClosing.set(true);
     setTimeout(() => void this.close(), lingering);

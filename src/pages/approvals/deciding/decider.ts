@@ -59,7 +59,8 @@ export class Decider {
     const asking = { reply: serviceReply, callSite: 360, busy: this.isWaiting };
     const notice = await this.server.read('serviceLeave/checkhandover', { dataList }, asking);
     if (!notice || !this.isInFront()) return false;
-    return !notice.state || (await this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok'])) === 'Ok';
+    if (!notice.state || !notice.msgDesc.trim()) return true;
+    return (await this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok'])) === 'Ok';
   }
 
   /** The reason, if the tenant wants one; nothing at all when the decision ends here. */
@@ -77,15 +78,18 @@ export class Decider {
   }
 
   private async send(decision: Decision, reason?: string): Promise<'taken' | 'refused' | undefined> {
-    const { callSite, covers, event } = decision;
+    const { callSite, covers, decides, event } = decision;
     this.isWaiting.set(!covers);
     try {
       const sending = this.deliver(decision, reason);
       const { state, msgDesc } = await (covers ? this.overlays.during(sending) : sending);
       if (!state) {
         void this.overlays.refusal(msgDesc);
+        // What is refused may have been deleted or decided by somebody else.
+        this.events.publish('getPendingData');
         return 'refused';
       }
+      if (decides) this.events.publish('decided', decides);
       this.events.publish('getPendingData');
       if (event) this.events.publish(event);
       void this.overlays.saved(msgDesc);

@@ -1,3 +1,4 @@
+import type { AppEvents } from '@/providers/events';
 import type { TextPair } from '@/providers/texts/language';
 import type { ApprovalBundle } from '@/records/requests/approval';
 import type { RequestStatus } from '@/records/requests/request';
@@ -43,6 +44,8 @@ export interface Decision {
   body(reason?: string): object;
   /** True when the screen is covered while it is sent. */
   covers?: boolean;
+  /** Which requests it is about, for the inbox to drop. */
+  decides?: AppEvents['decided'];
   /** Whether it shows among the approver's requests of that status: the answer to a decision can get lost. */
   seenIn?: { status: RequestStatus; has(bundle: ApprovalBundle): boolean };
   /** Who else loads again beside the inbox. */

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -44,8 +44,12 @@ export class GroupRows {
     });
   });
 
-  /** The keys of the ticked requests: of all of them after each load, drawn or not. */
-  protected readonly ticked = linkedSignal(() => new Set(this.group().data.map(({ syskey }) => syskey)));
+  /** The keys from which the approver has taken the tick, also through the next load. */
+  private readonly unticked = signal<ReadonlySet<number>>(new Set());
+  /** Those of all others, drawn or not. */
+  protected readonly ticked = computed(
+    () => new Set(this.group().data.flatMap(({ syskey }) => (this.unticked().has(syskey) ? [] : syskey))),
+  );
   protected readonly hasTicks = computed(() => {
     const { bulk } = this.group().kind;
     return !!bulk && !(bulk.hidesRejectedTicks && this.loaded().status === 'rejected');
@@ -56,10 +60,10 @@ export class GroupRows {
   });
 
   protected selectList(key: number, isTicked: boolean) {
-    const keys = new Set(this.ticked());
-    if (isTicked) keys.add(key);
-    else keys.delete(key);
-    this.ticked.set(keys);
+    const keys = new Set(this.unticked());
+    if (isTicked) keys.delete(key);
+    else keys.add(key);
+    this.unticked.set(keys);
   }
 
   protected gotoDetail(record: { syskey: number }) {
@@ -75,24 +79,28 @@ export class GroupRows {
   }
 
   protected async saveAll(verdict: Verdict) {
-    const [keys, { bundle }] = [this.ticked(), this.loaded()];
-    if (keys.size === 0) return this.overlays.toast('Please select data!', 2000);
+    const [ticked, { bundle }] = [this.ticked(), this.loaded()];
+    // Some kinds send other records than those that show, and can't decide what is not among them.
+    const keys = new Set<number>();
+    const taken = <T extends { syskey: number }>(rows: T[]) => {
+      const found = rows.filter(({ syskey }) => ticked.has(syskey));
+      for (const { syskey } of found) keys.add(syskey);
+      return found;
+    };
     const user = this.session.user()!;
     const deciding = { verdict, user, domain: this.session.tenant().domain };
     const { kind, data } = this.group();
-    const { handover, body } = kind.bulk!.decision(
-      bundle,
-      (rows) => rows.filter(({ syskey }) => keys.has(syskey)),
-      deciding,
-    );
+    const { handover, body } = kind.bulk!.decision(bundle, taken, deciding);
+    if (keys.size === 0) return this.overlays.toast('Please select data!', 2000);
     const has = (inbox: ApprovalBundle) => {
       const decided = new Set(kind.set(inbox).rows.map(({ syskey }) => syskey));
       return [...keys].every((key) => decided.has(key));
     };
     const decision: Decision = {
       seenIn: { status: verdict, has },
+      decides: { kind, keys: [...keys] },
       handover,
-      confirmation: `${this.language.text(verdictTexts[verdict])}?`,
+      confirmation: `${this.language.text(verdictTexts[verdict])} (${keys.size})?`,
       people: peopleText(data.filter(({ syskey }) => keys.has(syskey)).map((row) => kind.row(row).name)),
       reason: {},
       operation: 'serviceApproval/approveAll',
@@ -100,8 +108,6 @@ export class GroupRows {
       body: (reason) => ({ n5: statusCode(verdict), syskey: user.empSK, ...body(reason) }),
       covers: true,
     };
-    const outcome = await this.decider.decide(decision, verdict);
-    // The decided rows stay until the next answer, which may never come.
-    if (outcome === 'taken') this.ticked.set(new Set());
+    await this.decider.decide(decision, verdict);
   }
 }

@@ -1,4 +1,4 @@
-import { computed, effect, inject, resource, type Signal, signal } from '@angular/core';
+import { computed, effect, inject, linkedSignal, resource, type Signal, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import type { ApprovalKind } from '@/pages/approvals/kinds/approval-kind';
 import { kinds } from '@/pages/approvals/kinds/kinds';
@@ -50,19 +50,36 @@ export function inbox(approvalsys: Signal<number | undefined>) {
     };
   });
   const loaded = computed(() => list.rows().at(0));
-  inject(Events).on('getPendingData', () => question.update(({ status }) => ({ status })));
+  /** What has been decided since the last answer, which still has it. The next one may be long in coming. */
+  const decided = linkedSignal<Loaded | undefined, ReadonlyMap<object, readonly number[]>>({
+    source: loaded,
+    computation: () => new Map(),
+  });
+  const events = inject(Events);
+  events.on('getPendingData', () => question.update(({ status }) => ({ status })));
+  events.on('decided', ({ kind, keys }) =>
+    decided.update((before) => new Map(before).set(kind, [...(before.get(kind) ?? []), ...keys])),
+  );
+
+  /** The requests of a kind that are still there. */
+  function setOf(kind: ApprovalKind, bundle: ApprovalBundle) {
+    const [{ rows, total }, gone] = [kind.set(bundle), decided().get(kind) ?? []];
+    const left = rows.filter(({ syskey }) => !gone.includes(syskey));
+    return { rows: left, total: total - (rows.length - left.length) };
+  }
 
   effect(() => {
     const [menuList, bundle] = [entries.value(), loaded()?.bundle];
     if (!menuList || !bundle) return;
-    const total = menuList.reduce((sum, { t1 }) => sum + kinds.get(t1)!.set(bundle).total, 0);
+    const total = menuList.reduce((sum, { t1 }) => sum + setOf(kinds.get(t1)!, bundle).total, 0);
     void settle('The count is not stored', store.set('approvalNotiCount', total + bundle.tempdataset.totalCount));
   });
 
   function groupOf({ t1, t2, t3 }: MenuItem): ApprovalGroup {
     const kind = kinds.get(t1)!;
     const bundle = loaded()?.bundle;
-    const { rows, total } = bundle && (ro || !kind.isForOfficers) ? kind.set(bundle) : { rows: [], total: 0 };
+    const isShown = ro !== false || !kind.isForOfficers;
+    const { rows, total } = bundle && isShown ? setOf(kind, bundle) : { rows: [], total: 0 };
     // The tenant may choose the icon of the daily log.
     const icon = (t1 === 'Dailylog' && t3) || kind.icon;
     return { name: t1, name1: t2 || t1, icon, kind, data: rows, showcount: total };
@@ -74,6 +91,8 @@ export function inbox(approvalsys: Signal<number | undefined>) {
     loaded,
     /** How the last question stands. */
     answer: { ...list, isLoading: computed(() => entries.isLoading() || list.isLoading()) },
+    /** The days that it is narrowed down to; none for all. */
+    days: computed(() => question().days),
     load: (status: RequestStatus, days?: DayRange) => question.set({ status, days }),
   };
 }

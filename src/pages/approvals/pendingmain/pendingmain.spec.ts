@@ -5,12 +5,16 @@ import { overtimeRequests } from '@sandbox/company/requests/overtime';
 import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { giveReason, openGroup, openInbox, reasonSetting, showStatus } from '@/testing/approval-inbox';
+import { Navigation } from '@/providers/screens/navigation';
+import { Session } from '@/providers/session/session';
+import type { ApprovalBundle } from '@/records/requests/approval';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { Language } from '@/providers/texts/language';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, officer } from '@/testing/open-screen';
+import { pick } from '@/testing/requests';
 import { outOfReach, sentTo } from '@/testing/servers';
 
 const approveAll = 'serviceApproval/approveAll';
@@ -43,6 +47,9 @@ describe('approval inbox', () => {
     ]);
 
     server.on(reasonSetting, () => null);
+    const other = page.getByRole('checkbox', { name: new RegExp(kept.t6) });
+    await expect.element(other).not.toBeChecked();
+    await other.click();
     await decide('Approve');
     await expect.poll(storedCount).toBe(count - 2);
     expect(sentTo(server, approveAll)[1]).not.toHaveProperty('otdataset.otList.0.t17');
@@ -97,18 +104,52 @@ describe('approval inbox', () => {
     expect(sentTo(server, approveAll)).toEqual([]);
   });
 
-  it('sends the days only with a chosen status', async () => {
+  it('drops a request at once that was decided on its own screen, also when it gets no further answer', async () => {
+    const server = await openInbox((server) =>
+      server.on('serviceLeave/checkhandover', () => ({ state: true, msgDesc: ' ' })),
+    );
+    await openGroup('Leave');
+    await button(/Ma Aye Chan/).click();
+    server.on('serviceApproval/pendingcount', outOfReach);
+    await button('Reject').last().click();
+    await expect.element(button(/^Leave 2/), { timeout: 4000 }).toBeVisible();
+    await expect.element(button(/Ma Aye Chan/)).not.toBeInTheDocument();
+    await decide('Approve');
+    await expect.poll(() => sentTo(server, approveAll)[0]).toHaveProperty('leavedataset.dataList.length', 2);
+    await expect.element(page.getByText(/ ~ /)).not.toBeInTheDocument();
+  });
+
+  it('decides nothing that the server does not take back, and shows journeys to whom no officer is denied', async () => {
+    const pending = 'serviceApproval/pendingcount';
+    const server = await openInbox((server) => {
+      const answer = server.answerTo(pending);
+      server.on(pending, (...asked) => {
+        const { travelDataset, ...bundle } = answer(...asked) as ApprovalBundle;
+        return { ...bundle, travelDataset: { ...travelDataset, m_arlData: [] } };
+      });
+    });
+    await TestBed.inject(Session).update({ ro: undefined });
+    await TestBed.inject(Navigation).setRoot('PendingmainPage');
+    await openGroup('Travel');
+    await button(/^Approve/).click();
+    await expect.element(page.getByText('Please select data!')).toBeVisible();
+    expect(sentTo(server, approveAll)).toEqual([]);
+  });
+
+  it('sends the days only once one was chosen', async () => {
     const server = await openInbox((server) =>
       server.on('serviceChat/getfromdateandtodate', () => ({ state: true, fromDate: '20200311', todate: '20200430' })),
     );
     const asked = () =>
       sentTo(server, 'serviceApproval/rejectcount').map(({ n1, t9, t10 }) => `${n1} ${t9} ${t10}`.trim());
     await showStatus('Rejected');
-    TestBed.inject(Events).publish('getPendingData');
-    await expect.poll(asked).toEqual(['3 20200311 20200430', '3']);
-    await page.getByRole('checkbox', { name: 'All' }).click();
+    await pick('End Date', '2020-04-01');
     await choose('Status', 'Completed');
-    await expect.poll(() => asked().slice(2)).toEqual(['3', '4']);
+    TestBed.inject(Events).publish('getPendingData');
+    await expect.poll(asked).toEqual(['3', '3 20200311 20200401', '4 20200311 20200401', '4']);
+    await page.getByRole('checkbox', { name: 'All' }).click();
+    await choose('Status', 'Rejected');
+    await expect.poll(() => asked().slice(4)).toEqual(['4', '3']);
     expect(sentTo(server, 'serviceApproval/pendingcount')).toMatchObject([{ n1: 1, t9: '', t10: '' }]);
   });
 

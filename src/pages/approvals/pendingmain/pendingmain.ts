@@ -9,6 +9,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { FilterToggle } from '@/components/lists/filter-toggle';
 import { ListStatus } from '@/components/lists/list-status';
+import { Refresher } from '@/components/lists/refresher';
 import { AppIcon } from '@/components/menus/app-icon';
 import { Decider } from '@/pages/approvals/deciding/decider';
 import { DateRange } from '@/providers/lists/date-range';
@@ -32,6 +33,7 @@ import { inbox } from './inbox';
     IonContent,
     IonIcon,
     ListStatus,
+    Refresher,
     TitleBar,
   ],
   providers: [Decider],
@@ -79,7 +81,7 @@ export class PendingmainPage {
 
   protected onapprovalChange() {
     const [from, to] = [this.startDate(), this.endDate()].map(recordDay);
-    this.inbox.load(this.status(), from && to ? { from, to } : undefined);
+    this.inbox.load(this.status(), from && to && !this.alldata() ? { from, to } : undefined);
   }
 
   protected search() {

@@ -73,8 +73,10 @@ describe('corrections of the attendance', () => {
         ...{ t1: String(employee), t2: '', t3: today(server), t4: '17:00:00', t5: 'Out', t6: '', t9: 'Other' },
         ...{ t8: 'Market|rain', locationSK: '0', n7: '16', n8: '96' },
       });
-    const { server } = await openScreen('UnregandincompdetailPage', { type: 1 }, { prepare });
+    const { server } = await openScreen('UnregAndIncompListPage', {}, { prepare });
     const time = attendance(server).at(-1)!;
+    await press('New request');
+    await choose('Type', 'Unregister');
     await pickFirst();
     await choose('Location', 'Mandalay Store');
     await reason.fill('A visit');
@@ -87,6 +89,7 @@ describe('corrections of the attendance', () => {
     await expect.poll(() => sentTo(server, 'saveAttApprovalList')).toMatchObject([about]);
 
     const { syskey, refNo } = correctionRequests(server)[0];
+    await expect.element(page.getByText(`${refNo} ~ Ma Aye Chan`)).toBeVisible();
     saveCorrection(server, { syskey, status: 2 }, server.company.person(officer)!);
     expect(time.t8).toBe('Mandalay Store|rain');
 
@@ -97,6 +100,7 @@ describe('corrections of the attendance', () => {
     await choose('Type', 'Unregister');
     await page.getByText(`${refNo} ~ Ma Aye Chan`).click();
     await expect.element(page.getByRole('button', { name: 'Search' })).toBeDisabled();
+    await expect.element(page.getByRole('button', { name: /^Type/ })).toBeDisabled();
     await reason.fill('Which customer?');
     await press('Save');
     await formIsClosed();

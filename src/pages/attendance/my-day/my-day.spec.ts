@@ -1,4 +1,3 @@
-import { getDebugNode } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { attendance } from '@sandbox/company/attendance/attendance';
 import { today } from '@sandbox/company/days';
@@ -7,6 +6,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { attendanceRecord } from '@/records/attendance/attendance';
 import { employee, openScreen } from '@/testing/open-screen';
+import { scrollToEnd } from '@/testing/scroll-to-end';
 import { sentTo, serverError } from '@/testing/servers';
 
 const rows = () =>
@@ -55,19 +55,24 @@ describe('the history of times in and out', () => {
     await expect.element(page.getByLabelText('Loading')).not.toBeInTheDocument();
     pull();
     await expect
-      .poll(() => sentTo(server, 'readInOut'))
-      .toMatchObject([30, 42, 72].map((size) => ({ start: 1, size })));
+      .poll(() => sentTo(server, 'readInOut').filter(({ start }) => start === 1))
+      .toMatchObject([30, 42, 72].map((size) => ({ size })));
     expect(rows()).toHaveLength(12);
   });
 
-  it('can add the next records to those that show', async () => {
+  it('goes on under its last row, to its end', async () => {
+    const all = Array.from({ length: 65 }, (_, syskey) => ({ ...day, syskey: syskey + 1 }));
     const prepare = (server: Sandbox) =>
-      server.on('serviceAttendance/readInOut', ({ start }) => ({ dataList: { ...day, syskey: start } }));
+      server.on('serviceAttendance/readInOut', ({ start, size }) => ({
+        dataList: all.slice(Number(start) - 1, Number(size)),
+      }));
     const { server } = await openScreen('AttendanceRootPage', {}, { prepare });
-    await expect.poll(rows).toHaveLength(1);
-    await getDebugNode(document.querySelector('page-attendance-root'))!.componentInstance.doInfinite();
-    await expect.poll(rows).toHaveLength(2);
-    expect(sentTo(server, 'readInOut')[1]).toMatchObject({ start: 2, size: 31 });
+    await scrollToEnd(() => expect(rows()).toHaveLength(65));
+    expect(sentTo(server, 'readInOut').slice(0, 3)).toMatchObject([
+      { start: 1, size: 30 },
+      { start: 31, size: 60 },
+      { start: 61, size: 90 },
+    ]);
   });
 
   it('asks nothing for a user without an attendance ID', async () => {
@@ -102,8 +107,9 @@ describe('a record of the history', () => {
     await page.getByRole('tab', { name: 'Time In/Out' }).click({ force: true });
     await page.getByText('(8:00 H)').first().click();
     const [timeIn, timeOut] = ['In', 'Out'].map((name) => page.getByRole('group', { name, exact: true }));
-    await expect.element(timeOut.getByLabelText('Location Name')).toHaveAttribute('readonly');
-    await timeIn.getByLabelText('Location Name').fill('Gate A|B');
+    const name = { name: /^Location Name/ };
+    await expect.element(timeOut.getByRole('textbox', name)).toHaveAttribute('readonly');
+    await timeIn.getByRole('textbox', name).fill('Gate A|B');
     await timeIn.getByLabelText('Remark').fill('rain');
     await page.getByRole('button', { name: 'Update' }).click();
     await expect.poll(() => rows()[0]).toContain('Gate A/B - Head Office / 9:00 AM – 5:00 PM (8:00 H)');
@@ -119,11 +125,12 @@ describe('a record of the history', () => {
   });
 
   it('sends only its time in while it is open, and stays as typed when it is refused', async () => {
-    const detailData = attendanceRecord({ ...day, syskey: -1, outsyskey: 0, t4: '' });
+    const detailData = attendanceRecord({ ...day, syskey: -1, outsyskey: 0, t4: '', locationin: '|late bus' });
     const { page, server } = await openScreen('AttendanceVoidUpdatePage', { data: 'In', detailData });
-    await page.getByLabelText('Remark').fill('rain');
+    await page.getByRole('textbox', { name: /^Remark/ }).fill('rain');
     await page.getByRole('button', { name: 'Update' }).click();
     await expect.element(page.getByText('Fail!')).toBeVisible();
+    expect(sentTo(server, 'updateInOut')[0]).toMatchObject({ locationin: '|rain' });
     expect(sentTo(server, 'updateInOut')[0]).not.toHaveProperty('locationout');
     await page.getByRole('button', { name: 'Void' }).click();
     await expect.element(page.getByText('This record was not found.')).toBeVisible();
@@ -143,6 +150,11 @@ describe('a record of the history', () => {
       .poll(() => push.mock.calls)
       .toEqual([['ImageViewmorePage', { data: expect.stringContaining('evening.jpg') }]]);
 
+    server.on('file/downloadFile', () => ({ data: [] }));
+    await link.click();
+    await expect.element(page.getByText('The photo was not found.')).toBeVisible();
+
+    server.restore('file/downloadFile');
     const release = server.hold('file/downloadFile');
     await link.click();
     await page.getByRole('button', { name: 'Cancel' }).click();

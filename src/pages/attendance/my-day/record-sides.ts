@@ -33,7 +33,7 @@ export function sidesOf(record: AttendanceRecord): Record<InOut, Side> {
   };
 }
 
+/** A place that has a remark alone keeps no name, so that it is given none by an update of something else. */
 function place(text: string): PlaceText {
-  const { name, remark } = splitPlace(text);
-  return { name: name || unregistered, remark };
+  return splitPlace(text || unregistered);
 }

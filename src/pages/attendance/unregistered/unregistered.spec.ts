@@ -53,16 +53,17 @@ describe('unregistered times', () => {
   });
 
   it('take the remark from their own side, and stay open when the server refuses', async () => {
-    const data = unregisteredCheckin({ ...checkin, locationin: 'Market|mine', locationout: 'Gate|other' });
+    const data = unregisteredCheckin({ ...checkin, locationin: 'Market|ေနေကာင္းလား', locationout: 'Gate|other' });
     const prepare = (server: Sandbox) =>
       server.on(assigning, () => ({ state: false, msgDesc: 'The month is closed.' }));
     const { page, server } = await openScreen('MyUnregisteredDetailPage', { data }, { as: officer, prepare });
     await expect.element(page.getByRole('button', { name: 'OK' })).toBeEnabled();
+    await expect.element(page.getByText(/နေကောင်းလား$/)).toBeVisible();
     await choose('Location', 'Mandalay Store');
     await page.getByRole('button', { name: 'OK' }).click();
     await expect.element(page.getByText('The month is closed.')).toBeVisible();
     await expect.element(page.getByText('05 March 2021')).toBeVisible();
-    expect(sentTo(server, assigning)).toMatchObject([{ locationin: 'Mandalay Store|mine', locationout: '' }]);
+    expect(sentTo(server, assigning)).toMatchObject([{ locationin: 'Mandalay Store|ေနေကာင္းလား', locationout: '' }]);
   });
 
   it('come ten at a time, and stay when a further page is empty', async () => {

@@ -66,6 +66,12 @@ describe('claims', () => {
     await page.getByLabelText(/^To Place/).fill('');
     await press('Update');
     await expect.element(page.getByText('Enter place')).toBeVisible();
+    // Of the two boxes, only the one that is empty is marked.
+    const frames = [...document.querySelectorAll('.halves:has(+ app-error-line > p) > app-reason-box')].map((box) =>
+      getComputedStyle(box).getPropertyValue('--app-line'),
+    );
+    expect(frames[1]).toBe(getComputedStyle(document.body).getPropertyValue('--ion-color-danger'));
+    expect(frames[0]).not.toBe(frames[1]);
     await page.getByLabelText(/^To Place/).fill('Bahan');
     await press('Update');
     await expect

@@ -76,13 +76,12 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   private readonly values = linkedSignal(() => valuesOf(this.data()));
   readonly fields = form(this.values, (claim) => {
     disabled(claim, () => isLocked(this.mode()));
-    validate(claim.claimType, ({ value }) => (value() ? undefined : refused('Choose Claim Type')));
+    validate(claim.claimType, () => (this.type().t2 ? undefined : refused('Choose Claim Type')));
     validate(claim.span, () => this.spanRefusal() && { kind: 'span' });
-    validate(claim.places, ({ value }) =>
-      isTaxi(this.type()) && !(value().from.trim() && value().to.trim()) ? refused('Enter place') : undefined,
-    );
-    limit(claim.places.from, 250);
-    limit(claim.places.to, 250);
+    for (const place of [claim.places.from, claim.places.to]) {
+      validate(place, ({ value }) => (isTaxi(this.type()) && !value().trim() ? refused('Enter place') : undefined));
+      limit(place, 250);
+    }
     validate(claim.claimClass, ({ value }) => (value() < 0 ? refused('Choose  Type') : undefined));
     validate(claim.amount, ({ value }) => (Number(value()) > 0 ? undefined : refused('Enter Amount')));
     validate(claim.description, ({ value }) => (value().trim() ? undefined : refused('Enter  Description')));
@@ -104,17 +103,24 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     [this.claimTypes, this.currencies, this.holidays].some((list) => list.isLoading()),
   );
 
-  /** The chosen type. Until the list has it, nothing is known of it but a stored claim's name for it. */
-  private readonly type = computed(
-    (): ClaimTypeEntry =>
-      this.claimTypes.value()?.find(({ syskey }) => syskey === this.values().claimType) ??
-      claimTypeEntry({ t2: this.data()?.type }),
-  );
-  protected readonly typeChoices = computed(() =>
-    (isLocked(this.mode()) ? [this.type()] : (this.claimTypes.value() ?? [])).map(({ t2, syskey }) => ({
-      name: t2,
-      data: syskey,
-    })),
+  /** Until the user chooses a type, a stored claim has its own and a new one the first. */
+  protected readonly presetType = computed(() => {
+    const claim = this.data();
+    return this.claimTypes.value()?.find(({ t2 }) => !claim || t2 === claim.type)?.syskey ?? 0;
+  });
+  /** The claim's type. Until the list has it, nothing is known of it but a stored claim's name for it. */
+  private readonly type = computed((): ClaimTypeEntry => {
+    const key = this.values().claimType || this.presetType();
+    return this.claimTypes.value()?.find(({ syskey }) => syskey === key) ?? claimTypeEntry({ t2: this.data()?.type });
+  });
+  protected readonly typeChoices = computed(() => {
+    const types = isLocked(this.mode()) ? [] : (this.claimTypes.value() ?? []);
+    const stored = this.data() ? [this.type()] : [];
+    return (types.length > 0 ? types : stored).map(({ t2, syskey }) => ({ name: t2, data: syskey }));
+  });
+  /** A new claim is in kyats until the user chooses another currency. */
+  protected readonly presetCurrency = computed(() =>
+    this.data() ? 0 : (this.currencies.value()?.find(({ t1 }) => t1 === 'MMK')?.syskey ?? 0),
   );
   /** The currencies to choose from; that of the claim is among them from the start. */
   protected readonly currencyChoices = computed(() => {
@@ -164,10 +170,10 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     return this.navigation.push('ClaimPolicyPage');
   }
 
-  /** The claim as it is sent; nothing while its receipt has not arrived. */
+  /** The claim as it is sent; nothing without the key of its type or while its receipt has not arrived. */
   async filledIn(left: AbortSignal): Promise<object | undefined> {
     const { span, places, claimClass, amount, currency, description, receipt } = this.values();
-    if (!(await this.attachments.upload('claim', receipt, { left }))) return undefined;
+    if (!(await this.findType()) || !(await this.attachments.upload('claim', receipt, { left }))) return undefined;
     const type = this.type();
     return {
       ...overtimeApplication(this.data(), this.user),
@@ -181,39 +187,33 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
       n1: type.syskey,
       n2: Number(amount),
       n3: type.n3,
-      n4: currency || undefined,
+      n4: currency || this.presetCurrency() || undefined,
       n16: claimClass,
     };
   }
 
-  /** A decision names the claim's type by its key, which only the list of types tells. */
   async addedToDecision(): Promise<object | undefined> {
-    if (!this.type().syskey) this.claimTypes.set(await this.getClaimType());
+    if (!(await this.findType())) return undefined;
     const { syskey, n3 } = this.type();
-    if (syskey) return { n1: syskey, n3 };
+    return { n1: syskey, n3 };
+  }
+
+  /** A claim names its type by a key, which only the list of types tells. False when that can't be had. */
+  private async findType(): Promise<boolean> {
+    if (!this.type().syskey) this.claimTypes.set(await this.getClaimType());
+    if (this.type().syskey) return true;
     await this.overlays.toast('Please choose claim type.');
-    return undefined;
+    return false;
   }
 
-  /** The types; a stored claim starts with its own, and a new one with the first. */
   private async getClaimType(): Promise<ClaimTypeEntry[]> {
-    const reply = await this.server.read('serviceOvertime/getClaimTypelist', {}, { reply: typesReply, callSite: 287 });
-    const claim = this.data();
-    const first = reply?.data.find(({ t2 }) => !claim || t2 === claim.type);
-    this.fields.claimType().value.update((chosen) => chosen || (first?.syskey ?? 0));
-    return reply?.data ?? [];
+    const asking = { reply: typesReply, callSite: 287 };
+    return (await this.server.read('serviceOvertime/getClaimTypelist', {}, asking))?.data ?? [];
   }
 
-  /** The currencies; a new claim starts with kyats. */
   private async getCurrency() {
-    const reply = await this.server.read(
-      'serviceOvertime/getcurrencylist',
-      {},
-      { reply: currenciesReply, callSite: 288 },
-    );
-    const kyats = reply?.datalist.find(({ t1 }) => t1 === 'MMK');
-    if (kyats && !this.data()) this.fields.currency().value.update((chosen) => chosen || kyats.syskey);
-    return reply?.datalist ?? [];
+    const asking = { reply: currenciesReply, callSite: 288 };
+    return (await this.server.read('serviceOvertime/getcurrencylist', {}, asking))?.datalist ?? [];
   }
 }
 

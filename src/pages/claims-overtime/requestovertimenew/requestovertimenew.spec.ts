@@ -1,4 +1,7 @@
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
+import { TestBed } from '@angular/core/testing';
+import { Navigation } from '@/providers/screens/navigation';
+import { overtimeRow } from '@/records/requests/overtime';
 import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { officer, openScreen } from '@/testing/open-screen';
@@ -60,6 +63,34 @@ describe('overtime', () => {
       .poll(() => sentTo(server, save))
       .toMatchObject([{ t1: '20260507', t8: '00:00', t9: '00:00', t7: '24.00' }]);
     expect(sentTo(server, save)[0]).not.toHaveProperty('n8');
+  });
+
+  it('keeps the stored hours of unchanged slots, and asks for none before an end is chosen', async () => {
+    const own = {
+      syskey: 1,
+      t6: 'OT-1',
+      t1: '20260507',
+      t2: '20260507',
+      t8: '18:00',
+      t9: '20:00',
+      t7: '1.75',
+      t5: '-',
+    };
+    const row = { ...own, n5: 1, parentId: withAssignedHours, empid: 'V-005', empName: 'Ma Su Mon' };
+    const { page, server } = await openScreen('RequestovertimePage', {}, { as: withAssignedHours });
+    server.on('serviceOvertime/SearchOvertime', () => ({ state: true, data: row }));
+    await press('New request');
+    await choose('Start Time', '6:00 PM');
+    await expect.element(page.getByLabelText('Hour')).toHaveValue('00:00');
+    await choose('End Time', '7:30 PM');
+    await expect.element(page.getByLabelText('Hour')).toHaveValue('1.50');
+    expect(sentTo(server, 'serviceOvertime/getOTduration')).toMatchObject([{ t3: '18:00', t4: '19:30' }]);
+
+    await TestBed.inject(Navigation).setRoot('RequestovertimenewPage', { data: overtimeRow(row) });
+    await page.getByLabelText(/^Reason/).fill('Closing the month');
+    await press('Update');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ t7: '1.75', t5: 'Closing the month' }]);
+    expect(sentTo(server, 'serviceOvertime/getOTduration')).toHaveLength(1);
   });
 
   it.each([

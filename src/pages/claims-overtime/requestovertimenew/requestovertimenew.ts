@@ -6,7 +6,7 @@ import { TimeForm } from '@/components/requests/time-form';
 import { overtimeKind } from '@/pages/claims-overtime/overtime-kind';
 import { isLocked } from '@/providers/requests/form-mode';
 import { spanOf } from '@/providers/requests/overtime-kind';
-import { roundedTime, type Span } from '@/providers/requests/span';
+import { roundedTime, type Span, spanMinutes } from '@/providers/requests/span';
 import { TimeRequest } from '@/providers/requests/time-request';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -61,17 +61,22 @@ export class RequestovertimenewPage implements OnInit {
   protected readonly startSlots = computed(() => slots('start', this.assignedHours.value(), this.stored()?.startTime));
   protected readonly endSlots = computed(() => slots('end', this.assignedHours.value(), this.stored()?.endTime));
 
-  /** The server's hours, once the user has chosen a slot on these days. */
+  /** True as long as days and slots are those of the stored request, whose hours then stay. */
+  private readonly isUnchanged = computed(() => JSON.stringify(this.span().value()) === JSON.stringify(this.stored()));
+  /** True once the user has chosen another slot. */
+  private readonly hasChosen = computed(
+    () => !this.isUnchanged() && (this.span.startTime().dirty() || this.span.endTime().dirty()),
+  );
+  /** The server's hours for what is chosen. A start alone has none yet: the end that it lies after is still to come. */
   private readonly duration = resource({
-    params: () =>
-      this.hasAssignedHours() && (this.span.startTime().dirty() || this.span.endTime().dirty())
-        ? this.span().value()
-        : undefined,
+    params: () => {
+      const span = this.span().value();
+      const isComplete = this.span.endTime().dirty() || spanMinutes(span) > 0;
+      return this.hasAssignedHours() && this.hasChosen() && isComplete ? span : undefined;
+    },
     loader: ({ params }) => this.getDurationTime(params),
   });
-  private readonly shownDuration = computed(() =>
-    this.duration.status() === 'idle' ? undefined : (this.duration.value() ?? '00:00'),
-  );
+  private readonly shownDuration = computed(() => (this.hasChosen() ? (this.duration.value() ?? '00:00') : undefined));
 
   ngOnInit() {
     if (isLocked(this.request.mode())) return;
@@ -103,7 +108,8 @@ export class RequestovertimenewPage implements OnInit {
   }
 
   private async durationToSave(): Promise<string | undefined> {
-    return this.duration.value() ?? this.getDurationTime(this.span().value());
+    const stored = this.isUnchanged() ? this.data()!.t7 : '';
+    return stored || (this.duration.value() ?? this.getDurationTime(this.span().value()));
   }
 
   /** Nothing when the server cannot say: the user has been told. */

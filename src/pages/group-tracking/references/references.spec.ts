@@ -1,3 +1,4 @@
+import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { referenceSchedule } from '@/records/chat/group-tracking';
 import { choose } from '@/testing/choose';
@@ -5,7 +6,7 @@ import { press, says } from '@/testing/controls';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { sentTo } from '@/testing/servers';
+import { sentTo, serverError } from '@/testing/servers';
 import { periodFields, periodOf } from './schedule/period';
 
 const type = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text);
@@ -75,6 +76,17 @@ describe('References and their schedules', () => {
       n3: 0,
     });
     expect(sent['t6']).toBeUndefined();
+  });
+
+  it('offers the references again that could not be read', async () => {
+    const jobs = 'serviceJob/getJobComboData';
+    const prepare = (server: Sandbox) => server.on(jobs, serverError);
+    const { server } = await openScreen('SchedulePage', {}, { as: administrator, prepare });
+    await says('Not loaded. Tap to try again.');
+    server.restore(jobs);
+    await page.getByText('Not loaded. Tap to try again.').click({ force: true });
+    await expect.element(page.getByText('Not loaded. Tap to try again.')).not.toBeInTheDocument();
+    await choose('Ref', 'REF-112');
   });
 
   it('keeps the reference and the place of a schedule that are no longer offered', async () => {

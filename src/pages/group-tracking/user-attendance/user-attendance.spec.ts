@@ -13,11 +13,11 @@ import type { UserAttendancePage } from './user-attendance';
 const groupCheck = 'serviceAttendance/readGroupNRefByGroup';
 const save = 'serviceChat/saveOtherCheckin';
 
-async function open(fix = async () => ({ latitude: 16.84, longitude: 96.12345678 })) {
+async function open(fix = async () => ({ latitude: 16.84, longitude: 96.12345678 }), namesakes = [2]) {
   const { server } = await openScreen('ThemePage', {}, { providers: [{ provide: Position, useValue: { fix } }] });
   const data = listed(server, conversation(server, 501)!, 7003);
   // The user has a namesake, who comes after her.
-  data.person![2].t2 = 'Ma Aye Chan';
+  for (const place of namesakes) data.person![place].t2 = 'Ma Aye Chan';
   await TestBed.inject(Navigation).push('UserAttendancePage', { data });
   return server;
 }
@@ -40,6 +40,14 @@ describe("Others' Attendance", () => {
       t20: 2,
     });
     await expect.element(page.getByText("Others' Attendance")).not.toBeInTheDocument();
+  });
+
+  it('tells namesakes apart', async () => {
+    const server = await open(undefined, [0, 1, 2]);
+    await choose('ID', 'Ma Aye Chan (+959700000005)');
+    await press('Track User');
+    await says('Tracked First Aid Training');
+    expect(sentTo(server, save)).toMatchObject([{ n1: 7005 }]);
   });
 
   it('sends nothing without a member and a place', async () => {

@@ -57,11 +57,12 @@ export class UserAttendancePage {
     },
   });
 
-  protected readonly others = computed(() =>
-    (this.data().person ?? [])
-      .filter(({ t1 }) => t1 !== this.session.user()?.t1)
-      .map(({ syskey, t2 }) => ({ name: t2, data: syskey })),
-  );
+  /** Namesakes are told apart by their sign-in ids. */
+  protected readonly others = computed(() => {
+    const others = (this.data().person ?? []).filter(({ t1 }) => t1 !== this.session.user()?.t1);
+    const hasNamesake = (name: string) => others.filter(({ t2 }) => t2 === name).length > 1;
+    return others.map(({ syskey, t1, t2 }) => ({ name: hasNamesake(t2) ? `${t2} (${t1})` : t2, data: syskey }));
+  });
   protected readonly memberKey = signal(0);
   private readonly member = computed(() => this.data().person?.find(({ syskey }) => syskey === this.memberKey()));
 

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { NetworkProvider } from '@/platform/network/network';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
@@ -51,6 +52,7 @@ describe('leave summary', () => {
     const arraylist = [
       { t1: 'Annual Leave', t2: null, t3: null, t4: null, t5: null },
       { ...casual, t5: null },
+      { ...casual, t1: 'Medical Leave', t2: '8', t3: '0.35', t4: '0' },
     ];
     const { page } = await openScreen(
       'LeavesummaryPage',
@@ -59,6 +61,17 @@ describe('leave summary', () => {
     );
     await expect.element(page.getByRole('button', { name: 'Annual Leave', exact: true })).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Casual Leave - / 11.0 days' })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Medical Leave 3 / 8.4 days' })).toBeVisible();
+  });
+
+  it('says once that there is no network', async () => {
+    const { page, server } = await openScreen('RequestleavePage');
+    server.distort = outOfReach;
+    vi.spyOn(TestBed.inject(NetworkProvider), 'checkNetwork').mockReturnValue(false);
+    await TestBed.inject(Navigation).push('LeavesummaryPage');
+    await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+    await expect.element(page.getByText(/005-164/)).toBeVisible();
+    expect(document.querySelectorAll('ion-toast')).toHaveLength(1);
   });
 
   it.each([

@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
-import { sentTo, serverError } from '@/testing/servers';
+import { outOfReach, sentTo, serverError } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const searches = (server: Sandbox) => sentTo(server, 'serviceLeave/searchLeavetaken');
@@ -60,8 +61,8 @@ describe('leave list', () => {
     expect(searches(server).slice(1)).toMatchObject([{ mstatus: '1', fromdate: '20261116', todate: '20261116' }]);
   });
 
-  it('deletes an own submitted request from its row, and tells the approval inbox', async () => {
-    const { page } = await openScreen('RequestleavePage');
+  it('deletes an own submitted request from its row, for good also when the list gets no answer any more', async () => {
+    const { page, server } = await openScreen('RequestleavePage');
     const publish = vi.spyOn(TestBed.inject(Events), 'publish');
     await expect.element(page.getByText(/LV-507/)).toBeVisible();
     const rows = [...document.querySelectorAll('ion-item-sliding')];
@@ -69,10 +70,13 @@ describe('leave list', () => {
     const remove = page.getByRole('button', { name: 'Delete' });
     // A row slides only once it has found its buttons.
     await expect.poll(() => rows[0].open('end').then(() => remove.query())).not.toBeNull();
+    server.on('serviceLeave/searchLeavetaken', outOfReach);
     await remove.click();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect.element(page.getByText(/LV-507/)).not.toBeInTheDocument();
     expect(publish.mock.calls).toEqual([['getleavelist'], ['getPendingData']]);
+    const kept = await TestBed.inject(KeyValueStore).get('searchLeavetaken');
+    expect(kept!.map(({ t8 }) => t8)).toEqual(['LV-505', 'LV-503', 'LV-502']);
   });
 
   it('says so when it has nothing to show because the server cannot be reached', async () => {

@@ -3,10 +3,11 @@ import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/media/camera';
 import { FileTransfer } from '@/platform/files/file-transfer';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import type { LeaveRecord } from '@/records/requests/leave';
+import { type LeaveRecord, leaveRow } from '@/records/requests/leave';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
+import { leaveRequests } from '@sandbox/company/requests/leave';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const saved = ({ requests }: Sandbox) =>
@@ -158,14 +159,39 @@ describe('leave form', () => {
     expect(page.getByRole('button', { name: /^(Save|Update|Delete|Choose Files)$/ }).elements()).toEqual([]);
   });
 
-  it('lets the reporting officer decide again, and sends the request as it is stored', async () => {
-    const app = await openForm({ as: officer, row: /4 days of annual leave approved/ });
+  it('lets the reporting officer decide again, and sends the request as it is stored, under whatever names', async () => {
+    const told = { n1: undefined, n8: undefined, fromtime: 'PM', n17: 2 };
+    const app = await openForm({
+      as: officer,
+      row: /4 days of annual leave approved/,
+      prepare: (server) =>
+        Object.assign(
+          leaveRequests(server).find(({ syskey }) => syskey === 505)!,
+          told,
+        ),
+    });
+    expect(app.page.getByRole('radio', { name: 'Phone' }).elements()).toEqual([]);
     await choose('Status', 'Rejected');
     await app.page.getByRole('button', { name: 'Save' }).click();
     await expect.element(app.page.getByText(/4 days of annual leave rejected/)).toBeVisible();
     expect(saved(app.server)).toMatchObject([
-      { syskey: 505, parentid: 1003, n1: 11, n2: 4, n5: 3, t5: "My sister's wedding", t12: 'V-004-Ko Htet Naing' },
+      { syskey: 505, parentid: 1003, n1: 11, n2: 4, n5: 3, n8: 2, n17: 0, t5: "My sister's wedding" },
     ]);
+  });
+
+  it('finds no fault with a decided leave of no days, and tells its reason also when nobody signed it', async () => {
+    const data = leaveRow({ syskey: 1, t1: '20270104', t2: '20270104', n5: 3, t11: 'Stocktaking' });
+    const { page } = await openScreen('RequestleavenewPage', { data });
+    await expect.element(page.getByLabelText(/^Reason by RO/)).toHaveValue('Stocktaking');
+    expect(page.getByText(/You can't apply|Invalid/).elements()).toEqual([]);
+  });
+
+  it('saves no leave without its last day', async () => {
+    const data = leaveRow({ syskey: 1, parentid: employee, t1: '20270104', t5: 'Wedding', typeSK: 11, n2: 1, n5: 1 });
+    const { page, server } = await openScreen('RequestleavenewPage', { data });
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect.element(page.getByText('Please choose end date')).toBeVisible();
+    expect(saved(server)).toEqual([]);
   });
 
   it('takes no change while it is sent, and is not saved when the user has left during the upload', async () => {

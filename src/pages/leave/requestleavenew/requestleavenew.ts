@@ -12,7 +12,7 @@ import { ErrorLine } from '@/components/forms/error-line';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
-import { leaveKind, sender } from '@/pages/leave/leave-kind';
+import { casualTypeOf, leaveKind, sender } from '@/pages/leave/leave-kind';
 import { limit } from '@/providers/forms/limit';
 import { Navigation } from '@/providers/screens/navigation';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
@@ -78,8 +78,10 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   readonly fields = form(this.values, (leave) => {
     disabled(leave, () => isLocked(this.mode()));
     required(leave.span.leaveType, { message: 'Please choose leave type' });
+    required(leave.span.startDate, { message: 'Please choose start date' });
+    required(leave.span.endDate, { message: 'Please choose end  date' });
     validate(leave.span.endDate, ({ value, valueOf }) =>
-      valueOf(leave.span.startDate) > value() ? { kind: 'order', message: 'Invalid Date' } : undefined,
+      value() && valueOf(leave.span.startDate) > value() ? { kind: 'order', message: 'Invalid Date' } : undefined,
     );
     validate(leave.reason, ({ value }) =>
       value().trim() ? undefined : { kind: 'blank', message: 'Please enter reason.' },
@@ -121,7 +123,12 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     this.fields.span().dirty() ? this.duration.value() : (this.data()?.n2 ?? 1),
   );
 
-  protected readonly hasNoDays = computed(() => (this.days() ?? 1) <= 0);
+  protected readonly hasNoDays = computed(() => !this.fields().disabled() && (this.days() ?? 1) <= 0);
+
+  protected readonly dayRefusal = computed(() => {
+    const { startDate, endDate } = this.fields.span;
+    return [...startDate().errors(), ...endDate().errors()].at(0)?.message;
+  });
 
   /** Says why changed days get no duration. */
   protected readonly missingType = computed(() =>
@@ -219,7 +226,7 @@ function valuesOf(leave?: LeaveRow) {
     span,
     appliedDate: leave ? formDay(leave.t3) : today,
     appliedTime: leave?.t10 ?? clockTimeOf(now),
-    casualType: leave?.n17 ?? 0,
+    casualType: leave ? casualTypeOf(leave) : 0,
     handoverPerson: leave?.t12.trim() || '-',
     attachments: attachmentsOf(leave?.t7 ?? ''),
     remark: leave?.t6 ?? '',

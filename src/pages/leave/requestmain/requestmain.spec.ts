@@ -31,9 +31,10 @@ describe('request hub', () => {
 
     await page.getByRole('button', { name: 'Leave 1' }).click();
     await expect.element(page.getByText(/LV-507/)).toBeVisible();
-    server.on('serviceRegistrationAPI/getRequestNotiCountByEmpSK', () => ({ leave: 0 }));
+    server.on('serviceRegistrationAPI/getRequestNotiCountByEmpSK', () => ({ leave: 0, unregister: 2 }));
     await page.getByRole('button', { name: 'back' }).click();
     await expect.element(page.getByRole('button', { name: 'Leave', exact: true })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Correction', exact: true })).toBeVisible();
   });
 
   it('can be asked for again when the server could not be reached', async () => {

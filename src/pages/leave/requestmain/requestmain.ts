@@ -6,7 +6,7 @@ import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MenuItem } from '@/records/home/menu';
-import { number, record } from '@/records/reader';
+import { number, optional, record } from '@/records/reader';
 
 /** The lists of requests that their target keys name. */
 const lists = [
@@ -37,7 +37,7 @@ const countsReply = record(
   Object.fromEntries(
     Object.values(counted)
       .flat()
-      .map((field) => [field, number]),
+      .map((field) => [field, optional(number)]),
   ),
 );
 
@@ -77,7 +77,8 @@ export class RequestmainPage {
       { reply: countsReply, callSite: 308, quietOffline: true },
     );
     if (!counts || entry !== this.entries) return;
-    const sum = (fields: string[]) => fields.reduce((total, field) => total + counts[field], 0);
+    // A sum that lacks one of its counts is not known.
+    const sum = (fields: string[]) => fields.reduce((total, field) => total + (counts[field] ?? NaN), 0) || 0;
     this.badges.set(Object.fromEntries(Object.entries(counted).map(([icon, fields]) => [icon, [sum(fields)]])));
   }
 

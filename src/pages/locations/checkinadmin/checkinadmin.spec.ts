@@ -1,4 +1,5 @@
 import { Position } from '@/platform/position/position';
+import { checkinLocation } from '@/records/attendance/locations';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
@@ -54,7 +55,7 @@ describe('the form of a place', () => {
     await page.getByRole('button', { name: 'Check' }).click();
     await expect.element(page.getByText('Edit Zeb')).toBeVisible();
     await expect.element(page.getByLabelText('Location name')).toHaveValue('Sales Training Room');
-    await page.getByRole('button', { name: 'Add' }).click();
+    await page.getByRole('button', { name: 'Update' }).click();
     await expect.poll(() => saved(server)).toMatchObject({ syskey: 5003, n1: 203650, n3: '96.1291', t2: 1 });
     expect(saved(server)).not.toHaveProperty('t6');
   });
@@ -98,6 +99,17 @@ describe('the form of a place', () => {
     await expect
       .poll(() => saved(server))
       .toMatchObject({ syskey: 5002, t1: 'Warehouse', t6: '', n1: 7, n2: '16.87', n4: '0.25', t2: 1 });
+  });
+
+  it('keeps the type of a place that has its name in common with another', async () => {
+    const types = [1, 2].map((syskey) => ({ syskey, t1: 'Depot' }));
+    const { page, server } = await openScreen(
+      'CheckinadminPage',
+      { carrydata: checkinLocation({ syskey: 5002, t1: 'Warehouse', t7: 'Depot', n1: 2, n2: 16.87, n3: 96.05 }) },
+      { as, prepare: (server) => server.on('serviceAttendance/readType1', () => ({ datalist: types })) },
+    );
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect.poll(() => saved(server)).toMatchObject({ syskey: 5002, n1: 2 });
   });
 
   it('shows a new place on the map by its address', async () => {

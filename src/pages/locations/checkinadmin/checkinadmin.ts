@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit, resource, signal } from '@angular/core';
-import { form, FormField, required, submit } from '@angular/forms/signals';
+import { form, FormField, required, submit, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -28,6 +28,9 @@ import { having, list, record, text } from '@/records/reader';
 /** The place at a position, with the name of its type in `t9`; its key is 0 where there is none. */
 const placeReply = having(record({ ...checkinLocation.fields, t9: text }), (reply) => !tellsError(reply));
 const typesReply = record({ datalist: list(locationType) });
+
+/** Stands for the type of a place of which only the name is known. */
+const unlisted = -1;
 
 /** One registered place: a new one, or one to change. */
 @Component({
@@ -69,11 +72,11 @@ export class CheckinadminPage implements OnInit {
   protected readonly isLoading = signal(false);
 
   /** The place that the last check has found, and the position that it was asked for. */
-  private found?: { place: CheckinLocation; at: string };
+  private readonly found = signal<{ place: CheckinLocation; at: string } | undefined>(undefined);
   private readonly entered = linkedSignal(() => {
     const place = this.carrydata();
     return {
-      t7: place?.t7 ?? '',
+      type: 0,
       n4: String(place?.n4 ?? 0.002),
       t1: place?.t1 ?? '',
       t6: place?.t6 ?? '',
@@ -81,17 +84,36 @@ export class CheckinadminPage implements OnInit {
     };
   });
   protected readonly place = form(this.entered, (place) => {
-    required(place.t7, { message: 'Choose location type' });
+    validate(place.type, () => (this.type() ? undefined : { kind: 'missing', message: 'Choose location type' }));
     required(place.t1, { message: 'Enter location name' });
     holdsPosition(place.position);
   });
 
   protected readonly types = resource({ loader: () => this.readTypes() });
+  /** The place to change, or the one that a check has found: its type stands until another is chosen. */
+  private readonly given = computed(() => this.carrydata() ?? this.found()?.place);
+  protected readonly ownType = computed(() => {
+    const { n1, t7 } = this.given() ?? {};
+    const named = this.types.value()?.find(({ t1 }) => t1 === t7)?.syskey;
+    return n1 || named || (t7 ? unlisted : 0);
+  });
   /** A place keeps its own type and allowance, also where they are not among those on offer. */
-  protected readonly typeNames = computed(() =>
-    choices([...(this.types.value()?.map(({ t1 }) => t1) ?? []), this.entered().t7]),
+  protected readonly typeChoices = computed(() => {
+    const types = this.types.value()?.map(({ t1, syskey }) => ({ name: t1, data: syskey })) ?? [];
+    const own = { name: this.given()?.t7 ?? '', data: this.ownType() };
+    return !own.data || types.some(({ data }) => data === own.data) ? types : [...types, own];
+  });
+  protected readonly allowances = computed(() =>
+    Array.from(new Set(['0.001', '0.002', '0.003', this.entered().n4]), (data) => ({ name: data, data })),
   );
-  protected readonly allowances = computed(() => choices(['0.001', '0.002', '0.003', this.entered().n4]));
+  private readonly type = computed(() => this.entered().type || this.ownType());
+
+  /** The place that is saved anew. One that was found elsewhere stays as it is: what is entered is then a new one. */
+  protected readonly known = computed(() => {
+    const found = this.found();
+    const isThere = found?.at === typedPosition(this.entered().position)?.join();
+    return this.carrydata() ?? (isThere ? found?.place : undefined);
+  });
 
   async ngOnInit() {
     if (this.carrydata()) return;
@@ -113,12 +135,11 @@ export class CheckinadminPage implements OnInit {
     if (!found || asked !== this.entered().position) return;
     const place = found.syskey > 0 ? { ...found, t7: found.t9 } : undefined;
     // What an earlier check has filled in goes with its place; what the user has typed for a new one stays.
-    if (place || this.found) {
-      const { t7, t1 } = place ?? { t7: '', t1: '' };
-      this.entered.update((entered) => ({ ...entered, t7, t1 }));
+    if (place || this.found()) {
+      this.entered.update((entered) => ({ ...entered, type: 0, t1: place?.t1 ?? '' }));
       this.place().reset();
     }
-    this.found = place && { place, at: position.join() };
+    this.found.set(place && { place, at: position.join() });
     await this.overlays.toast(place ? 'Edit Zeb' : 'Valid New Location');
   }
 
@@ -126,18 +147,16 @@ export class CheckinadminPage implements OnInit {
     return submit(this.place, async () => {
       const position = await this.position();
       if (!position) return;
-      const { t1, t6, t7, n4 } = this.entered();
+      const { t1, t6, n4 } = this.entered();
       const [n2, n3] = position;
-      // A place that was found elsewhere stays as it is: this one is then a new one.
-      const known = this.carrydata() ?? (this.found?.at === position.join() ? this.found.place : undefined);
-      const type = this.types.value()?.find((type) => type.t1 === t7)?.syskey;
+      const [known, type] = [this.known(), this.type()];
       const { userId, userName } = this.session.user()!;
       const reply = await this.server.ask(
         'serviceAttendance/saveLocation',
         {
           syskey: known?.syskey ?? 0,
           t1,
-          n1: type ?? (known?.t7 === t7 ? known.n1 : undefined),
+          n1: type === unlisted ? undefined : type,
           n2,
           n3,
           n4,
@@ -179,9 +198,4 @@ export class CheckinadminPage implements OnInit {
     if (reply?.datalist.length === 0) await this.overlays.toast('There is no data for type', 5000);
     return reply?.datalist ?? [];
   }
-}
-
-/** Each text once, as entries of a choice list. */
-function choices(texts: string[]) {
-  return Array.from(new Set(texts.filter(Boolean)), (text) => ({ name: text, data: text }));
 }

@@ -31,11 +31,20 @@ describe('the list of places', () => {
     const database = TestBed.inject(LocalDatabase);
     await expect.poll(async () => (await database.rows('location_checkin')).length).toBe(4);
 
+    const release = server.hold('serviceAttendance/deleteLocation');
+    const remove = page.getByRole('button', { name: 'Delete' }).last();
+    await remove.click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await remove.click();
+    expect(page.getByRole('button', { name: 'Yes' }).elements()).toEqual([]);
+    release();
+    await expect.element(page.getByText('Total : 3')).toBeVisible();
+
     server.on('serviceAttendance/deleteLocation', () => ({ state: false, msgDesc: 'It is in use.' }));
     await page.getByRole('button', { name: 'Delete' }).first().click();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect.element(page.getByText('It is in use.')).toBeVisible();
-    await expect.element(page.getByText('Total : 4')).toBeVisible();
+    await expect.element(page.getByText('Total : 3')).toBeVisible();
   });
 
   it('draws the rows near the screen of a list of any length, and shows what is found from the top', async () => {

@@ -6,6 +6,7 @@ import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
 import { TitleBar } from '@/components/frame/title-bar';
 import { SearchField } from '@/components/lists/search-field';
+import { Saving } from '@/providers/forms/saving';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
@@ -21,17 +22,18 @@ import { type CheckinLocation, checkinLocation } from '@/records/attendance/loca
   selector: 'page-locationlist',
   templateUrl: './locationlist.html',
   styleUrl: './locationlist.css',
+  providers: [Saving],
   imports: [AddButton, EvenRows, IonContent, ListStatus, Refresher, SearchField, TitleBar],
 })
 export class LocationlistPage {
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
 
   protected readonly textData = texts({ title: ['Locations', 'နေရာ'] });
   protected readonly searchText = signal('');
-  protected readonly isDeleting = signal(false);
   protected readonly list = serverList(() => {
     const searchVal = this.searchText().trim() && this.searchText();
     return {
@@ -58,12 +60,9 @@ export class LocationlistPage {
   }
 
   protected async deleteLocation({ syskey }: CheckinLocation) {
-    if (!(await this.overlays.confirm('Delete location?'))) return;
-    const reply = await this.server.ask(
-      'serviceAttendance/deleteLocation',
-      { syskey },
-      { reply: serviceReply, callSite: 169, busy: this.isDeleting },
-    );
+    if (this.saving.isBusy() || !(await this.overlays.confirm('Delete location?'))) return;
+    const asking = { reply: serviceReply, callSite: 169 };
+    const reply = await this.saving.run(() => this.server.ask('serviceAttendance/deleteLocation', { syskey }, asking));
     if (!reply) return;
     void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 170));
     this.loadAll();

@@ -57,6 +57,7 @@ import { shownAmount } from './amount';
       justify-content: space-between;
       gap: var(--app-space-s);
       margin: 0;
+      overflow-wrap: break-word;
       font-variant-numeric: tabular-nums;
       text-align: end;
     }

@@ -37,7 +37,9 @@ async function showTeam() {
 }
 
 async function rate(field: Locator, grade: string) {
-  await field.click({ force: true });
+  // Not by its place, which may move while the boxes above it still grow.
+  await expect.element(field).toBeEnabled();
+  (field.element() as HTMLElement).click();
   await page.getByRole('radio', { name: grade }).click();
   await expect.element(page.getByRole('radio', { name: grade })).not.toBeInTheDocument();
 }
@@ -86,7 +88,8 @@ describe('the list of appraisals', () => {
     await slideAndDelete(1);
     await expect.element(page.getByText('You are not allowed to delete!')).toBeVisible();
     await button('OK').click();
-    await slideAndDelete(0);
+    document.querySelector<HTMLElement>('ion-item-sliding .long-press-button')!.focus();
+    await userEvent.keyboard('{Enter}');
     await button('Yes').click();
     await expect.poll(() => rows().elements()).toHaveLength(1);
     expect(appraisalsOf(server, 'harbour')).toMatchObject([{ header: { n4: 2, n5: 2 } }]);
@@ -142,21 +145,18 @@ describe('the fixed form', () => {
     expect(sentTo(server, 'saveAppraisal')).toMatchObject([{ appraisalHeaderData: { n1: employee } }]);
   });
 
-  it('brings the answers back with their template, and saves nothing while they could not be read', async () => {
-    const server = await openList(employee, 'demo');
+  it('keeps the template of a saved appraisal, and saves nothing while its answers could not be read', async () => {
+    const template = 'serviceAppraisal/getAPATemplate';
+    const server = await openList(employee, 'demo', (server) => server.on(template, serverError));
     await rows().first().click();
-    await expect.element(page.getByRole('textbox', { name: /^Description/ }).first()).toBeVisible();
-    await choose('Template', 'All-round review (360°)');
-    await expect.element(page.getByText('Sub-Coordinator').first()).toBeInTheDocument();
-    server.on('serviceAppraisal/getAPATemplate', serverError);
-    await choose('Template', 'Annual review');
     await expect.element(button('Try again')).toBeVisible();
     await expect.element(button('Update')).toBeDisabled();
-    server.restore('serviceAppraisal/getAPATemplate');
+    server.restore(template);
     await button('Try again').click();
     await expect
       .element(page.getByRole('textbox', { name: /^Description/ }).first())
       .toHaveValue('Met the targets that we agreed on.');
+    await expect.element(button(/^Template/)).toBeDisabled();
   });
 
   it('is made once when the answer to its save is lost', async () => {
@@ -220,12 +220,23 @@ describe('the flexible form', () => {
     await showTeam();
     await rows().first().click();
     await expect.element(button(/^Approval 1/).first()).toBeDisabled();
+    await expect.element(button('Update')).toBeEnabled();
     await rate(button(/^Approval 2/).nth(1), 'Good = 60');
     await send('Update');
     expect(sentTo(server, 'saveUpdatedAppraisal')[1]).toMatchObject({
       appraisalHeaderData: { n2: officer, t6: 'U Zaw Min' },
       arlData: [{}, { n4: 74, n5: 73 }, {}, {}],
     });
+  });
+
+  it('keeps its answers where no template is offered any more', async () => {
+    const server = await openList(administrator, 'harbour');
+    server.on('serviceAppraisal/getAppraisalTemplateHeader', () => ({ data: [] }));
+    await showTeam();
+    await rows().first().click();
+    await expect.element(button(/^Approval 1/).first()).toBeInTheDocument();
+    await send('Update');
+    expect(sentTo(server, 'saveUpdatedAppraisal')[0]['arlData']).not.toEqual([]);
   });
 
   it('keeps neither the officer of a former pick nor the step names of a former template', async () => {

@@ -27,9 +27,11 @@ describe('objectives and tasks', () => {
   it('begins without a range, and keeps the chosen period over a save', async () => {
     const { server } = await openScreen('TodolistPage', {}, { prepare: inMay });
     await button('Filters').click();
-    await expect.element(button(/^Period, Q2 2026/)).toBeInTheDocument();
+    await expect.element(button(/^Period, -/)).toBeInTheDocument();
     expect(last(server, 'getOKRList')).toMatchObject({ fromdate: '', todate: '', mstatus: 3, n7: 0 });
 
+    await choose('Period', 'Q2 2026');
+    await expect.poll(() => last(server, 'getOKRList')).toMatchObject({ fromdate: '20260401', todate: '20260630' });
     await choose('Period', 'Q1 2026');
     await expect.element(page.getByText('Prepare the quarterly report')).not.toBeInTheDocument();
     await page.getByText('Train the new colleagues').click();

@@ -3,7 +3,7 @@ import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
 import { readyCamera, takePhoto } from '@/testing/requests';
-import { sentTo } from '@/testing/servers';
+import { sentTo, serverError } from '@/testing/servers';
 
 const save = 'serviceGeneral/saveGeneral';
 
@@ -34,6 +34,20 @@ describe('general requests', () => {
     expect(sentTo(server, save)).toMatchObject([
       { t1: 'TBA', n1: 53, n2: 72, n3: 0, n4: 4, n5: 62, t3: expect.stringMatching(/^IMG_/) },
     ]);
+  });
+
+  it('shows the stored choices without their lists, and saves once these can be had', async () => {
+    const { page, server } = await openScreen('GenerallistPage');
+    server.on('serviceGeneral/servicetype', serverError);
+    await page.getByText(/Status: Completed/).click();
+    await expect.element(page.getByRole('button', { name: 'Service Type, Office Supplies' })).toBeInTheDocument();
+    await press('Update');
+    await expect.element(page.getByText(/-107]/)).toBeVisible();
+    expect(page.getByText(/^Please, /).elements()).toEqual([]);
+    expect(sentTo(server, save)).toEqual([]);
+    server.restore('serviceGeneral/servicetype');
+    await press('Update');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ syskey: 601, n1: 52, n2: 71, n5: 61 }]);
   });
 
   it('changes a completed request, in which a name that its list lacks is no choice', async () => {

@@ -16,7 +16,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { formDay, recordDay } from '@/providers/texts/time-texts';
 import { generalPriorities, type GeneralRequest, generalStatuses } from '@/records/requests/general';
-import { setupList } from '@/records/requests/request';
+import { type SetupList, setupList } from '@/records/requests/request';
 
 /** What a choice holds while nothing is chosen; 0 is the code of "-", which is a choice. */
 const none = -1;
@@ -47,7 +47,8 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
     limit(request.reply, 500);
   });
   protected readonly refusal = firstRefusal(() => {
-    const { service, request, costcenter, priority, status, description } = this.values();
+    const { priority, status, description } = this.values();
+    const [service, request, costcenter] = this.lists.map(({ choice }) => choice());
     return {
       service: service === none && 'Please, choose Service Type',
       request: request === none && 'Please, choose Request Type',
@@ -65,10 +66,12 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
   ];
   readonly isLoading = computed(() => this.lists.some(({ entries }) => entries.isLoading()));
 
-  /** The request as it is sent; nothing after a failed check or while its photo has not arrived. */
+  /** The request as it is sent; nothing without its lists, after a failed check or while its photo has not arrived. */
   async filledIn(left: AbortSignal): Promise<object | undefined> {
-    const { service, request, costcenter, priority, status, appliedDate, description, reply, photo } = this.values();
+    const { priority, status, appliedDate, description, reply, photo } = this.values();
+    for (const list of this.lists) if (!(await list.isRead())) return undefined;
     if (!this.refusal.passes() || !(await this.attachments.upload('general', photo, { left }))) return undefined;
+    const [service, request, costcenter] = this.lists.map(({ choice }) => choice());
     return {
       syskey: this.data()?.syskey ?? 0,
       RecordStatus: 1,
@@ -86,27 +89,32 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
     };
   }
 
-  /** One of the tenant's lists. A stored request has only the name of its entry, which is chosen when the list has it. */
+  /** One of the tenant's lists. A stored request has only the name of its entry: the list tells the key to be sent. */
   private tenantList(name: 'service' | 'request' | 'costcenter', label: string, operation: string, callSite: number) {
-    const entries = resource({
-      params: () => (isLocked(this.mode()) ? undefined : {}),
-      loader: async () => {
-        const reply = await this.server.ask(
-          operation,
-          {},
-          { reply: setupList, callSite, isDone: ({ datalist }) => datalist.length > 0 },
-        );
-        const stored = reply?.datalist.find(({ t2 }) => t2 === this.data()?.[name]);
-        if (stored) this.fields[name]().value.set(stored.syskey);
-        return reply?.datalist;
-      },
+    const asking = { reply: setupList, callSite, isDone: ({ datalist }: SetupList) => datalist.length > 0 };
+    const read = async () => (await this.server.ask(operation, {}, asking))?.datalist;
+    const entries = resource({ params: () => (isLocked(this.mode()) ? undefined : {}), loader: read });
+    const stored = computed(() => {
+      const request = this.data();
+      return entries.value()?.find(({ t2 }) => t2 === request?.[name])?.syskey ?? none;
     });
-    const choices = computed(() =>
-      isLocked(this.mode())
-        ? [{ name: this.data()![name], data: none }]
-        : (entries.value() ?? []).map(({ t2, syskey }) => ({ name: t2, data: syskey })),
-    );
-    return { name, label, entries, choices };
+    return {
+      ...{ name, label, entries, stored },
+      choices: computed(() => {
+        const request = this.data();
+        const known = request ? [{ name: request[name], data: none }] : [];
+        return entries.value()?.map(({ t2, syskey }) => ({ name: t2, data: syskey })) ?? known;
+      }),
+      choice: computed(() => {
+        const chosen = this.values()[name];
+        return chosen === none ? stored() : chosen;
+      }),
+      /** Asks again for a list that could not be read. False when it still can't: the user has been told. */
+      async isRead() {
+        if (!entries.value()) entries.set(await read());
+        return !!entries.value();
+      },
+    };
   }
 }
 

@@ -51,8 +51,9 @@ describe('travel requests', () => {
     expect(sentTo(server, save)[0]).not.toHaveProperty('t1');
   });
 
-  it('saves no change before its added picture has arrived, and sends only that one', async () => {
+  it('saves no change before its added picture has arrived, and sends only that one, also without destinations', async () => {
     const { server } = await openScreen('RequestTravelPage', {}, { providers: [readyCamera] });
+    server.on('serviceTravel/getSetupList', serverError);
     server.on('file/fileuploadMobile', serverError);
     await page.getByText(/TR-805/).click();
     await takePhoto();
@@ -63,7 +64,13 @@ describe('travel requests', () => {
     await press('Update');
     await expect
       .poll(() => sentTo(server, save))
-      .toMatchObject([{ t1: 'TR-805', t7: expect.stringMatching(/^invitation\.svg\|\|ticket\.svg\|\|Vantor_/) }]);
+      .toMatchObject([
+        {
+          t1: 'TR-805',
+          t7: expect.stringMatching(/^invitation\.svg\|\|ticket\.svg\|\|Vantor_/),
+          travelDetailList: [{ n2: 44 }],
+        },
+      ]);
     expect(sentTo(server, 'file/fileuploadMobile')).toHaveLength(2);
   });
 

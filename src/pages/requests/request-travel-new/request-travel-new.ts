@@ -67,6 +67,13 @@ export class RequestTravelNewPage implements RequestScreen<TravelRow> {
     () => this.destinations.value()?.datalist.map(({ t2, syskey }) => ({ name: t2, data: syskey })) ?? [],
   );
   readonly isLoading = this.destinations.isLoading;
+  /** True for an entry of the list; without the list, for the stored destination. */
+  private readonly hasDestination = computed(() => {
+    const { destination } = this.values();
+    return this.destinations.value()
+      ? this.destinationChoices().some(({ data }) => data === destination)
+      : destination === this.data()?.destination;
+  });
 
   /** The stored number of days until the user changes a day; days out of order leave it as it was. */
   protected readonly duration = linkedSignal<number | undefined, number>({
@@ -76,11 +83,11 @@ export class RequestTravelNewPage implements RequestScreen<TravelRow> {
   });
 
   protected readonly refusal = firstRefusal(() => {
-    const { kind, destination, days, startTime, endTime, purpose, modes, vehicles } = this.values();
+    const { kind, days, startTime, endTime, purpose, modes, vehicles } = this.values();
     const isSameTime = minuteOfDay(startTime) === minuteOfDay(endTime);
     return {
       kind: !travelKinds[kind - 1] && 'Please choose INS,OUS,ITS.',
-      destination: !this.destinationChoices().some(({ data }) => data === destination) && 'Please choose Destination.',
+      destination: !this.hasDestination() && 'Please choose Destination.',
       startDate: !days.startDate && 'Please choose start date.',
       endDate: !days.endDate && 'Please choose end date.',
       order: daysBetween(days) < 0 && 'Invalid Date',

@@ -14,6 +14,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { lastMonth } from '@/providers/lists/date-range';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { settle } from '@/providers/log';
+import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
 import { absenceListRow } from '@/records/attendance/summaries';
 
@@ -47,6 +48,7 @@ import { absenceListRow } from '@/records/attendance/summaries';
   `,
 })
 export class AbsentListPage {
+  private readonly overlays = inject(Overlays);
   private readonly store = inject(KeyValueStore);
 
   /** "Late" for the late days; anything else for the absences. */
@@ -71,9 +73,12 @@ export class AbsentListPage {
   protected readonly start = signal(lastMonth()[0]);
   protected readonly end = signal(lastMonth()[1]);
 
-  protected search(): void {
+  protected search(): Promise<void> | undefined {
+    if (this.end() && this.start() > this.end())
+      return this.overlays.toast('Start Date must be earlier than End Date!');
     this.absences.reload();
     this.lates.reload();
+    return undefined;
   }
 
   protected getalldata(isAll: boolean): void {
@@ -81,7 +86,7 @@ export class AbsentListPage {
     this.isAll.set(isAll);
     this.start.set(start);
     this.end.set(end);
-    this.search();
+    void this.search();
   }
 
   private days(operation: string, key: 'absentList' | 'lateList', callSite: number) {

@@ -24,7 +24,7 @@ const countsReply = reader(
     <app-title-bar [text]="textData().title" />
     <app-count-board
       [counts]="answer"
-      [day]="day.value()"
+      [day]="day()"
       [total]="counts().t8"
       [groups]="groups()"
       [doRefresh]="doRefresh"
@@ -39,7 +39,7 @@ export class CheckSummaryRoPage {
   readonly empsk = input.required<number>();
 
   protected readonly textData = texts({ title: ['Time In Summary', 'အလုပ်ဝင် အကျဉ်းချုပ်'] });
-  protected readonly day = serverDay(52);
+  private readonly serverDay = serverDay(52);
 
   protected readonly answer = summaryRows(() => ({
     operation: 'serviceAttendance/getRoSummary',
@@ -48,8 +48,10 @@ export class CheckSummaryRoPage {
     rows: (counts) => [counts],
     callSite: 53,
     storeKey: this.empsk() === this.user?.empSK ? 'roSummary' : undefined,
+    day: this.serverDay,
   }));
   protected readonly counts = computed((): OfficerCounts => this.answer.rows()[0] ?? {});
+  protected readonly day = computed(() => this.counts().day || this.serverDay.value());
 
   protected readonly groups = computed((): TileGroup[] => {
     const tiles = categories.flatMap(({ officer, paramNo, ...looks }) => {
@@ -60,7 +62,7 @@ export class CheckSummaryRoPage {
   });
 
   protected readonly doRefresh = () => {
-    this.day.reload();
+    this.serverDay.reload();
     return this.answer.reload();
   };
 }

@@ -25,7 +25,7 @@ const all = { name: 'All', data: 0 };
     </div>
     <app-count-board
       [counts]="answer"
-      [day]="day.value()"
+      [day]="day()"
       [total]="counts().m_totalEmpCount"
       [groups]="groups()"
       [doRefresh]="doRefresh"
@@ -42,7 +42,7 @@ export class CheckSummaryPage {
   });
 
   private readonly configList = resource({ loader: () => this.config.read({ callSite: 54 }) });
-  protected readonly day = serverDay(55);
+  private readonly serverDay = serverDay(55);
 
   private readonly organisations = serverList(() => ({
     operation: 'serviceSummary/getOrgType',
@@ -64,9 +64,11 @@ export class CheckSummaryPage {
       rows: (counts) => [counts],
       callSite: 56,
       storeKey: syskey === all.data ? 'checksummaryNS' : undefined,
+      day: this.serverDay,
     };
   });
   protected readonly counts = computed((): CheckSummaryCounts => this.answer.rows()[0] ?? {});
+  protected readonly day = computed(() => this.counts().day || this.serverDay.value());
 
   protected readonly groups = computed((): TileGroup[] => {
     const tiles = categories.map((category) => ({
@@ -79,7 +81,7 @@ export class CheckSummaryPage {
 
   /** A pull goes back to all organisations. */
   protected readonly doRefresh = async () => {
-    this.day.reload();
+    this.serverDay.reload();
     if (this.organisations.failed()) this.organisations.reload();
     if (this.orgSys() === all.data) await this.answer.reload();
     else this.orgSys.set(all.data);
@@ -101,7 +103,7 @@ export class CheckSummaryPage {
   private openList(paramNo: number): Promise<void> {
     const orgsys = this.orgSys();
     const orgname = this.orgType().find(({ data }) => data === orgsys)?.name;
-    const paramObjpass = { fromdate: this.day.value() || undefined };
+    const paramObjpass = { fromdate: this.day() || undefined };
     return this.navigation.push('SummaryDetailPage', { paramNo, paramObjpass, orgsys, orgname });
   }
 }

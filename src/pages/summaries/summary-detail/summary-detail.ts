@@ -19,8 +19,8 @@ const reply = having(summaryList, ({ dataList, m_totalCount }) => !!dataList || 
     <app-title-bar [text]="title()" [subtitle]="orgname()" />
     <app-search-field
       placeholder="Search"
-      [value]="searchVal()"
-      (typed)="getItems($event)"
+      [value]="typed()"
+      (typed)="typed.set($event)"
       (submitted)="people.reload()"
     />
     @if (category()) {
@@ -41,7 +41,9 @@ export class SummaryDetailPage {
 
   protected readonly category = computed(() => categoryOf(this.paramNo()));
   protected readonly title = computed(() => this.language.text(this.category()?.label ?? untitled));
-  protected readonly searchVal = signal('');
+  protected readonly typed = signal('');
+  /** Blanks alone search for nothing. */
+  private readonly searchVal = computed(() => this.typed().trim() && this.typed());
 
   protected readonly people = summaryRows<SummaryList, ListedPerson>(() => {
     const [asking, searchVal] = [this.category()?.admin, this.searchVal()];
@@ -58,12 +60,12 @@ export class SummaryDetailPage {
   });
   protected readonly hasPages = computed(() => this.people.rows().length > pageSize);
 
-  protected getItems(typed: string): void {
-    this.searchVal.set(typed.trim() && typed);
-  }
-
   /** A pull ends the search. */
-  protected readonly doRefresh = () => (this.searchVal() ? this.searchVal.set('') : this.people.reload());
+  protected readonly doRefresh = () => {
+    const isSearched = !!this.searchVal();
+    this.typed.set('');
+    return isSearched ? undefined : this.people.reload();
+  };
 
   /** Rows count from 1, and `size` is the number of the last one. */
   private pageFields({ paging, isDated, fields }: Category['admin'], page: number): object {

@@ -28,15 +28,15 @@ export class DetailorgPage {
   protected readonly calls = inject(Calls);
 
   /** The employee's record, which shows until the profile is there. */
-  readonly data = input.required<{ syskey: number; empSK: number }>();
+  readonly data = input.required<{ syskey: number }>();
 
   protected readonly phone = call;
   protected readonly textData = texts({ title: ['Profile', 'ကိုယ်ရေးမှတ်တမ်း'] });
 
   protected readonly answer = resource({
     params: this.data,
-    loader: ({ params: { syskey, empSK } }) =>
-      this.server.read('serviceSummary/readByprofile', { empSK, t1: syskey }, { reply, callSite: 88 }),
+    loader: ({ params }) =>
+      this.server.read('serviceSummary/readByprofile', { t1: params.syskey }, { reply, callSite: 88 }),
   });
   protected readonly failed = computed(() => !this.answer.isLoading() && !this.answer.value());
   protected readonly retry = () => this.answer.reload();

@@ -37,10 +37,19 @@ export class MemberLinks {
     return this.navigation.push('RequestdailylognewPage', { data, checkorg });
   }
 
+  /** Only who is known to the chat server can be written to. */
+  mayChat({ empSK, n2 }: Member): boolean {
+    return !!n2 || this.isUser(empSK);
+  }
+
   gotochat({ empSK, n2, t2, t5, t8 }: Member): Promise<void> {
-    if (empSK === this.session.user()?.empSK) return this.navigation.push('SupertabsPage');
+    if (this.isUser(empSK)) return this.navigation.push('SupertabsPage');
     const contact = { syskey: n2, t1: t5, t2, t3: this.session.tenant().urlname, t9: this.appID, t18: t8, t20: 1 };
     return this.navigation.push('ChatPage', { data: contact });
+  }
+
+  private isUser(empSK: number): boolean {
+    return empSK === this.session.user()?.empSK;
   }
 
   private async openMap(

@@ -5,6 +5,7 @@ import { page } from 'vitest/browser';
 import { Dialer } from '@/platform/dialer';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
+import { teamRecord } from '@/records/attendance/team';
 import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
@@ -50,6 +51,31 @@ describe("a member's details", () => {
     await expect.poll(() => sentTo(server, week)).toMatchObject([0, 1, 1].map((n1) => ({ n1, t1: employee })));
   });
 
+  it('bring name and footer with "Try again" where the record did not come', async () => {
+    const chart = 'serviceAttendance/orgchart1';
+    const prepare = (server: Sandbox) => {
+      server.on(chart, serverError);
+      server.on('servicemenu/getSubMenuList1', () => ({
+        menuList: ['Leave', 'Daily', 'Assets'].map((t1) => ({ t1 })),
+      }));
+    };
+    const { server } = await openScreen('MyteaminfoPage', { empSK: employee }, { as: officer, prepare });
+    await expect.element(page.getByRole('button', { name: 'Chat' })).toBeDisabled();
+    server.restore(chart);
+    await press('Try again');
+    await expect.element(page.getByText(/V-003\s+Ma Aye Chan/)).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Chat' })).toBeEnabled();
+    await expect.poll(footer).toEqual(['Leave', 'Daily', 'Assets']);
+    expect(sentTo(server, week)).toHaveLength(1);
+  });
+
+  it('offer no chat with somebody who has no account there, and call nobody away for another field', async () => {
+    const data = { ...teamRecord({ syskey: employee, t2: 'Ma Aye Chan', inoutflag: 0 }), t6: '2', empSK: employee };
+    await openScreen('MyteaminfoPage', { data }, { as: officer });
+    await expect.element(page.getByRole('img', { name: 'Not timed in' })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Chat' })).toBeDisabled();
+  });
+
   it('show an entry in the words that it was written in', async () => {
     const dataList1 = [{ n17: 1, n8: 1, t1: '20240108', t6: 'A $%call$% with Bago' }];
     const prepare = (server: Sandbox) => server.on(week, () => ({ dataList1 }));
@@ -68,6 +94,7 @@ describe("a member's details", () => {
     server.restore(profile);
     await press('Try again');
     await expect.element(page.getByText('V-002 U Zaw Min (Sales Manager)')).toBeVisible();
+    expect(sentTo(server, profile).at(-1)).toMatchObject({ empSK: officer, t1: employee });
   });
 
   it('lead to their profile and a call', async () => {

@@ -8,7 +8,7 @@ import { OlderWeek } from '@/components/daily-log/older-week';
 import { WeekDays } from '@/components/daily-log/week-days';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
 import { TitleBar } from '@/components/frame/title-bar';
-import { ListStatus } from '@/components/lists/list-status';
+import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
 import { AttendanceMark } from '@/components/people/attendance-mark';
 import { PersonRow } from '@/components/people/person-row';
@@ -91,6 +91,13 @@ export class MyteaminfoPage {
   private readonly weeksAgo = signal(0);
   protected readonly week = serverList(() => weekQuestion(this.key(), this.weeksAgo(), 186));
   protected readonly days = computed(() => groupByDay(this.week.rows().map(unmasked), 'EEEE'));
+  private readonly lacksRecord = computed(() => !this.record() && !this.asked.isLoading());
+  /** The week and the record as one: whichever did not come can be asked for again. */
+  protected readonly status: LoadedList = {
+    ...this.week,
+    failed: computed(() => this.week.failed() || this.lacksRecord()),
+    reload: () => this.readMissing(),
+  };
 
   protected readonly types = numbered(['All', 'Unregistered', 'Tracking']);
   protected readonly typeSelect = signal(0);
@@ -105,10 +112,14 @@ export class MyteaminfoPage {
 
   /** Goes back by a week, or asks again for what did not come. */
   protected readonly doRefresh = () => {
-    if (!this.record()) this.asked.reload();
-    if (this.week.failed()) this.week.reload();
-    else this.weeksAgo.update((weeks) => weeks + 1);
+    if (!this.week.failed()) this.weeksAgo.update((weeks) => weeks + 1);
+    this.readMissing();
   };
+
+  private readMissing() {
+    if (this.lacksRecord()) this.asked.reload();
+    if (this.week.failed()) this.week.reload();
+  }
 
   protected async typeChange(type: number): Promise<void> {
     const data = this.member();

@@ -33,7 +33,14 @@ export class Colleagues {
   });
   readonly isRemoving = signal(false);
 
-  async addEmployee(): Promise<void> {
+  private adding?: Promise<void>;
+
+  /** A second tap while the camera opens scans nothing more. */
+  addEmployee(): Promise<void> {
+    return (this.adding ??= this.scanned().finally(() => (this.adding = undefined)));
+  }
+
+  private async scanned(): Promise<void> {
     const scanned = await this.scanner.scan().catch((failure) => log.info('Nothing was scanned', failure));
     const code = scanned && readQr(scanned);
     if (!code) return;

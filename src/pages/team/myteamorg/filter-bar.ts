@@ -12,6 +12,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { type LocationType, locationType } from '@/records/attendance/locations';
 import { list, record } from '@/records/reader';
 import { TeamList } from './team-list';
+import { noFilters } from './team-request';
 
 /** What narrows a team down. An administrator chooses an order where others switch between direct reports and all. */
 @Component({
@@ -54,9 +55,10 @@ export class FilterBar {
   protected readonly checkinoutList = (['All', 'On', 'Off'] as const).map((name) => ({ name, data: name }));
   protected readonly sortByList = numbered(['ID', 'Name']);
   private readonly types = resource({ loader: () => this.getlocationslist(), defaultValue: [] });
-  protected readonly locationList = computed(() =>
-    this.types.value().map(({ syskey, t1 }) => ({ name: t1, data: syskey })),
-  );
+  protected readonly locationList = computed(() => [
+    { name: 'All', data: noFilters.locatinTypeSK },
+    ...this.types.value().map(({ syskey, t1 }) => ({ name: t1, data: syskey })),
+  ]);
 
   /** Typing searches nothing, but an emptied field brings the whole team back. */
   protected getSearchItems(typed: string): void {

@@ -5,6 +5,7 @@ import type { TeamMemberRecord } from '@/records/attendance/team';
 interface MemberDay {
   /** The letter in the mark of somebody who has asked for leave. */
   leaveStatus?: string;
+  /** A few words, or the times one under the other. */
   words?: string;
   /** The day of a time in that is still open from before today. */
   since?: string;
@@ -26,7 +27,7 @@ export function memberDay({ inoutflag, t5, t6, t7, t9 }: TeamMemberRecord, today
     case 1:
       return { words: t5, since: t9 !== today && /^\d{8}$/.test(t9) ? shownDay(t9) : undefined };
     case 2:
-      return { words: `${t7} - ${t5}` };
+      return { words: [t7, t5].filter(Boolean).join('\n') };
     default:
       return {};
   }

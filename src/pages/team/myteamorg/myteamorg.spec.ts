@@ -91,6 +91,36 @@ describe('the own team', () => {
     expect(names()).toEqual(direct);
   });
 
+  it('has a card that no filter changes, and shows all places again', async () => {
+    const absent = 'serviceAttendance/getAbsentByRo1';
+    const prepare = (server: Sandbox) =>
+      server.on(absent, () => ({ t2: 'U Zaw Min', relationdataset: { data: [{ empSK: 7, t2: 'Ko Min Ko' }] } }));
+    const params = { team: 'myteaminfo', data: { syskey: 1014 } } as const;
+    const { server } = await openScreen('MyteamorgPage', params, { as: administrator, prepare });
+    await expect.poll(names).toHaveLength(2);
+    const card = document.querySelector('.head')!.textContent;
+    await press('Filters');
+    await choose('Check In', 'Off');
+    await expect.poll(names).toEqual(['Ko Min Ko']);
+    expect(document.querySelector('.head')!.textContent).toBe(card);
+
+    await choose('Locations', 'Home');
+    await choose('Locations', 'All');
+    await expect
+      .poll(() => sentTo(server, absent).map(({ locatinTypeSK }) => locatinTypeSK))
+      .toEqual([0, expect.any(Number), 0]);
+  });
+
+  it.each([
+    ['RO', { data: [{ empSK: 7, t2: 'Ko Min Ko' }] }],
+    ['Team', { totalcount: 0, teamlist: [{ empSK: 7, t2: 'Ko Min Ko' }] }],
+  ])('shows in %s whoever came, whatever the total says', async (segment, relationdataset) => {
+    const prepare = (server: Sandbox) => server.on(chart, () => ({ relationdataset }));
+    await openScreen('MyteamorgPage', { team: 'home' }, { as: officer, prepare });
+    await press(segment);
+    await expect.poll(names).toEqual(['Ko Min Ko']);
+  });
+
   it('draws of 2,000 members those near the screen', async () => {
     const data = Array.from({ length: 2000 }, (_, empSK) => ({ empSK, t2: `Member ${empSK}`, inoutflag: 0 }));
     await openTeam({
@@ -120,6 +150,14 @@ describe('the own team', () => {
     await page.getByText('Ko Pyae Sone').click({ button: 'right' });
     await press('Yes');
     await expect.poll(names).toEqual(['Ko Aung Ko', 'Ma Ei Mon', 'Ma Thinzar']);
+  });
+
+  it('scans once for two taps', async () => {
+    const scan = vi.fn(() => new Promise<string>(() => undefined));
+    await openTeam({ providers: [{ provide: QrScanner, useValue: { scan } }] });
+    await press('Team');
+    await page.getByRole('button', { name: 'Add a colleague' }).dblClick();
+    expect(scan).toHaveBeenCalledOnce();
   });
 
   it.each([

@@ -11,6 +11,11 @@ import { isWhole, noFilters, type TeamFilters, teamRequest } from './team-reques
 
 const tables: Partial<Record<TeamMode, TeamCopy>> = { home: 'myteam_home', admin: 'myteam_admin' };
 
+interface TeamAnswer {
+  reply: TeamReply;
+  isCopy: boolean;
+}
+
 /** The team that one screen shows: its stored copy first, then the answer to the latest filters. */
 @Service({ autoProvided: false })
 export class TeamList {
@@ -28,35 +33,47 @@ export class TeamList {
   /** What stands in the search field, whether or not it was searched for. */
   readonly searchData = signal('');
 
-  /** The person whose team it is. */
-  readonly head = signal<TeamReply | undefined>(undefined);
-  readonly members = new PagedList((page) => this.read(page));
-  /** Those whom the user has added to their own team. */
-  readonly colleagues = signal<TeamMemberRecord[]>([]);
-  /** True while the rows are the stored ones: they tell nothing of today. */
-  readonly offonData = signal(false);
+  /** The latest answer without filters, or its stored copy. */
+  private readonly whole = signal<TeamAnswer | undefined>(undefined);
+  /** What the rows come from; nothing from the change of a filter until it is answered. */
+  private readonly shown = signal<TeamAnswer | undefined>(undefined);
 
-  private total = 0;
-  /** True while the rows that show are an answer of the server without filters. */
-  private showsWhole = false;
+  readonly members = new PagedList((page) => this.read(page), 'empSK');
+  /** Those whom the user has added to their own team. */
+  readonly colleagues = computed(() =>
+    this.mode() === 'home' ? (this.shown()?.reply.relationdataset.teamlist ?? []) : [],
+  );
+  /** False while the rows are stored ones: they tell nothing of today. */
+  readonly areOfToday = computed(() => !this.shown()?.isCopy);
+  /** The person whose team it is. An answer to a filter may name another one. */
+  readonly head = computed(() => this.whole()?.reply);
+  /** True while that person's record is a stored one. */
+  readonly offonData = computed(() => !!this.whole()?.isCopy);
 
   /** Shows the user's team, or that of another. */
   async open(mode: TeamMode, empSK = this.user?.empSK ?? 0): Promise<void> {
-    if (empSK !== this.empSK()) this.forget();
+    if (empSK !== this.empSK()) {
+      this.whole.set(undefined);
+      this.show();
+    }
     this.mode.set(mode);
     this.empSK.set(empSK);
     await this.refreshData();
   }
 
-  /** Asks again without filters; only the order stays. */
+  /** Asks again without filters; only the order stays. The whole team shows at once where it is known. */
   readonly refreshData = (): Promise<void> => {
     this.searchData.set('');
     this.filters.update(({ sortingSK }) => ({ ...noFilters, sortingSK }));
-    return this.members.reload();
+    if (this.shown() === this.whole()) return this.members.reload();
+    this.show(this.whole());
+    return this.members.restart();
   };
 
   search(): Promise<void> {
-    return this.narrow({ search: this.searchData() });
+    const { search, among } = this.filters();
+    const total = this.shown()?.reply.relationdataset.totalcount ?? 0;
+    return this.narrow({ search: this.searchData(), among: search ? among : total });
   }
 
   choose(choice: Partial<Pick<TeamFilters, 'checkIn' | 'locatinTypeSK' | 'sortingSK'>>): Promise<void> {
@@ -68,36 +85,36 @@ export class TeamList {
   }
 
   private narrow(change: Partial<TeamFilters>): Promise<void> {
-    if (!change.search) this.total = 0;
     this.filters.update((filters) => ({ ...filters, ...change }));
     this.searchData.set(this.filters().search);
-    this.showInstead([]);
+    this.show();
     return this.members.reload();
   }
 
   private async read(page: number): Promise<Page<TeamMemberRecord> | undefined> {
     const [mode, filters] = [this.mode(), this.filters()];
     const t1 = this.isOwn() ? undefined : this.empSK();
-    const { operation, fields, ...asking } = teamRequest({ ...filters, mode, t1, page, total: this.total });
+    const { operation, fields, ...asking } = teamRequest({ ...filters, mode, t1, page });
     const reply = await copyFirst({
       // The copy stands in for the whole team until the server has told it, and never for a part of it.
-      stored: () => (page > 0 || this.showsWhole || !isWhole(filters) ? undefined : this.stored(mode)),
-      show: (copy) => this.showCopy(copy),
+      stored: () => (this.whole() || !isWhole(filters) ? undefined : this.stored(mode)),
+      show: (copy) => {
+        this.whole.set({ reply: copy, isCopy: true });
+        this.show(this.whole());
+      },
       ask: () => this.server.readRows(operation, fields, { ...asking, reply: teamReply }),
       keep: (fresh) => (page === 0 && isWhole(filters) ? this.keep(mode, fresh) : undefined),
       isWanted: () => filters === this.filters() && !this.owner.destroyed,
     });
     if (!reply) return undefined;
 
-    const { totalcount, data, teamlist } = reply.relationdataset;
-    this.head.set(reply);
-    this.offonData.set(false);
-    this.colleagues.set(totalcount > 0 && mode === 'home' ? teamlist : []);
-    this.showsWhole = isWhole(filters);
-    if (!filters.search) this.total = totalcount;
+    if (page === 0) this.shown.set({ reply, isCopy: false });
+    if (page === 0 && isWhole(filters)) this.whole.set(this.shown());
     if (!filters.isChosen) this.events.publish('getPendingData');
-    const hasPages = mode === 'admin' && !filters.search && data.length > 0;
-    return { rows: totalcount > 0 ? data : [], more: hasPages && (page + 1) * pageSize(mode) < totalcount };
+    const { totalcount, data } = reply.relationdataset;
+    const hasPages = mode === 'admin' && !filters.search;
+    // Without a total the list ends with a page that brings nothing new.
+    return { rows: data, more: hasPages && (!totalcount || (page + 1) * pageSize(mode) < totalcount) };
   }
 
   private async stored(mode: TeamMode): Promise<TeamReply | undefined> {
@@ -107,25 +124,12 @@ export class TeamList {
 
   private async keep(mode: TeamMode, reply: TeamReply): Promise<void> {
     const table = tables[mode];
-    if (!table || (table === 'myteam_admin' && reply.relationdataset.totalcount === 0)) return;
+    if (!table || (table === 'myteam_admin' && reply.relationdataset.data.length === 0)) return;
     await this.copies.replace(table, reply);
   }
 
-  private showCopy(copy: TeamReply): void {
-    this.showInstead(copy.relationdataset.data);
-    this.head.set(copy);
-    this.offonData.set(true);
-    this.total = copy.relationdataset.totalcount;
-  }
-
-  private showInstead(rows: TeamMemberRecord[]): void {
-    this.members.show(rows);
-    this.colleagues.set([]);
-    this.showsWhole = false;
-  }
-
-  private forget(): void {
-    this.head.set(undefined);
-    this.showInstead([]);
+  private show(answer?: TeamAnswer): void {
+    this.shown.set(answer);
+    this.members.show(answer?.reply.relationdataset.data ?? []);
   }
 }

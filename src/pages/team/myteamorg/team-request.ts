@@ -4,6 +4,8 @@ import { pageSize, type TeamMode } from '@/pages/team/team-mode';
 export interface TeamFilters {
   /** The text that was searched for. */
   search: string;
+  /** How many members there were before the search, if that is known. */
+  among: number;
   /** Only those who report directly. */
   directRO: boolean;
   checkIn: 'All' | 'On' | 'Off';
@@ -17,6 +19,7 @@ export interface TeamFilters {
 
 export const noFilters: TeamFilters = {
   search: '',
+  among: 0,
   directRO: true,
   checkIn: 'All',
   locatinTypeSK: 0,
@@ -25,8 +28,8 @@ export const noFilters: TeamFilters = {
 };
 
 /** Whether the filters leave the team as it first shows. */
-export function isWhole({ search, directRO, isChosen }: TeamFilters): boolean {
-  return !search && directRO && !isChosen;
+export function isWhole({ search, directRO, locatinTypeSK, isChosen }: TeamFilters): boolean {
+  return !search && directRO && locatinTypeSK === noFilters.locatinTypeSK && !isChosen;
 }
 
 export interface TeamQuestion extends TeamFilters {
@@ -35,13 +38,11 @@ export interface TeamQuestion extends TeamFilters {
   t1?: number;
   /** From 0. */
   page: number;
-  /** How many members there are to search among, if that is known. */
-  total: number;
 }
 
 /** The request that answers a question. */
 export function teamRequest(question: TeamQuestion) {
-  const { mode, t1, page, total, search, directRO, checkIn, locatinTypeSK, sortingSK, isChosen } = question;
+  const { mode, t1, page, search, among, directRO, checkIn, locatinTypeSK, sortingSK, isChosen } = question;
   const isAdmin = mode === 'admin';
   const size = pageSize(mode);
   const operations = {
@@ -50,7 +51,7 @@ export function teamRequest(question: TeamQuestion) {
     Off: 'getAbsentByRo1',
   };
   // A search has no pages: its one answer must have room for everybody.
-  const rows = search ? { empId: search, size: total || size } : { start: page * size, size };
+  const rows = search ? { empId: search, size: among || size } : { start: page * size, size };
   const people = isAdmin
     ? { sortingSK, ...(isChosen && { locatinTypeSK, all: true }) }
     : { locatinTypeSK, directRO, t1 };

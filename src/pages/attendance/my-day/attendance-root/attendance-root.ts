@@ -1,27 +1,30 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { ListStatus } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
 import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-sides';
 import { Events } from '@/providers/events';
-import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { type AttendanceRecord, attendanceRecord } from '@/records/attendance/attendance';
 import { incomplete, unregistered } from '@/records/attendance/place-text';
+import { list, record } from '@/records/reader';
 
-/** How many records are asked for at first, and how many more with each pull. */
+/** How many records are asked for at first, and how many more each time. */
 const step = 30;
+const recordsReply = record({ dataList: list(attendanceRecord) });
 
 /** The user's own times in and out, a row for each record. */
 @Component({
   selector: 'page-attendance-root',
-  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, NoData, Refresher],
+  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, LoadMore, NoData, Refresher],
   templateUrl: './attendance-root.html',
   styleUrl: './attendance-root.css',
 })
@@ -30,43 +33,40 @@ export class AttendanceRootPage {
   private readonly server = inject(TenantServer);
   protected readonly user = inject(Session).user()!;
 
-  private readonly size = signal(step);
-  protected readonly list = serverList(() => (this.user.attID ? this.question(1, this.size()) : undefined));
-  private readonly records = linkedSignal(this.list.rows);
-  protected readonly rows = computed(() => this.records().map(rowOf));
+  protected readonly list = new PagedList((page) => this.getcheckindata(page), 'syskey');
+  protected readonly rows = computed(() => this.list.rows().map(rowOf));
+  /** How many records a list that begins again asks for. */
+  private size = step;
 
   constructor() {
-    inject(Events).on('getchecklist', () => this.read(step));
+    inject(Events).on('getchecklist', () => this.begin(step));
+    void this.begin(step);
   }
 
-  protected readonly doRefresh = () => this.read(step + (this.list.failed() ? this.size() : this.rows().length));
-
-  /** Adds the next records to those that show. No control asks for them. */
-  async doInfinite(): Promise<void> {
-    const held = this.records();
-    const { operation, fields, ...asking } = this.question(held.length + 1, held.length + step);
-    const further = await this.server.read(operation, fields, asking);
-    if (further && held === this.records()) this.records.set([...held, ...further.rows]);
-  }
+  /** Each pull asks for more than there are, also after one that failed. */
+  protected readonly doRefresh = () =>
+    this.begin(step + Math.max(this.rows().length, this.list.failed() ? this.size : 0));
 
   protected tabclick(detailData: AttendanceRecord) {
     return this.navigation.push('AttendanceVoidUpdatePage', { data: detailData.outsyskey ? 'Out' : 'In', detailData });
   }
 
-  /** Asks for the records from one number to another, counted from 1. */
-  private question(start: number, size: number) {
-    const fields = { t1: this.user.empSK, t2: 'att', start, size };
-    return {
-      operation: 'serviceAttendance/readInOut',
-      fields,
-      reply: rowsIn('dataList', attendanceRecord),
-      callSite: 26,
-    };
+  private async begin(size: number): Promise<void> {
+    if (!this.user.attID) return;
+    this.size = size;
+    await this.list.reload();
   }
 
-  private read(size: number) {
-    this.size.set(size);
-    this.list.reload();
+  /** The records go by their numbers, counted from 1: the first that is wanted, and the last. */
+  private async getcheckindata(page: number): Promise<Page<AttendanceRecord> | undefined> {
+    const held = page === 0 ? 0 : this.rows().length;
+    const size = page === 0 ? this.size : held + step;
+    const reply = await this.server.readRows(
+      'serviceAttendance/readInOut',
+      { t1: this.user.empSK, t2: 'att', start: held + 1, size },
+      { reply: recordsReply, callSite: 26 },
+    );
+    return reply && { rows: reply.dataList, more: reply.dataList.length > 0 };
   }
 }
 
@@ -76,7 +76,7 @@ function rowOf(record: AttendanceRecord) {
   return {
     record,
     day: In.day === noDay ? Out.day : In.day,
-    places: (isOnePlace ? [In] : [In, Out]).map((side) => ({ name: side.name, tone: toneOf(side) })),
+    places: (isOnePlace ? [In] : [In, Out]).map((side) => ({ name: side.name || unregistered, tone: toneOf(side) })),
     hours: Out.time && Out.name !== incomplete ? record.t5 : '',
   };
 }

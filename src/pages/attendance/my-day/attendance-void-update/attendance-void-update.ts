@@ -3,7 +3,7 @@ import { apply, form, FormField, readonly, schema } from '@angular/forms/signals
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { imageOutline, locationOutline } from 'ionicons/icons';
 import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
@@ -14,6 +14,7 @@ import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-side
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
 import { closer, inFront, Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { texts } from '@/providers/texts/language';
@@ -37,7 +38,7 @@ const sideRules = schema<Side>((side) => {
     IonButton,
     IonContent,
     IonIcon,
-    IonInput,
+    IonTextarea,
     ReasonBox,
     TitleBar,
   ],
@@ -50,6 +51,7 @@ export class AttendanceVoidUpdatePage {
   private readonly files = inject(StoredFiles);
   private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
 
   /** The record's last side: "In" while it has no time out. */
@@ -64,6 +66,7 @@ export class AttendanceVoidUpdatePage {
     Out: ['Out', 'ထွက်'],
     void: ['Void', 'ပယ်ဖျက်မည်'],
     remark: ['Remark', 'မှတ်ချက်'],
+    noPhoto: ['The photo was not found.', 'ဓာတ်ပုံ ရှာမတွေ့ပါ။'],
   });
   protected readonly photoLinks = { In: 'Vantor_TimeIn_Photo', Out: 'Vantor_TimeOut_Photo' };
 
@@ -96,7 +99,9 @@ export class AttendanceVoidUpdatePage {
     if (this.isLoading()) return;
     this.isLoading.set(true);
     const data = await this.files.address('timein', photo).finally(() => this.isLoading.set(false));
-    if (data && this.isInFront()) await this.navigation.push('ImageViewmorePage', { data });
+    if (!this.isInFront()) return;
+    if (data) await this.navigation.push('ImageViewmorePage', { data });
+    else await this.overlays.toast(this.textData().noPhoto);
   }
 
   private async send(operation: string, fields: object, telling: { callSite: number; refusal?: string }) {

@@ -15,6 +15,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { ChangefontProvider } from '@/providers/texts/myanmar-text';
 import { serviceReply } from '@/records/account/session';
 import type { UnregisteredCheckin } from '@/records/attendance/attendance';
 import type { CheckinLocation } from '@/records/attendance/locations';
@@ -37,6 +38,7 @@ import { asItCame } from '@/records/reader';
 })
 export class MyUnregisteredDetailPage {
   protected readonly close = closer();
+  private readonly encodings = inject(ChangefontProvider);
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   private readonly saving = inject(Saving);
@@ -58,7 +60,7 @@ export class MyUnregisteredDetailPage {
   protected readonly recorded = computed(() =>
     splitPlace(this.side() === 'In' ? this.data().locationin : this.data().locationout),
   );
-  protected readonly description = computed(() => this.recorded().remark.replaceAll('<br>', '\n'));
+  protected readonly description = computed(() => this.encodings.readable(this.recorded().remark));
 
   protected readonly places = registeredPlaces(() => this.user.empSK, 179);
   protected readonly place = signal<number | null>(null);

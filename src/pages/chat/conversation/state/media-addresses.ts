@@ -42,7 +42,8 @@ export class MediaAddresses {
     for (const kind of media)
       this.learn(
         kind,
-        messages.map((message) => [message[kinds[kind].field], message[kind]]),
+        // A file that was shown from the phone had an address for that run only.
+        messages.map((message) => [message[kinds[kind].field], message[kind]?.replace(/^blob:.*/, '')]),
       );
   }
 

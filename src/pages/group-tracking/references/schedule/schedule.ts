@@ -36,7 +36,7 @@ export class SchedulePage {
     reply: rowsIn('jobArl', jobReference),
     callSite: 345,
   }));
-  private readonly places = serverList(() => ({
+  protected readonly places = serverList(() => ({
     operation: 'serviceAttendance/getLocation',
     fields: { t1: this.session.user()?.empSK, type: '2' },
     reply: rowsIn('dataList', checkinLocation),

@@ -12,6 +12,7 @@ import { DeleteOption } from '@/components/lists/delete-option';
 import { FilterToggle } from '@/components/lists/filter-toggle';
 import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
+import { LongPress } from '@/components/lists/long-press';
 import { Refresher } from '@/components/lists/refresher';
 import { Events } from '@/providers/events';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
@@ -43,6 +44,7 @@ const pageSize = 10;
     IonList,
     ListStatus,
     LoadMore,
+    LongPress,
     Refresher,
     TitleBar,
   ],

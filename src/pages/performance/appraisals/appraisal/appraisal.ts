@@ -66,17 +66,14 @@ export class AppraisalPage {
   );
   protected readonly templateSK = linkedSignal(() => this.row()?.n3 ?? this.templates.rows().at(0)?.syskey ?? 0);
 
-  /** The appraisal's own template comes with its answers, every other one blank. */
-  private readonly question = computed(() => {
-    const row = this.row();
-    return {
-      operation: 'serviceAppraisal/getAPATemplate',
-      fields: { n1: this.templateSK(), n2: row?.n3 === this.templateSK() ? row.syskey : 0 },
-      reply: rowsIn('apaTemplateArl', fixedSection, { flag: number }),
-      callSite: 22,
-    };
-  });
-  private readonly template = serverList(() => (this.templates.rows().length > 0 ? this.question() : undefined));
+  /** A saved appraisal keeps its template, which comes with its answers. */
+  private readonly question = computed(() => ({
+    operation: 'serviceAppraisal/getAPATemplate',
+    fields: { n1: this.templateSK(), n2: this.row()?.syskey ?? 0 },
+    reply: rowsIn('apaTemplateArl', fixedSection, { flag: number }),
+    callSite: 22,
+  }));
+  private readonly template = serverList(() => (this.templateSK() ? this.question() : undefined));
   protected readonly sources = [this.templates, this.template];
   protected readonly sections = form(linkedSignal(this.template.rows));
   protected readonly raters = computed(() => (this.template.says()?.flag === 1 ? raters : raters.slice(0, 2)));

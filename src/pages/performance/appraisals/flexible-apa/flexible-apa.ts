@@ -72,15 +72,15 @@ export class FlexibleApaPage {
   private readonly offered = computed(() =>
     this.employeeData() && !this.templates.isLoading() && !this.templates.failed() ? this.templates.rows() : undefined,
   );
-  protected readonly hasNoTemplate = computed(() => this.offered()?.length === 0);
+  protected readonly hasNoTemplate = computed(() => !this.row() && this.offered()?.length === 0);
   protected readonly post = computed(() => (this.hasNoTemplate() ? undefined : this.employeeData()));
   protected readonly templateChoices = computed(
     () => this.offered()?.map(({ t1, syskey }) => ({ name: t1, data: syskey })) ?? [],
   );
   protected readonly templateSK = linkedSignal(() => this.row()?.n3 ?? this.offered()?.at(0)?.syskey ?? 0);
 
-  /** Names the template on show, when there is one. */
-  private readonly chosen = computed(() => (this.offered()?.length ? { n1: this.templateSK() } : undefined));
+  /** Names the template on show, when there is one. A saved appraisal keeps its own, whether or not it is offered. */
+  private readonly chosen = computed(() => (this.templateSK() ? { n1: this.templateSK() } : undefined));
   private readonly ranks = serverList(
     () =>
       this.chosen() && {

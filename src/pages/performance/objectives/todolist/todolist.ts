@@ -30,7 +30,7 @@ import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
-import { endFrom, formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
+import { endFrom, formDay, recordDay } from '@/providers/texts/time-texts';
 import { okrItem, type OkrItem, type OKRPeriod } from '@/records/performance/okr';
 import { ToDoList } from './to-do-list';
 
@@ -110,13 +110,8 @@ export class TodolistPage {
   protected readonly doRefresh = () => this.loads.update((count) => count + 1);
 
   protected readonly periods = okrPeriods(() => this.loads() > 0);
-  private readonly chosenSpan = signal<Span | undefined>(undefined);
-  /** What the period panel shows: the user's choice, and until there is one the period of today. */
-  protected readonly span = computed((): Span => {
-    const today = recordToday();
-    const current = this.periods.rows().find(({ t2, t3 }) => t2 <= today && today <= t3);
-    return this.chosenSpan() ?? spanOf(current ?? { syskey: none.data, t2: today, t3: today });
-  });
+  /** What the period panel shows: nothing, while the list holds all days. */
+  protected readonly span = signal<Span>({ period: none.data, start: '', end: '' });
   /** The days that are asked for: all of them, until the user chooses some. */
   private readonly range = signal({ fromdate: '', todate: '' });
 
@@ -153,7 +148,8 @@ export class TodolistPage {
 
   protected choose(change: Partial<Span>) {
     const span = { ...this.span(), ...change };
-    this.chosenSpan.set(span);
+    this.span.set(span);
+    if (!span.start || !span.end) return;
     if (span.start > span.end) void this.overlays.toast('Start Date must be earlier than End Date!');
     else this.range.set({ fromdate: recordDay(span.start), todate: recordDay(span.end) });
   }
