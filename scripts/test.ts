@@ -14,15 +14,23 @@ const checks = {
 if (process.env['CI']) process.env['NO_COLOR'] = '1';
 process.env['CHROME_BIN'] = await findChromium();
 
+const chosen = process.argv.slice(2);
+if (chosen.length > 0) process.exit(test(chosen) ? 0 : 1);
+
 const results = await Promise.all(Object.entries(checks).map(([name, command]) => check(name, command)));
 // What drives a browser has the machine to itself.
 results.push(await check('days at work, in browsers and on phones', 'node --test scripts/days.ts'));
-const tests = spawnSync('ng test --quiet --progress=false', { shell: true, stdio: 'inherit' });
 
-const failed = [...results, { name: 'tests', done: tests.status === 0 }].filter(({ done }) => !done);
+const failed = [...results, { name: 'tests', done: test() }].filter(({ done }) => !done);
 if (failed.length > 0) {
   console.log(`Failed: ${failed.map(({ name }) => name).join(', ')}`);
   process.exitCode = 1;
+}
+
+/** Runs the tests of some folders or files, or all of them. */
+function test(paths: string[] = []): boolean {
+  const includes = paths.map((path) => ` --include "${path}"`).join('');
+  return spawnSync(`ng test --quiet --progress=false${includes}`, { shell: true, stdio: 'inherit' }).status === 0;
 }
 
 async function check(name: string, command: string): Promise<{ name: string; done: boolean }> {
