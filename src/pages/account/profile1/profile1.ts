@@ -100,7 +100,7 @@ export class Profile1Page {
       { t1: id },
       { ...this.asking(232), reply: userData, isDone: ({ sessionID }) => sessionID !== '' },
     );
-    if (accepted) await this.signIn.gotohome(id, accepted);
+    if (accepted && this.isInFront()) await this.signIn.gotohome(id, accepted);
   }
 
   private asking(callSite: number) {

@@ -124,6 +124,34 @@ describe('the dashboard', () => {
     expect(await TestBed.inject(KeyValueStore).get('dashboardConfig')).toHaveLength(5);
   });
 
+  it('keeps what it has drawn, and its switches, while the server is away', async () => {
+    const { page, server } = await open((server) => {
+      withSales(server);
+      server.on('serviceRegistrationAPI/getVantorConfigList', serverError);
+    });
+    await expect.element(page.getByText('Total : 45')).toBeVisible();
+    await page.getByRole('button', { name: 'Configuration' }).click();
+    await expect.element(page.getByRole('switch', { name: 'Total Employee' })).toBeChecked();
+    server.restore('serviceRegistrationAPI/getVantorConfigList');
+    server.on('serviceEmployee/getemployeeInfo', serverError);
+    await TestBed.inject(Navigation).pop();
+    await expect.element(page.getByText('[002-391]', { exact: false })).toBeVisible();
+    await expect.element(page.getByText('Total : 45')).toBeVisible();
+    await expect.poll(slides).toHaveLength(19);
+  });
+
+  it('asks again for the organisation that was chosen', async () => {
+    const { page, server } = await open(ofOrganisations);
+    await expect.element(page.getByText('Total : 19')).toBeVisible();
+    server.on('serviceEmployee/getsubdivlist', serverError);
+    await choose('Organization', 'Golden Teak Retail');
+    const again = page.getByRole('button', { name: 'Try again' });
+    await expect.element(again).toBeVisible();
+    server.restore('serviceEmployee/getsubdivlist');
+    await again.click();
+    await expect.poll(() => sentTo(server, heads).at(-1)).toMatchObject({ orgSK: 2 });
+  });
+
   it('tells a chart without rows from one that failed, which it offers to ask for again', async () => {
     const { page, server } = await open((server) => {
       server.on('serviceEmployee/getEmptotCountByDept', () => ({ state: false }));
