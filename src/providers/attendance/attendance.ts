@@ -159,7 +159,10 @@ export class Attendance {
 
   /** What a press asks for: the kind of the time is fixed with it. */
   ask(): Asked {
-    return { t5: this.next() === 'in' ? 'In' : 'Out', last: this.last() };
+    const last = this.last();
+    // Until something is known, the day begins with a time in.
+    const next = this.next() || (last?.t5 === 'In' ? 'out' : 'in');
+    return { t5: next === 'in' ? 'In' : 'Out', last };
   }
 
   /** Whether the day stands as it did when the user asked for a time. */
@@ -207,7 +210,8 @@ export class Attendance {
 }
 
 function isSame(one: Pick<LastRecord, 't3' | 't5'>, other?: Pick<LastRecord, 't3' | 't5'>): boolean {
-  return one.t3 === other?.t3 && one.t5 === other.t5;
+  // Servers write the day of no record as zeros, or not at all.
+  return Number(one.t3) === Number(other?.t3) && one.t5 === other?.t5;
 }
 
 /** The kind of time that an action names, in whatever letters. */

@@ -34,7 +34,7 @@ export class Box<B, R = unknown> {
   readonly inHand = inject(Session).own<ReadonlySet<number>>(new Set());
   /** What an older version has left tells nothing of its past: it leaves without a look. */
   private older: ReadonlySet<number> = new Set();
-  /** Ends once everything that waits on the phone is here. */
+  /** Ends once everything that waits on the phone is here. What changed before would come back from an older table. */
   readonly opened: Promise<void>;
 
   constructor(private readonly kind: Kind<B, R>) {
@@ -75,6 +75,7 @@ export class Box<B, R = unknown> {
 
   /** The user has changed an item, wherever that is by now. False when the change will not outlive the app. */
   async change(id: number, body: B, files: readonly File[] = []): Promise<boolean> {
+    await this.opened;
     const areKept = await this.files.keep(files);
     const item = this.find(id);
     if (!item) return false;
@@ -84,6 +85,7 @@ export class Box<B, R = unknown> {
 
   /** The user gives up a change: the item is as it was before, if there was one. Its server may have the change. */
   async undo(id: number, former?: Item<B>): Promise<void> {
+    await this.opened;
     const item = this.find(id);
     if (!item) return;
     if (!former) return this.forget(item);
@@ -93,6 +95,7 @@ export class Box<B, R = unknown> {
 
   /** The user has taken an item back. What may have left is taken back from the server too, by `deliver` or later. */
   async remove(id: number): Promise<void> {
+    await this.opened;
     const item = this.find(id);
     if (!item) return;
     const mayBeThere = item.sent ?? item.held ?? item.key ?? (this.leaving().has(id) || undefined);
@@ -111,6 +114,7 @@ export class Box<B, R = unknown> {
 
   /** The user wants a refused item to be sent as it is, whatever stands in its way. */
   async insist(id: number): Promise<Answer> {
+    await this.opened;
     const item = this.find(id);
     if (item) await this.shelf.put({ ...item, refusal: undefined });
     this.known.add(id);
@@ -192,9 +196,9 @@ export class Box<B, R = unknown> {
     try {
       return await this.steps(id, late);
     } catch (failure) {
-      // The server may have shown meanwhile that it has it.
+      // The server may have shown meanwhile that it has it. A file that follows it may come later.
       const item = this.find(id);
-      if (item && isDone(item)) return { key: item.key };
+      if (item && this.hasArrived(item)) return { key: item.key };
       throw failure;
     } finally {
       this.leaving.update((ids) => without(ids, id));
@@ -209,13 +213,19 @@ export class Box<B, R = unknown> {
       if (item.owner !== this.shelf.owner()) throw new SessionEnded();
       const { refusal, key, files } = item;
       if (refusal !== undefined) return { refusal };
-      if (isDone(item)) return { key };
+      // Nobody needs to wait for a file that follows.
+      if (isDone(item) || (!late && this.hasArrived(item))) return { key };
       const filesAreNext = !this.kind.files?.follow || isEqual(item.held, item.body);
       if (this.needsLook(item)) await this.look(item);
       else if (item.removed) return this.takeBack(item);
       else if (files.length > 0 && filesAreNext) await this.sendFile(item, files[0]);
       else await this.send(item, late);
     }
+  }
+
+  /** Whether the server holds an item as its user wants it, though a file that follows it may still be missing. */
+  private hasArrived(item: Item<B>): boolean {
+    return isDone(this.kind.files?.follow ? { ...item, files: [] } : item);
   }
 
   /** Whether nobody knows if the server has an item, or under which key. */

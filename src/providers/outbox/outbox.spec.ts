@@ -239,10 +239,15 @@ describe('the outbox', () => {
 
     const following = await start(server, engine, { files: { form: 'timein', follow: true } });
     const time = await write(following.box, 'b', { files: [new File(['x'], 'b.jpg')] });
-    failNext(server, 'upload b.jpg', 'before', failure(500));
-    await expect(following.box.deliver(time)).rejects.toThrow();
+    await following.box.deliver(time);
+    expect(server.calls.slice(2)).toEqual(['save b']);
     await following.outbox.run();
-    expect(server.calls.slice(2)).toEqual(['save b', 'upload b.jpg', 'upload b.jpg']);
+    following.box.letGo(await write(following.box, 'c', { files: [new File(['x'], 'c.jpg')] }));
+    failNext(server, 'upload c.jpg', 'before', failure(500));
+    await following.outbox.run();
+    expect(following.told.at(-1)).toBe('c: saved');
+    await following.outbox.run();
+    expect(server.calls.slice(3)).toEqual(['upload b.jpg', 'list', 'save c', 'upload c.jpg', 'upload c.jpg']);
   });
 
   it('misses no file when the app ends between the file and its item', async () => {
