@@ -17,6 +17,7 @@ import { databaseInMemory } from '@/testing/database-in-memory';
 import { employee, signIn } from '@/testing/open-screen';
 import { SandboxBackend } from '@/testing/sandbox-backend';
 import { sandboxLiveEvents } from '@/testing/sandbox-live-events';
+import { lastRecord } from '@sandbox/company/attendance/attendance';
 import { dailyLogs } from '@sandbox/company/attendance/daily-logs';
 import { conversation } from '@sandbox/company/chat/conversations';
 import { Sandbox } from '@sandbox/sandbox';
@@ -37,7 +38,11 @@ class Day {
   private run = { isOver: false as boolean, ended: Promise.resolve(), end: (): void => undefined };
   private written = 0;
 
-  constructor(private seed: number) {}
+  constructor(private seed: number) {
+    // The menus and counts of the home screen would take most of the time.
+    const home = () => ({ state: true, lastrecord: lastRecord(this.server, employee) });
+    this.server.on('serviceLogin/loginservices', home);
+  }
 
   /** What is wrong when it is over; empty on a good end. */
   async live(): Promise<string> {

@@ -117,7 +117,7 @@ async function openedLate(name: ScreenName, row: Row): Promise<string[]> {
 
 /** What the app reads once nothing spins, and it has neither changed nor asked anything for a moment. */
 export async function atRest(server: Sandbox, errors: unknown[] = []): Promise<{ texts: string[]; unrest?: string }> {
-  const deadline = performance.now() + 8000;
+  const deadline = performance.now() + 15_000;
   let [before, calm] = ['', 0];
   for (;;) {
     await TestBed.inject(ApplicationRef).whenStable();

@@ -39,6 +39,9 @@ describe('a chart', () => {
     shown.set(figure({ inHours: true, max: 100, series: [{ name, data: [7.5] }] }));
     await expect.poll(texts('svg text')).toEqual(expect.arrayContaining(['Staff', '0', '50', '100', '7.5hr']));
 
+    shown.set(figure({ series: Array.from({ length: 17 }, (_, place) => ({ name: `Unit ${place}`, data: [5] })) }));
+    await expect.poll(texts('svg text')).toContain('5 Unit 16');
+
     shown.set(groups);
     await expect.poll(texts('li')).toEqual([`${name}: Q1 7; Q2 1,500`, 'Lost: Q1 2']);
   });

@@ -22,7 +22,8 @@ import { Plot } from './plot';
     <ul class="uni" [attr.aria-label]="figure().caption">
       @for (entry of legend(); track $index) {
         <li>
-          <i [style.background]="entry.colour"></i>{{ entry.name }}<span>: {{ entry.figures }}</span>
+          <i [style.background]="entry.colour"></i>{{ entry.name
+          }}<span [class.heard]="figure().kind !== 'pie'">: {{ entry.figures }}</span>
         </li>
       }
     </ul>

@@ -29,6 +29,9 @@ export interface Figure {
 
 const spareColours = ['#5470c6', '#3ba272', '#9a60b4', '#8d6e63', '#ea7ccc', '#607d8b', '#c0a000', '#c62f2f'];
 
+/** How many columns the colours tell apart: those that a chart gives, and the spare ones. */
+export const distinctColours = 2 * spareColours.length;
+
 export function colourOf({ color }: ChartSeries, place: number): string {
   return color ?? spareColours[place % spareColours.length];
 }

@@ -1,7 +1,7 @@
 import type { BarSeriesOption, LineSeriesOption, PieSeriesOption } from 'echarts/charts';
 import type { GridComponentOption, TooltipComponentOption } from 'echarts/components';
 import type { ComposeOption } from 'echarts/core';
-import { colourOf, type Figure, shareOf, valueText } from './figure';
+import { colourOf, distinctColours, type Figure, shareOf, valueText } from './figure';
 
 type Options = ComposeOption<
   BarSeriesOption | GridComponentOption | LineSeriesOption | PieSeriesOption | TooltipComponentOption
@@ -27,6 +27,8 @@ const upright = { rotate: 90, align: 'left', verticalAlign: 'middle', fontSize: 
 
 /** How many letters fit side by side over the plot of a narrow phone. */
 const lettersAcross = 36;
+/** How many letters of a column's label stand above it. */
+const longestLabel = 22;
 
 /** How the charting library is to draw a figure. */
 export function plotOptions(figure: Figure): Options {
@@ -90,9 +92,19 @@ function element(tag: string, textContent: string): HTMLElement {
   return Object.assign(document.createElement(tag), { textContent });
 }
 
-/** What stands above each column; nothing where the columns have no labels. */
+/** What stands above each column. Beyond so many that their colours repeat, each bears its name. */
 function columnLabels({ kind, series, inHours, unlabelled }: Figure): string[] {
-  return kind === 'columns' && !unlabelled ? series.map(({ data }) => `${data[0]}${inHours ? 'hr' : ''}`) : [];
+  const isNamed = series.length > distinctColours;
+  if (kind !== 'columns' || (unlabelled && !isNamed)) return [];
+  return series.map(({ name, data }) => {
+    const value = unlabelled ? '' : `${data[0]}${inHours ? 'hr' : ''}`;
+    return isNamed ? `${value} ${name}`.trim().slice(0, longestLabel) : value;
+  });
+}
+
+/** The room above the plot that labels need which stand upright. */
+function heightOf(labels: string[]): number {
+  return Math.max(48, ...labels.map(({ length }) => 6 * length));
 }
 
 /** True when labels would run into each other on a narrow phone, and so stand upright. */
@@ -102,7 +114,8 @@ function isCrowded(labels: string[]): boolean {
 
 function axes(figure: Figure): Options {
   const { caption, categories, max, series } = figure;
-  const top = isCrowded(columnLabels(figure)) ? 48 : 24;
+  const labels = columnLabels(figure);
+  const top = isCrowded(labels) ? heightOf(labels) : 24;
   return {
     grid: { top, right: 8, bottom: 8, left: 0, outerBoundsMode: 'same', outerBoundsContain: 'all' },
     xAxis: {

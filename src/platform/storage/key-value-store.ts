@@ -28,7 +28,7 @@ import type { TrainingRequest } from '@/records/requests/training';
 
 /** Every key the app stores, with the type of its value. */
 export interface StoredValues extends Record<ChartCopyKey, object[]>, Record<SummaryListKey, SummaryList> {
-  /** The last replies about somebody's absences and, as `lateList`, late days. */
+  /** The last replies about somebody's absences and, as `lateList`, late days, for other programs. */
   absentList: object;
   /** The menus behind My Office and behind its requests and approvals, as last received. */
   approvalmenu: Menu;
@@ -78,7 +78,7 @@ export interface StoredValues extends Record<ChartCopyKey, object[]>, Record<Sum
   /** What the user has of each type of leave. */
   leavesummarydata: LeaveBalance[];
   localurl: string;
-  /** The last answer that listed registered places. */
+  /** The last answer that listed registered places, for other programs. */
   locationall: { dataList: CheckinLocation[] };
   /** The administrator's whole list of registered places. */
   locationlistdata1: CheckinLocation[];

@@ -8,12 +8,12 @@ import {
   type Config,
   configChange,
   type ConfigListEntry,
-  configListEntry,
+  configEntries,
   type ConfigSection,
 } from '@/records/administration/config-list';
-import { list, optional, record } from '@/records/reader';
+import { optional, record } from '@/records/reader';
 
-const reply = record({ dataList: optional(list(configListEntry)) });
+const reply = record({ dataList: optional(configEntries) });
 
 /** The tenant's configuration list; `configValue` tells what a list says. */
 @Service()

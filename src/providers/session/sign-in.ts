@@ -20,6 +20,12 @@ const signInReply = record({
 /** The answer to somebody whom the server does not let in, or not yet. */
 export type SignInRefusal = ReturnType<typeof signInReply>;
 
+/** How somebody asks to be let in. */
+interface Entering extends Asking {
+  /** False once they have gone on to something else: an answer that comes then lets nobody in. */
+  isWanted: () => boolean;
+}
+
 /** Lets somebody in once the tenant server accepts them, by their phone number or e-mail address. */
 @Service()
 export class SignIn {
@@ -32,7 +38,7 @@ export class SignIn {
   private readonly session = inject(Session);
 
   /** Answers the refusal that asks for a one-time code. Otherwise the user is in, or has been told why not. */
-  async checkRegister(id: string, asking: Asking): Promise<SignInRefusal | undefined> {
+  async checkRegister(id: string, asking: Entering): Promise<SignInRefusal | undefined> {
     const refusal = await this.enter('checkRegister', id, {}, asking);
     if (refusal && ['1', '2'].includes(refusal.msgCode)) return refusal;
     if (refusal) await this.overlays.refusal(refusal.msgDesc);
@@ -40,17 +46,17 @@ export class SignIn {
   }
 
   /** Has a one-time code checked. The user is in afterwards, or has been told why not. */
-  async verifyOTP(id: string, otpCode: string, msgCode: string | undefined, asking: Asking): Promise<void> {
+  async verifyOTP(id: string, otpCode: string, msgCode: string | undefined, asking: Entering): Promise<void> {
     const refusal = await this.enter('verifyOTP', id, { otpCode: this.fixedCode(id) ?? otpCode, msgCode }, asking);
     if (refusal) await this.overlays.refusal(refusal.msgDesc);
   }
 
   /** What follows once the server has accepted a user. */
-  async gotohome(id: string, user: UserData): Promise<void> {
+  async gotohome(id: string, user: UserData, link = 265): Promise<void> {
     // What the former user's last requests brought may have been stored after they left.
     await settle('Something of the former user stays', this.session.end());
     await this.session.signIn({ ...user, email: id, domain: this.session.tenant().domain });
-    void this.chatUser.register(user.t8, { link: 265 });
+    void this.chatUser.register(user.t8, { link });
     await this.navigation.setRoot('HomePage');
   }
 
@@ -58,7 +64,7 @@ export class SignIn {
     operation: string,
     id: string,
     fields: object,
-    asking: Asking,
+    { isWanted, ...asking }: Entering,
   ): Promise<SignInRefusal | undefined> {
     const { id: device, model } = await this.device.info();
     const tenant = this.session.tenant();
@@ -68,9 +74,9 @@ export class SignIn {
       { ...asking, reply: signInReply },
     );
     // Nobody waits for it who is in already, or at another tenant now: its server must not get this session.
-    if (this.session.user() || tenant !== this.session.tenant()) return undefined;
+    if (this.session.user() || tenant !== this.session.tenant() || !isWanted()) return undefined;
     if (!reply?.state) return reply;
-    await this.gotohome(id, userData(reply));
+    await this.gotohome(id, userData(reply), operation === 'verifyOTP' ? 250 : undefined);
     return undefined;
   }
 

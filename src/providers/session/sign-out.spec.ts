@@ -79,6 +79,18 @@ describe('signing out', () => {
     expect(session.user()).toBeUndefined();
   });
 
+  it('lets the next user stay when its answer comes late', async () => {
+    const { server, session, signOut } = await openHome();
+    const next = { ...session.user()!, userId: 'V-009', sessionID: 'next' };
+    const release = server.hold('serviceRegistrationAPI/logout');
+    const leaving = signOut.logOut();
+    await signOut.leave();
+    await session.signIn(next);
+    release();
+    await leaving;
+    expect(session.user()?.userId).toBe('V-009');
+  });
+
   it('works without a server, which the user is told', async () => {
     const { page, session, signOut } = await openHome({
       prepare: (server) => server.on('serviceRegistrationAPI/logout', outOfReach),

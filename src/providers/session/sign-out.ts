@@ -99,6 +99,7 @@ export class SignOut {
   private async tellAndLeave(): Promise<void> {
     const user = this.session.user();
     if (!user) return;
+    const isThere = this.session.asker();
     const { id } = await this.device.info();
     const fields = { t1: user.n7, t2: id };
     const told = this.server
@@ -108,7 +109,7 @@ export class SignOut {
         if (reply?.msgDesc && !reply.state) await this.overlays.toast(reply.msgDesc);
       });
     const isLate = new Promise((after) => setTimeout(after, goodbye));
-    await this.overlays.during(Promise.race([told, isLate]).then(() => this.leave()));
+    await this.overlays.during(Promise.race([told, isLate]).then(() => (isThere() ? this.leave() : undefined)));
   }
 
   /** Signs the user out on this phone, without a word to the server. */

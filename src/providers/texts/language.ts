@@ -7,8 +7,14 @@ export type LanguageName = AppEvents['language:change'];
 /** The encoding that Myanmar text is shown and typed in: Unicode or Zawgyi. */
 export type FontMode = AppEvents['font:change'];
 
-/** A fixed text of a screen in both languages. */
+/** A fixed text of a screen in every language. */
 export type TextPair = readonly [eng: string, myanmar: string];
+
+/** The code of each language, and its place in a text pair. */
+const languages: Record<LanguageName, { code: string; place: 0 | 1 }> = {
+  eng: { code: 'en', place: 0 },
+  myanmar: { code: 'my', place: 1 },
+};
 
 /** The language and the font mode of the moment, and the one place that changes them. */
 @Service()
@@ -23,15 +29,15 @@ export class Language {
   readonly current = this.currentLanguage.asReadonly();
   readonly font = this.currentFont.asReadonly();
 
-  /** The one of two texts that is in the language of the moment. */
-  readonly text = ([eng, myanmar]: TextPair) => (this.current() === 'eng' ? eng : myanmar);
+  /** The one of the texts that is in the language of the moment. */
+  readonly text = (pair: TextPair) => pair[languages[this.current()].place];
 
   /** The label of a server's record that carries one in each language. */
   readonly label = ({ t1, t2 }: { t1: string; t2: string }) => this.text([t1, t2]);
 
   constructor() {
     effect(() => {
-      document.documentElement.lang = this.current() === 'eng' ? 'en' : 'my';
+      document.documentElement.lang = languages[this.current()].code;
     });
   }
 

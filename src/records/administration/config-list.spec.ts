@@ -1,4 +1,4 @@
-import { configChange, configListEntry, configValue } from '@/records/administration/config-list';
+import { configChange, configEntries, configListEntry, configValue } from '@/records/administration/config-list';
 
 const entry = (syskey: number, fields: object) =>
   configListEntry({ syskey, title: 'T', t1: 'N', t2: 'a', t3: 'b', ...fields });
@@ -24,6 +24,12 @@ describe('the configuration list', () => {
   ] as const)('reads %s as %s', (section, value) => {
     expect(configValue(list, section)).toBe(value);
     expect(configValue([], section)).toBeUndefined();
+  });
+
+  it('keeps the places of what follows a missing entry', () => {
+    const entries = configEntries([null, { syskey: 2, n1: 1 }]);
+    expect(configValue(entries, 'payslip')).toBeUndefined();
+    expect(configValue(entries, 'checkin')).toBe('global');
   });
 
   it.each([

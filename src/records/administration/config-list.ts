@@ -1,4 +1,4 @@
-import { asItCame, number, optional, record, text } from '@/records/reader';
+import { asItCame, list, number, optional, reader, record, text } from '@/records/reader';
 
 /** An entry of the tenant's configuration list. Five stand at fixed places; those of the charts go by their names. */
 export const configListEntry = record({
@@ -16,6 +16,12 @@ export const configListEntry = record({
   n5: number,
 });
 export type ConfigListEntry = ReturnType<typeof configListEntry>;
+
+/** The whole list. A missing entry keeps its place, since the others go by theirs. */
+export const configEntries = reader(
+  (value) => (Array.isArray(value) ? value.map(configListEntry) : list(configListEntry)(value)),
+  list(configListEntry).fits,
+);
 
 /** The entries that offer a choice: their place in the list, and the options that `n1`, `n2` and `n3` stand for. */
 const choices = {
@@ -71,8 +77,11 @@ export function configChange<S extends ConfigSection>(
   return { ...unset, t2, ...(options.length > 2 && { t3 }), [`n${options.indexOf(value) + 1}`]: 1 };
 }
 
-function entryOf(list: readonly ConfigListEntry[], section: ConfigSection): ConfigListEntry | undefined {
-  return isChart(section) ? list.findLast(({ t1 }) => t1 === chartSwitches[section]) : list[choices[section].place];
+function entryOf(entries: readonly ConfigListEntry[], section: ConfigSection): ConfigListEntry | undefined {
+  const entry = isChart(section)
+    ? entries.findLast(({ t1 }) => t1 === chartSwitches[section])
+    : entries[choices[section].place];
+  return entry?.syskey ? entry : undefined;
 }
 
 function isChart(section: ConfigSection): section is ChartSection {

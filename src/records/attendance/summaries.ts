@@ -80,6 +80,7 @@ export type SummaryListKey =
 
 /** A day on which somebody was absent, came late or left early. */
 export const absenceListRow = record({
+  /** The server spells it so. */
   effectiviedate: text,
   empName: text,
   /** Only on a late day: the hours of work, and two texts on how they were missed. */

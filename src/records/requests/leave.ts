@@ -56,6 +56,7 @@ const listedLeave = record({
   appliedtime: text,
   /** The day of the decision. */
   t4: text,
+  /** The same; the server spells it so. */
   apporveDate: text,
   /** User id and name of who decided. */
   userid: text,

@@ -21,5 +21,9 @@ describe('change of device', () => {
     await expect.element(page.getByText('Unknown device')).toBeVisible();
     await expect.element(device).toHaveValue('phone-2');
     expect(sentTo(server, update)).toMatchObject([{ t1: '+959700000003', t2: 'phone-2', empSK: administrator }]);
+
+    await page.getByText('New Device').first().click();
+    await change.click();
+    await expect.poll(() => sentTo(server, update).at(-1)).toMatchObject({ t2: 'first-phone-of-+959700000003' });
   });
 });

@@ -17,7 +17,7 @@ import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type DeviceEntry, deviceEntry, type LoginUserEntry } from '@/records/account/account';
+import { deviceEntry, type LoginUserEntry } from '@/records/account/account';
 import { list, record } from '@/records/reader';
 
 /** The choice of the one device that an account may be signed in on. */
@@ -72,16 +72,25 @@ export class ChangeDeviceidPage {
   private readonly devices = computed(() => this.answer.value()?.orgtype ?? []);
   protected readonly choices = computed(() => this.devices().map(({ t1 }) => ({ name: t1, data: t1 })));
 
+  private readonly bound = computed(
+    () => (this.devices().find(({ n1 }) => n1 === 1) ?? this.devices().at(0))?.t1 ?? '',
+  );
   /** Begins with the device that the account is bound to, unless the administrator was quicker. */
-  private readonly deviceID = linkedSignal<DeviceEntry[], string>({
-    source: this.devices,
-    computation: (devices, typed) => typed?.value || (devices.find(({ n1 }) => n1 === 1) ?? devices[0])?.t1 || '',
+  private readonly deviceID = linkedSignal<string, string>({
+    source: this.bound,
+    computation: (bound, typed) => typed?.value || bound,
   });
   protected readonly device = form(this.deviceID, (device) =>
     validate(device, ({ value }) =>
       value().trim() ? undefined : { kind: 'blank', message: 'Please enter device ID' },
     ),
   );
+
+  /** An id that was typed is no choice among the known devices. */
+  protected switchDevice(isNew: boolean) {
+    this.newDevice.set(isNew);
+    if (!isNew && !this.devices().some(({ t1 }) => t1 === this.deviceID())) this.deviceID.set(this.bound());
+  }
 
   protected btnsubmit() {
     return submit(this.device, async () => {

@@ -36,7 +36,8 @@ describe('change of password', () => {
 
     await update('zelk123', 'sécret');
     await expect.element(page.getByText('Your password has been changed.')).toBeVisible();
-    await expect.element(page.getByRole('button', { name: 'Update' })).toBeDisabled();
+    for (const name of ['Update', 'Reset Password'])
+      await expect.element(page.getByRole('button', { name })).toBeDisabled();
     expect(asked().at(-1)?.body).toMatchObject({ oldPassword: btoa('zelk123'), newPassword: 'c+ljcmV0' });
     await expect.element(page.getByText('Employee QR'), { timeout: 10_000 }).toBeVisible();
   });

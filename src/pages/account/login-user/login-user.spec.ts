@@ -69,6 +69,7 @@ describe('signed-in users', () => {
       await page.getByText(action).nth(1).click();
     };
     await choose('Reset');
+    await expect.element(page.getByText('V-002 ~ U Zaw Min, Redmi Note 12')).toBeVisible();
     await page.getByText('Yes').click();
     await expect.element(page.getByText('The sign-in was reset.')).toBeVisible();
 

@@ -7,7 +7,7 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { idCard, refresh } from 'ionicons/icons';
+import { ellipsisVertical, idCard, refresh } from 'ionicons/icons';
 import { DeleteOption } from '@/components/lists/delete-option';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
@@ -54,7 +54,7 @@ export class LoginUserPage {
   private readonly server = inject(TenantServer);
 
   protected readonly textData = texts({ title: ['Login User', 'Login စာရင်း'] });
-  protected readonly icons = { idCard, refresh };
+  protected readonly icons = { idCard, more: ellipsisVertical, refresh };
   private readonly field = viewChild.required(SearchField);
   /** The text that the list was searched for; empty for the plain list. */
   private searched = '';
@@ -82,24 +82,29 @@ export class LoginUserPage {
     await this.navigation.push('ChangeDeviceidPage', { data });
   }
 
-  protected async resetIncome({ syskey }: LoginUserEntry, row: IonItemSliding) {
+  protected async resetIncome(user: LoginUserEntry, row: IonItemSliding) {
     await row.close();
-    if (!(await this.overlays.confirm('Reset this one?'))) return;
+    if (!(await this.isMeant('Reset this one?', user))) return;
     const reply = await this.server.read(
       'serviceLogin/updatelogoutStatusByAdmin',
-      { syskey },
+      { syskey: user.syskey },
       { reply: serviceReply, callSite: 174 },
     );
     if (reply?.state) await this.afterChange(reply.msgDesc);
     else if (reply) await this.overlays.alert({ title: 'Something Wrong!' }, ['OK']);
   }
 
-  protected async deleteIncome({ syskey }: LoginUserEntry, row: IonItemSliding) {
+  protected async deleteIncome(user: LoginUserEntry, row: IonItemSliding) {
     await row.close();
-    if (!(await this.overlays.confirm('Delete this one?'))) return;
+    if (!(await this.isMeant('Delete this one?', user))) return;
     const asking = { reply: serviceReply, callSite: 172, refusal: 'Delete fail!' };
-    const isDeleted = await this.server.ask('serviceLogin/deletePhone', { syskey }, asking);
+    const isDeleted = await this.server.ask('serviceLogin/deletePhone', { syskey: user.syskey }, asking);
     if (isDeleted) await this.afterChange('Deleted Successfully!');
+  }
+
+  private isMeant(title: string, { t2, t3, t4 }: LoginUserEntry): Promise<boolean> {
+    const message = [`${t2} ~ ${t3}`, t4].filter(Boolean).join(', ');
+    return this.overlays.confirm(title, message);
   }
 
   private async afterChange(message: string) {

@@ -99,12 +99,15 @@ describe('profile', () => {
     await expect
       .poll(() => sentTo(server, 'chat/serviceChat/updateProfileforupdate'))
       .toMatchObject([{ t2: 'Ma Aye Aye Chan', t3: 'DEMO', t18: 'ayechan.svg' }]);
+    await expect
+      .poll(() => sentTo(server, 'serviceLogin/saveProfilePhoto'))
+      .toMatchObject([{ empid: 'V-003', t8: 'ayechan.svg' }]);
   });
 
-  it('takes a record without a date of birth, and sends an empty one', async () => {
+  it('takes a record without a key and a date of birth, and sends an empty one', async () => {
     const { page, server, hasClosed } = await openProfile('demo', (server) => {
       const answer = server.answerTo(record);
-      server.on(record, (body, asked) => ({ ...(answer(body, asked) as EmployeeProfile), t5: null }));
+      server.on(record, (body, asked) => ({ ...(answer(body, asked) as EmployeeProfile), syskey: null, t5: null }));
     });
     await page.getByRole('button', { name: 'Update' }).click();
     await hasClosed();

@@ -27,7 +27,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { formDay, recordDay } from '@/providers/texts/time-texts';
 import { type EmployeeProfile, employeeProfile } from '@/records/account/account';
 import { serviceReply, type UserData } from '@/records/account/session';
-import { flag, optional, record } from '@/records/reader';
+import { anything, flag, optional, record } from '@/records/reader';
 
 const refusal = 'Update profile failed!';
 
@@ -119,7 +119,9 @@ export class ProfilePage {
       const { syskey, empSK, t2, t4, t5, t6, t7 } = profile;
       const fields = { syskey, empSK, empname: t2, t1: t7, t2: t6, t4, t3: t5, n1: this.user()?.personSK, n2: 1 };
       const asking = { ...this.asking(219), reply: serviceReply, refusal, tellsSaved: true };
-      if (await this.server.ask('serviceLogin/updateProfile', fields, asking)) await this.finish({ userName: t2 });
+      if (!(await this.server.ask('serviceLogin/updateProfile', fields, asking))) return;
+      await this.finish({ userName: t2 });
+      await this.savePhotoName();
     });
   }
 
@@ -160,6 +162,14 @@ export class ProfilePage {
       (await this.save('serviceLogin/editprofile', fields, 218)) &&
       (await this.save('serviceLogin/saveProfilePhoto', { empid: this.user()?.userId, t8 }, 214));
     if (isSaved) await this.finish({ t2: t8, userName: t2 });
+  }
+
+  /** Whoever has a chat account has their photo's name written anew with their own. Nobody waits for that. */
+  private async savePhotoName(): Promise<void> {
+    const { n7, userId: empid, t2: t8 } = this.user() ?? {};
+    if (!n7) return;
+    const asking = { reply: anything, callSite: 214, quietOffline: true };
+    await this.server.read('serviceLogin/saveProfilePhoto', { empid, t8 }, asking);
   }
 
   private async save(operation: string, fields: object, callSite: number): Promise<boolean> {
@@ -204,7 +214,7 @@ export class ProfilePage {
     const fields = { t1: this.user()?.empSK };
     const asking = { ...this.asking(220), reply: employeeProfile, quietOffline: true };
     const profile = await this.server.read('serviceSummary/readByprofile', fields, asking);
-    if (!profile?.syskey) return false;
+    if (!profile?.syskey && !profile?.t2) return false;
     this.profile.set(profile);
     await this.store.set('profiledata1', profile);
     return true;

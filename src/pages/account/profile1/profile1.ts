@@ -15,7 +15,10 @@ import { signInId } from '@/providers/session/sign-in-id';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { resultReply, serviceReply, type UserData, userData } from '@/records/account/session';
 
-/** Asks a newly registered user for their name, and for the address that they did not sign in with. */
+/**
+ * Asks a newly registered user for their name, and for the address that they did not sign in with.
+ * No screen opens it at present.
+ */
 @Component({
   selector: 'page-profile1',
   imports: [BusySpinner, FormField, FormFooter, IonContent, IonInput, TitleBar],
@@ -97,7 +100,7 @@ export class Profile1Page {
       { t1: id },
       { ...this.asking(232), reply: userData, isDone: ({ sessionID }) => sessionID !== '' },
     );
-    if (accepted) await this.signIn.gotohome(id, accepted);
+    if (accepted && this.isInFront()) await this.signIn.gotohome(id, accepted);
   }
 
   private asking(callSite: number) {

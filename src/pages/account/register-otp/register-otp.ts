@@ -8,7 +8,7 @@ import { arrowForward } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { PayslipAccess } from '@/providers/payslip/payslip-access';
-import { closer } from '@/providers/screens/navigation';
+import { closer, inFront } from '@/providers/screens/navigation';
 import { OneTimeCode } from '@/providers/session/one-time-code';
 import { Overlays } from '@/providers/screens/overlays';
 import { SignIn, type SignInRefusal } from '@/providers/session/sign-in';
@@ -27,6 +27,7 @@ export class RegisterOtpPage {
   /** Hands back that an address is confirmed. */
   readonly close = closer<true>();
   private readonly codes = inject(OneTimeCode);
+  private readonly isInFront = inFront();
   private readonly overlays = inject(Overlays);
   protected readonly payslips = inject(PayslipAccess);
   private readonly signIn = inject(SignIn);
@@ -39,6 +40,7 @@ export class RegisterOtpPage {
   readonly resultData = input<SignInRefusal>();
 
   private readonly textData = texts({ sentAgain: ['A new code has been sent.', 'ကုဒ်အသစ် ပို့ပြီးပါပြီ။'] });
+  // Meant: the light theme tells no payslip login from a sign-in.
   protected readonly title = computed(() =>
     this.fromPage() === 'payslipotp' && this.theme() !== 'light-theme' ? 'Payslip Login' : 'Login',
   );
@@ -58,8 +60,7 @@ export class RegisterOtpPage {
     return submit(this.code, async () => {
       const code = this.code().value();
       if (this.fromPage() === 'register') {
-        const asking = { callSite: 241, busy: this.isLoading };
-        return this.signIn.verifyOTP(this.data(), code, this.resultData()?.msgCode, asking);
+        return this.signIn.verifyOTP(this.data(), code, this.resultData()?.msgCode, this.asking());
       }
       if (this.fromPage() === 'payslipotp') await this.payslips.bySmsCode(code);
       else if (await this.codes.check(this.isLoading, code)) await this.close(true);
@@ -74,10 +75,14 @@ export class RegisterOtpPage {
     });
   }
 
+  private asking() {
+    return { callSite: 241, busy: this.isLoading, isWanted: this.isInFront };
+  }
+
   private async sendAgain(): Promise<boolean> {
     switch (this.fromPage()) {
       case 'register':
-        return !!(await this.signIn.checkRegister(this.data(), { callSite: 241, busy: this.isLoading }));
+        return !!(await this.signIn.checkRegister(this.data(), this.asking()));
       case 'payslipotp':
         return this.codes.send(this.isLoading);
       case 'profile1':

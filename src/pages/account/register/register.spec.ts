@@ -3,6 +3,7 @@ import { userEvent } from 'vitest/browser';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
+import { SignIn } from '@/providers/session/sign-in';
 import { SignOut } from '@/providers/session/sign-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { employee, openScreen, startApp } from '@/testing/open-screen';
@@ -165,6 +166,22 @@ describe('sign-in', () => {
 });
 
 describe('one-time code', () => {
+  it('lets nobody in who has gone back from it', async () => {
+    const app = await startApp({ prepare: noLookup });
+    await signIn(app, '09700000004');
+    await expect.element(app.page.getByLabelText('Input 1 of 6')).toHaveFocus();
+    await app.page.getByRole('textbox').fill('111111');
+    const answers = vi.spyOn(TestBed.inject(TenantServer), 'read').mock.results;
+    const enter = vi.spyOn(TestBed.inject(SignIn), 'gotohome');
+    const release = app.server.hold('serviceRegistrationAPI/verifyOTP');
+    await app.page.getByRole('button', { name: 'Confirm' }).click();
+    await expect.poll(() => answers).toHaveLength(1);
+    await TestBed.inject(Navigation).pop();
+    release();
+    expect(await answers[0].value).toMatchObject({ state: true });
+    expect(enter).not.toHaveBeenCalled();
+  });
+
   it('refuses a wrong code, keeps it, and lets the user in with the next one', async () => {
     const app = await startApp({ prepare: noLookup });
     await signIn(app, '09700000004');

@@ -64,9 +64,12 @@ export class RegisterPage {
       const id = signInId(typed);
       this.typed.set(id);
       if (!id.includes('@') && !(await this.settleTenant(id))) return undefined;
-      const wanted = await this.signIn.checkRegister(id, { callSite: 252, busy: this.isLoading });
-      if (wanted && this.isInFront())
-        await this.navigation.push('RegisterOtpPage', { fromPage: 'register', data: id, resultData: wanted });
+      const wanted = await this.signIn.checkRegister(id, {
+        callSite: 252,
+        busy: this.isLoading,
+        isWanted: this.isInFront,
+      });
+      if (wanted) await this.navigation.push('RegisterOtpPage', { fromPage: 'register', data: id, resultData: wanted });
       // Whom this tenant does not know may belong to another one.
       else this.lookedUp = false;
       return undefined;

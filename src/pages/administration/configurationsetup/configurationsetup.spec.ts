@@ -51,6 +51,16 @@ describe('the configuration', () => {
     await expect.element(page.getByRole('switch', { name: /Break Mode|Off/ })).not.toBeChecked();
   });
 
+  it('makes every change, also when the screen is left before its turn', async () => {
+    const { page, server } = await open();
+    const release = server.hold(update);
+    await page.getByRole('radio', { name: 'Email' }).click();
+    await page.getByRole('radio', { name: 'Phone number' }).click();
+    await TestBed.inject(Navigation).pop();
+    release();
+    await expect.poll(() => changes(server).at(-1)?.body).toMatchObject({ n1: 1, n3: 0 });
+  });
+
   it('shows the stored list when the server does not give it', async () => {
     const { page } = await open((server) => server.on('serviceRegistrationAPI/getVantorConfigList', serverError));
     await expect.element(page.getByText('[002-67]', { exact: false })).toBeVisible();

@@ -129,8 +129,10 @@ export class ConfigurationsetupPage {
   protected async updateConfigList(section: ConfigSection, value: Change['value']) {
     const change = { section, value };
     this.changes.update((changes) => [...changes, change]);
+    // The list goes with its screen, which the user may have left when the change has its turn.
+    const entries = this.configList.value() ?? [];
     const turns = (this.turns[section] ??= new Queue());
-    const done = await turns.add(() => this.config.updateConfigList(this.configList.value() ?? [], section, value));
+    const done = await turns.add(() => this.config.updateConfigList(entries, section, value));
     if (!done) this.changes.update((changes) => changes.filter((other) => other !== change));
   }
 }

@@ -12,7 +12,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { clockTime } from '@/providers/texts/time-texts';
 import { type ShiftDefinition, shiftDefinition } from '@/records/administration/administration';
 
-/** The tenant's shifts. */
+/** The tenant's shifts. No screen opens it at present. */
 @Component({
   selector: 'page-global-policy',
   templateUrl: './global-policy.html',

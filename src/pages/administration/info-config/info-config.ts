@@ -1,4 +1,4 @@
-import { Component, inject, input, resource } from '@angular/core';
+import { Component, inject, input, resource, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
@@ -29,7 +29,7 @@ import type { DashboardChartEntry } from '@/records/administration/dashboard';
           }
         </ion-list>
       } @else if (!dataList.isLoading()) {
-        <app-no-data text="No Result Found" />
+        <app-no-data text="No Result Found" [failed]="hasFailed()" [retry]="retry" />
       }
     </ion-content>
   `,
@@ -44,25 +44,37 @@ export class InfoConfigPage {
 
   protected readonly textData = texts({ title: ['Configuration', 'ဆက်တင်များ'] });
   protected readonly label = inject(Language).label;
+  protected readonly hasFailed = signal(false);
+  /** The dashboard may not have stored its charts yet. */
   protected readonly dataList = resource({
-    loader: async () => (await this.store.get('dashboardConfig')) ?? [],
+    loader: async () => {
+      const stored = await this.store.get('dashboardConfig');
+      return stored?.length ? stored : this.readMenu([]);
+    },
     defaultValue: [],
   });
+  protected readonly retry = () => this.dataList.reload();
 
-  /** Takes the list anew from the server. Each chart keeps its switch, and a new one is on. */
+  /** Takes the list anew from the server. */
   async getDashboardConfigs() {
+    await this.keep(await this.readMenu(this.dataList.value()));
+  }
+
+  /** Each chart keeps its switch, and a new one is on. */
+  private async readMenu(known: DashboardChartEntry[]): Promise<DashboardChartEntry[]> {
     const menuList = await this.menus.refresh(undefined, this.dashboardsyskey(), { callSite: 391, asksOlder: false });
-    if (!menuList?.length) return this.dataList.set([]);
-    const isOn = (key: number) => this.dataList.value().find(({ syskey }) => syskey === key)?.toggle ?? true;
-    await this.keep(menuList.map((item) => ({ ...item, toggle: isOn(item.syskey) })));
+    this.hasFailed.set(!menuList);
+    const isOn = (key: number) => known.find(({ syskey }) => syskey === key)?.toggle ?? true;
+    return (menuList ?? []).map((item) => ({ ...item, toggle: isOn(item.syskey) }));
   }
 
   protected switch(entry: DashboardChartEntry, toggle: boolean) {
     return this.keep(this.dataList.value().map((other) => (other === entry ? { ...entry, toggle } : other)));
   }
 
-  private keep(entries: DashboardChartEntry[]) {
+  private async keep(entries: DashboardChartEntry[]) {
     this.dataList.set(entries);
-    return settle('The switches are not stored', this.store.set('dashboardConfig', entries));
+    if (entries.length === 0) return;
+    await settle('The switches are not stored', this.store.set('dashboardConfig', entries));
   }
 }

@@ -41,12 +41,16 @@ export class Dashboard {
   /** How far it is known which those are. */
   readonly status = signal<'loading' | 'known' | 'failed'>('loading');
 
+  /** Asks once more what was asked last. */
+  retry: () => Promise<void> = () => this.open(this.dashboardKey);
+
   private dashboardKey = 0;
   private loads = 0;
 
   /** Loads everything, with the filters as they are at first. */
   async open(dashboardKey: number): Promise<void> {
     this.dashboardKey = dashboardKey;
+    this.retry = () => this.open(dashboardKey);
     const isWanted = this.begin();
     const tenant = await this.server.readOrTell(
       'serviceEmployee/getemployeeInfo',
@@ -54,7 +58,8 @@ export class Dashboard {
       { reply: organisationCheck, callSite: 391 },
     );
     if (!isWanted()) return;
-    if (!tenant) return this.fail();
+    // The charts that are there still answer the filters that show.
+    if (!tenant) return this.charts().length > 0 ? this.status.set('known') : this.fail();
     this.isOrgFlag.set(tenant.state);
     this.orgList.set(tenant.state && tenant.allorgAdmin ? tenant.orglist.datalist : []);
     this.branch.set('');
@@ -66,6 +71,7 @@ export class Dashboard {
 
   /** Goes over to the first sub-division of an organisation, and reads anew which charts there are. */
   async organizationChange(orgSK: UnitKey | undefined): Promise<void> {
+    this.retry = () => this.organizationChange(orgSK);
     const isWanted = this.begin();
     if (await this.getSubDivisionList(orgSK, isWanted)) await this.getDashboardConfigs(isWanted);
   }

@@ -28,8 +28,8 @@ describe('the figures of the charts', () => {
   });
 
   it('count what is no number as nothing', () => {
-    const datalist = [{ n1: '3 people' }, { n1: 'many' }, { n1: 1 }, {}];
-    expect(headCounts({ datalist })?.figure.subtitle).toBe('Total : 4');
+    const datalist = [{ n1: '1,203 people' }, { n1: 'many' }, { n1: 1 }, {}];
+    expect(headCounts({ datalist })?.figure.subtitle).toBe('Total : 1204');
   });
 
   it.each([

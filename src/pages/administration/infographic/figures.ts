@@ -100,9 +100,9 @@ function shaping<R>(reply: Reader<R>, shape: (reply: R) => Shaped): Reader<Shape
   return reader((value) => shape(reply(value)), reply.fits);
 }
 
-/** The number that a text begins with; 0 when it begins with none. */
+/** The number that a text begins with, whose digits may stand in groups; 0 when it begins with none. */
 function decimal(text: string): number {
-  const value = parseFloat(text);
+  const value = parseFloat(text.replaceAll(',', ''));
   return Number.isFinite(value) ? value : 0;
 }
 

@@ -8,6 +8,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { sentTo, serverError } from '@/testing/servers';
+import { charts, fixedSet } from './charts';
 import { Dashboard } from './dashboard';
 
 const heads = 'serviceEmployee/getAllEmpMnFPercent';
@@ -36,9 +37,9 @@ describe('the dashboard', () => {
       release = server.hold('serviceRegistrationAPI/getVantorConfigList');
     });
     await expect.element(page.getByText('Total : 45')).toBeVisible();
-    expect(slides()).toHaveLength(11);
+    expect(slides()).toHaveLength(charts.filter(({ gate }) => !gate).length);
     release();
-    await expect.poll(slides).toHaveLength(19);
+    await expect.poll(slides).toHaveLength(charts.length);
     await expect.element(page.getByText('Completed: 11')).toBeInTheDocument();
     expect(sentTo(server, 'getPcCountByStatus')).toMatchObject([{ domain: 'zeb001' }]);
     expect(sentTo(server, 'getEmptotCountByfunction')).toMatchObject([{ domain: 'demo', subdivSK: 0 }]);
@@ -56,9 +57,10 @@ describe('the dashboard', () => {
     expect(sentTo(server, 'getEmptotCountByDept').map((body) => body['branchsyskey'])).toEqual([undefined, 42, 43]);
     expect(sentTo(server, 'getEmpCountByBranch')).toHaveLength(1);
 
+    const count = charts.filter(({ gate }) => gate !== 'crmChart').length;
     for (const place of [2, 3]) {
       await page.getByRole('button', { name: 'Next chart' }).click();
-      await expect.element(page.getByRole('img', { name: `${place} / 16` })).toBeVisible();
+      await expect.element(page.getByRole('img', { name: `${place} / ${count}` })).toBeVisible();
     }
     await expect.element(page.getByRole('button', { name: 'Branch, All branches' })).toBeDisabled();
     await expect.element(page.getByText('Total : 7')).toBeInTheDocument();
@@ -69,7 +71,7 @@ describe('the dashboard', () => {
   it('follows organisation and sub-division, and sends none that the organisation lacks', async () => {
     const { page, server } = await open(ofOrganisations);
     await expect.element(page.getByText('Total : 19')).toBeVisible();
-    expect(slides()).toHaveLength(10);
+    expect(slides()).toHaveLength(charts.filter(({ byOrganisation }) => byOrganisation).length);
     await choose('Sub Division', 'Hlaing Tharyar');
     await expect.element(page.getByText('Total : 9')).toBeVisible();
 
@@ -97,7 +99,7 @@ describe('the dashboard', () => {
       withSales(server);
       server.on(menu, () => ({ menuList: ' ' }));
     });
-    await expect.poll(slides).toHaveLength(10);
+    await expect.poll(slides).toHaveLength(fixedSet.length);
     expect(slides()).toContain('OT Hours by Branch');
     expect(sentTo(server, 'getOTHoursByBranch')).toHaveLength(1);
     expect(sentTo(server, 'getPcCountByStatus')).toMatchObject([{ domain: 'demo' }]);
@@ -120,6 +122,34 @@ describe('the dashboard', () => {
     await expect.poll(slides).toEqual(['Departments', 'Branches', 'Yearly Salary']);
     expect(sentTo(server, heads)).toHaveLength(1);
     expect(await TestBed.inject(KeyValueStore).get('dashboardConfig')).toHaveLength(5);
+  });
+
+  it('keeps what it has drawn, and its switches, while the server is away', async () => {
+    const { page, server } = await open((server) => {
+      withSales(server);
+      server.on('serviceRegistrationAPI/getVantorConfigList', serverError);
+    });
+    await expect.element(page.getByText('Total : 45')).toBeVisible();
+    await page.getByRole('button', { name: 'Configuration' }).click();
+    await expect.element(page.getByRole('switch', { name: 'Total Employee' })).toBeChecked();
+    server.restore('serviceRegistrationAPI/getVantorConfigList');
+    server.on('serviceEmployee/getemployeeInfo', serverError);
+    await TestBed.inject(Navigation).pop();
+    await expect.element(page.getByText('[002-391]', { exact: false })).toBeVisible();
+    await expect.element(page.getByText('Total : 45')).toBeVisible();
+    await expect.poll(slides).toHaveLength(19);
+  });
+
+  it('asks again for the organisation that was chosen', async () => {
+    const { page, server } = await open(ofOrganisations);
+    await expect.element(page.getByText('Total : 19')).toBeVisible();
+    server.on('serviceEmployee/getsubdivlist', serverError);
+    await choose('Organization', 'Golden Teak Retail');
+    const again = page.getByRole('button', { name: 'Try again' });
+    await expect.element(again).toBeVisible();
+    server.restore('serviceEmployee/getsubdivlist');
+    await again.click();
+    await expect.poll(() => sentTo(server, heads).at(-1)).toMatchObject({ orgSK: 2 });
   });
 
   it('tells a chart without rows from one that failed, which it offers to ask for again', async () => {

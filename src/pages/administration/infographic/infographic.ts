@@ -54,7 +54,9 @@ export class InfographicPage {
     ...choices(this.dashboard.branches()),
   ]);
 
-  private readonly configList = resource({ loader: () => this.config.read({ callSite: 156 }) });
+  private readonly configList = resource({
+    loader: async () => (await this.config.read({ callSite: 156 })) ?? this.config.copy(),
+  });
 
   protected readonly slides = computed(() =>
     charts
@@ -76,14 +78,20 @@ export class InfographicPage {
   /** The place of the slide in view. */
   protected readonly index = computed(() => Math.max(Math.min(this.scrolledTo(), this.slides().length - 1), 0));
   protected readonly isLoading = computed(
-    () => this.dashboard.status() === 'loading' || !!this.slides().at(this.index())?.isLoading,
+    () =>
+      this.dashboard.status() === 'loading' ||
+      (this.slides().length === 0 && this.configList.isLoading()) ||
+      !!this.slides().at(this.index())?.isLoading,
   );
+  /** Without the tenant's switches nobody knows whether there are no charts. */
+  protected readonly hasFailed = computed(() => this.dashboard.status() === 'failed' || !this.configList.value());
   /** A branch is picked at the places of the two charts that it narrows, which come first. */
   protected readonly takesBranch = computed(() =>
     charts.some((chart, place) => chart.byBranch && this.index() <= place && this.dashboard.charts().includes(chart)),
   );
 
   ionViewWillEnter() {
+    this.readSwitches();
     void this.dashboard.open(this.dashboardsyskey());
   }
 
@@ -93,9 +101,13 @@ export class InfographicPage {
   }
 
   protected readonly retry = () => {
-    if (!this.configList.value()) this.configList.reload();
-    return this.dashboard.open(this.dashboardsyskey());
+    this.readSwitches();
+    return this.dashboard.retry();
   };
+
+  private readSwitches() {
+    if (!this.configList.value()) this.configList.reload();
+  }
 
   protected getSlideIndex({ scrollLeft, clientWidth }: HTMLElement) {
     if (clientWidth > 0) this.scrolledTo.set(Math.round(scrollLeft / clientWidth));

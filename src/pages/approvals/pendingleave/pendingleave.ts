@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TitleBar } from '@/components/frame/title-bar';
 
-/** A sample of the card that confirms a leave request. */
+/** A sample of the card that confirms a leave request. No screen opens it at present. */
 @Component({
   selector: 'page-pendingleave',
   imports: [IonContent, TitleBar],

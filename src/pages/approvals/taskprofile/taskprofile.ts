@@ -5,7 +5,7 @@ import { profileChange } from '@/pages/approvals/kinds/profile-change';
 import { Session } from '@/providers/session/session';
 import type { CurrentProfile, ProfileChangeRequest } from '@/records/requests/approval';
 
-/** The request to change a profile, with a star at what would change. */
+/** The request to change a profile, with a star at what would change. No screen opens it at present. */
 @Component({
   selector: 'page-taskprofile',
   imports: [ApprovalDetail, StoredPhoto],

@@ -16,6 +16,7 @@ export abstract class RecordPicker {
   protected abstract readonly type: number;
   protected abstract readonly title: TextPair;
 
+  // Meant: the light theme has the English title in both languages.
   protected readonly heading = computed(() =>
     this.theme() === 'light-theme' ? this.title[0] : this.language.text(this.title),
   );

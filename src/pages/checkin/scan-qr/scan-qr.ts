@@ -66,7 +66,10 @@ export class ScanQrPage implements OnInit {
 
   async ngOnInit() {
     const settings = await this.store.get('qrData');
-    if (settings?.t1 && this.session.isAt(settings.domain)) return this.settings.set(settings);
+    const user = this.session.user();
+    // Another administrator may have set the phone up: the answers go to whom a code names.
+    if (user && settings?.t1 && this.session.isAt(settings.domain))
+      return this.settings.set({ ...settings, t1: user.userId, t2: user.userName });
     await this.close();
     await this.overlays.toast(this.textData().setUp, 5000);
   }

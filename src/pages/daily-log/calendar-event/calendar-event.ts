@@ -11,7 +11,10 @@ import { groupByDay, kindOfRow } from '@/providers/daily-log/week';
 import type { MyDayRow } from '@/records/attendance/daily-log';
 import { OlderAttendance } from './older-attendance';
 
-/** An older form of My Day: of a week it shows the calendar's events and the times in that have a photo. */
+/**
+ * An older form of My Day: of a week it shows the calendar's events and the times in that have a photo.
+ * No screen opens it at present.
+ */
 @Component({
   selector: 'page-calendar-event',
   imports: [IonContent, ListStatus, OlderWeek, Refresher, WeekDays],

@@ -14,7 +14,10 @@ import { shownDay } from '@/providers/texts/time-texts';
 import { list } from '@/records/reader';
 import { type TrainingClassPlan, trainingClassPlan } from '@/records/requests/training';
 
-/** The tenant's class plans. One can be marked as requested, which lasts only as long as the screen. */
+/**
+ * The tenant's class plans. One can be marked as requested, which lasts only as long as the screen.
+ * No screen opens it at present.
+ */
 @Component({
   selector: 'page-training',
   imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, IonMenuButton, ListStatus, TitleBar],

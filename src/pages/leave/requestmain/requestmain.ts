@@ -8,37 +8,29 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MenuItem } from '@/records/home/menu';
 import { number, optional, record } from '@/records/reader';
 
-/** The lists of requests that their target keys name. */
-const lists = [
-  'GenerallistPage',
-  'RequestclaimPage',
-  'RequestearlyoutPage',
-  'RequestlatearrivalPage',
-  'RequestleavePage',
-  'RequestovertimePage',
-  'RequestTrainingPage',
-  'RequestTravelPage',
+/**
+ * The kinds of requests: the list that a kind's tile opens, the tile's icon, and the fields of the reply that count what
+ * waits. A tile names its list as its target, or by a `key` of its own.
+ */
+const kinds = [
+  { list: 'GenerallistPage', icon: 'ios-cog', counts: ['general'] },
+  { list: 'RequestclaimPage', icon: 'md-cash', counts: ['claim'] },
+  { list: 'RequestearlyoutPage', icon: 'md-walk', counts: ['earlyout'] },
+  { list: 'RequestlatearrivalPage', icon: 'ios-walk-outline', counts: ['late'] },
+  { list: 'RequestleavePage', icon: 'md-calendar', counts: ['leave'] },
+  { list: 'RequestovertimePage', icon: 'md-alarm', counts: ['overtime'] },
+  { list: 'RequestTrainingPage', icon: 'ios-bookmarks', counts: ['training'] },
+  { list: 'RequestTravelPage', icon: 'ios-plane-outline', counts: ['travel'] },
+  {
+    list: 'UnregAndIncompListPage',
+    key: 'IncomAndUnregTabPage',
+    icon: 'ios-remove-circle-outline',
+    counts: ['unregister', 'inclomplete'],
+  },
 ] as const;
 
-/** The fields of the reply that count a kind's requests, by the icon of its tile. */
-const counted: Record<string, string[]> = {
-  'md-calendar': ['leave'],
-  'md-cash': ['claim'],
-  'md-alarm': ['overtime'],
-  'ios-cog': ['general'],
-  'ios-plane-outline': ['travel'],
-  'ios-bookmarks': ['training'],
-  'md-walk': ['earlyout'],
-  'ios-walk-outline': ['late'],
-  'ios-remove-circle-outline': ['unregister', 'inclomplete'],
-};
-
 const countsReply = record(
-  Object.fromEntries(
-    Object.values(counted)
-      .flat()
-      .map((field) => [field, optional(number)]),
-  ),
+  Object.fromEntries(kinds.flatMap(({ counts }) => counts.map((field) => [field, optional(number)]))),
 );
 
 /** Every kind of request that the tenant offers, with what waits of each. */
@@ -78,13 +70,13 @@ export class RequestmainPage {
     );
     if (!counts || entry !== this.entries) return;
     // A sum that lacks one of its counts is not known.
-    const sum = (fields: string[]) => fields.reduce((total, field) => total + (counts[field] ?? NaN), 0) || 0;
-    this.badges.set(Object.fromEntries(Object.entries(counted).map(([icon, fields]) => [icon, [sum(fields)]])));
+    const sum = (fields: readonly string[]) => fields.reduce((total, field) => total + (counts[field] ?? NaN), 0) || 0;
+    this.badges.set(Object.fromEntries(kinds.map(({ icon, counts: fields }) => [icon, [sum(fields)]])));
   }
 
   protected async itemTapped({ t4 }: MenuItem) {
-    const list = t4 === 'IncomAndUnregTabPage' ? 'UnregAndIncompListPage' : lists.find((name) => name === t4);
-    if (list) await this.navigation.push(list);
+    const kind = kinds.find((kind) => t4 === ('key' in kind ? kind.key : kind.list));
+    if (kind) await this.navigation.push(kind.list);
     else log.info('Nothing behind the tile', t4);
   }
 }

@@ -20,7 +20,7 @@ const typesReply = list(record({ syskey: optional(number), msgDesc: text }));
 
 const unchecked = 'Please click the check box';
 
-/** Registers where the user stands as the place that they work from at home. */
+/** Registers where the user stands as the place that they work from at home. No screen opens it at present. */
 @Component({
   selector: 'page-work-from-home',
   templateUrl: './work-from-home.html',

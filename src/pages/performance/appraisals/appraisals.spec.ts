@@ -257,7 +257,7 @@ describe('the flexible form', () => {
     const server = await openList(officer, 'harbour');
     await TestBed.inject(Navigation).push('EmployeeListPage');
     await expect.poll(() => page.getByRole('radio').elements()).toHaveLength(20);
-    await scrollToEnd(() => expect(page.getByRole('radio').elements()).toHaveLength(45));
+    await scrollToEnd(() => expect(page.getByRole('radio').elements()).toHaveLength(server.company.people.length));
     await page.getByRole('searchbox').fill('%');
     await userEvent.keyboard('{Enter}');
     await expect.element(page.getByText('No result found')).toBeVisible();

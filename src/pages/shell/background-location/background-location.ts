@@ -5,7 +5,7 @@ import { PlaceLink } from '@/components/places/place-link';
 import { TitleBar } from '@/components/frame/title-bar';
 import { BackgroundPosition } from '@/platform/position/background-position';
 
-/** Follows the phone and shows where it was last. */
+/** Follows the phone and shows where it was last. No screen opens it at present. */
 @Component({
   selector: 'page-background-location',
   imports: [BusySpinner, IonContent, PlaceLink, TitleBar],

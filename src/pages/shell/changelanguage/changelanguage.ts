@@ -4,7 +4,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { type FontMode, Language } from '@/providers/texts/language';
 
-/** The choice of the font that texts are typed in; its names show in the chosen one. */
+/** The choice of the font that texts are typed in; its names show in the chosen one. No screen opens it at present. */
 @Component({
   selector: 'page-changelanguage',
   imports: [ChoiceScreen],

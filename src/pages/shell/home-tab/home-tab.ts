@@ -3,7 +3,7 @@ import { cardOutline, ellipsisHorizontal, happyOutline, homeOutline, locateOutli
 import { ScreenTabs } from '@/components/frame/screen-tabs';
 import { type Tab } from '@/components/frame/tab-strip';
 
-/** Five tabs at the foot of the screen, each with a screen of its own. */
+/** Five tabs at the foot of the screen, each with a screen of its own. No screen opens it at present. */
 @Component({
   selector: 'page-home-tab',
   imports: [ScreenTabs],

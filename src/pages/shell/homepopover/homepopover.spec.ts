@@ -72,11 +72,12 @@ describe('settings', () => {
     expect(TestBed.inject(Session).user()).toBeUndefined();
   });
 
-  it('say before a sign-out that a time is still unsent', async () => {
-    const { page } = await openSettings();
+  it.each(['Logout demo', 'Deregister'])('say before %s that a time is still unsent', async (entry) => {
+    const { page, session } = await openSettings();
+    await session.update({ msg: 1 });
     const time = { t1: `${employee}`, t3: '20250106', t4: '09:00', t5: 'In' } as InOutRecord;
     await TestBed.inject(Attendance).times.add({ lane: 'times', body: time });
-    await page.getByText('Logout demo').click();
+    await page.getByText(entry).click();
     await expect.element(page.getByText(unsent)).toBeVisible();
   });
 });

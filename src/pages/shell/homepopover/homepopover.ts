@@ -54,15 +54,19 @@ export class HomepopoverPage {
 
   protected async goUnreg() {
     await this.close();
-    if (await this.overlays.confirm(this.textData().deregisterQuestion)) await this.signOut.deregister();
+    if (await this.isMeant(this.textData().deregisterQuestion)) await this.signOut.deregister();
   }
 
   protected async goLogout() {
     await this.close();
-    const { logoutQuestion: title, unsent } = this.textData();
+    if (await this.isMeant(this.textData().logoutQuestion)) await this.signOut.logOut();
+  }
+
+  /** Whoever leaves learns what they have not sent yet. */
+  private isMeant(title: string): Promise<boolean> {
     const count = this.outbox.count();
-    const message = count > 0 ? unsent.replace('{}', String(count)) : undefined;
-    if ((await this.overlays.alert({ title, message }, ['No', 'Yes'])) === 'Yes') await this.signOut.logOut();
+    const message = count > 0 ? this.textData().unsent.replace('{}', String(count)) : undefined;
+    return this.overlays.confirm(title, message);
   }
 
   protected async open(

@@ -20,10 +20,10 @@ export class LanguagePopOver {
 
   protected readonly chosen = this.language.current;
   protected readonly textData = texts({ title: ['Language', 'ဘာသာစကား'], myanmar: ['Myanmar', 'မြန်မာ'] });
-  protected readonly popoverItemList = computed(() => [
-    { name: this.textData().myanmar, value: 'myanmar' as const },
-    { name: 'English', value: 'eng' as const },
-  ]);
+  protected readonly popoverItemList = computed(() => {
+    const names: Record<LanguageName, string> = { myanmar: this.textData().myanmar, eng: 'English' };
+    return Object.entries(names).map(([value, name]) => ({ name, value: value as LanguageName }));
+  });
 
   protected async getLanguage(language: LanguageName) {
     await this.language.setLanguage(language);

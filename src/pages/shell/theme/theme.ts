@@ -1,7 +1,13 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TitleBar } from '@/components/frame/title-bar';
-import { ThemeSettingProvider } from '@/providers/screens/theme';
+import { type ThemeName, ThemeSettingProvider } from '@/providers/screens/theme';
+
+const themes: Record<ThemeName, { name: string; colour: string }> = {
+  'default-theme': { name: 'Classic Theme', colour: '#3b5998' },
+  'light-theme': { name: 'Gray Theme', colour: '#000000' },
+  'metro-theme': { name: 'Metro Theme', colour: '#3073ad' },
+};
 
 /** The choice of the theme that the whole app is drawn in. */
 @Component({
@@ -57,13 +63,9 @@ export class ThemePage {
   private readonly theme = inject(ThemeSettingProvider);
 
   protected readonly active = this.theme.activeTheme;
-  protected readonly themes = [
-    { name: 'Classic Theme', value: 'default-theme', colour: '#3b5998' },
-    { name: 'Gray Theme', value: 'light-theme', colour: '#000000' },
-    { name: 'Metro Theme', value: 'metro-theme', colour: '#3073ad' },
-  ] as const;
+  protected readonly themes = Object.entries(themes).map(([value, look]) => ({ value: value as ThemeName, ...look }));
 
-  protected toggleAppTheme(theme: (typeof this.themes)[number]['value']) {
+  protected toggleAppTheme(theme: ThemeName) {
     return this.theme.setActiveTheme(theme);
   }
 }

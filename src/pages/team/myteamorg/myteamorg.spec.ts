@@ -192,7 +192,7 @@ describe('all employees', () => {
     });
     await scrollToEnd(() => expect(sentTo(server, everybody)).toHaveLength(2));
     await expect.element(page.getByText("Can't connect right now. [002-359]")).toBeVisible();
-    await scrollToEnd(() => expect(new Set(names()).size).toBe(45));
+    await scrollToEnd(() => expect(new Set(names()).size).toBe(server.company.people.length));
 
     await press('Filters');
     await choose('Sort By', 'ID');

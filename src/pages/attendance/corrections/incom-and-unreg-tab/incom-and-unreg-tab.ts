@@ -5,7 +5,10 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { texts } from '@/providers/texts/language';
 
-/** The records that can be corrected and the requests that were made for that, side by side. */
+/**
+ * The records that can be corrected and the requests that were made for that, side by side.
+ * No screen opens it at present.
+ */
 @Component({
   selector: 'page-incom-and-unreg-tab',
   imports: [ScreenTabs, TabStrip, TitleBar],
@@ -23,6 +26,7 @@ export class IncomAndUnregTabPage {
     requests: ['Save List', 'သိမ်းထားသောစာရင်း'],
   });
 
+  // Meant: the metro theme has titles of its own, in English alone.
   protected readonly tabs = computed((): Tab[] => {
     const { records, requests } =
       this.theme() === 'metro-theme'

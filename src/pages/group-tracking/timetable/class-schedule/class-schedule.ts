@@ -8,7 +8,10 @@ import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import type { ClassScheduleEntry } from '@/records/chat/group-tracking';
 
-/** The timetable of a class as a plain list. It is read again only when it is told of a change. */
+/**
+ * The timetable of a class as a plain list. It is read again only when it is told of a change.
+ * No screen opens it at present.
+ */
 @Component({
   selector: 'page-class-schedule',
   imports: [EntryRows, TitleBar],

@@ -15,7 +15,7 @@ import { list, number, record } from '@/records/reader';
 
 const cataloguePage = record({ results: list(siteCourse), pagination: record({ num_pages: number }) });
 
-/** The learning site's catalogue, by the organisations that offer its courses. */
+/** The learning site's catalogue, by the organisations that offer its courses. No screen opens it at present. */
 @Component({
   selector: 'page-elearning',
   imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, TitleBar],

@@ -120,6 +120,7 @@ export class AppraisalListPage {
     if (text.length >= 3 && text.trim()) this.searched.set(text);
   }
 
+  // Meant: in a member's list the default theme offers it on the user's own rows, the others on the member's.
   protected offersDelete({ n1 }: AppraisalHeader): boolean {
     const onOwnRows = !!this.member() && this.theme() === 'default-theme';
     return (n1 === this.user.empSK) === onOwnRows;

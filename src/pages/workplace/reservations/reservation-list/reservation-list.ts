@@ -128,6 +128,7 @@ export class ReservationListPage {
   }
 
   private roomText({ type, room = '', seatdatalist }: BookingRow): string {
+    // Meant: the other themes show the room's name alone.
     if (this.theme() !== 'default-theme') return room;
     if (type === reservationTypes.seat) return `Room - ${room}, Seat - ${seatdatalist.at(0)?.t1 ?? ''}`;
     return type === reservationTypes.room ? `Room - ${room}` : '';

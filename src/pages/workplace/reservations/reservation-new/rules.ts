@@ -24,6 +24,7 @@ export function rights(
   if (!syskey) return { saver: 'new', isLocked: false, canDelete: false };
   const isOwn = owner.userId === user.userId;
   const isSettled = isConfirmed && !isTransport(entered);
+  // Meant: the metro theme lets the owner change what takes no more updates.
   const canSave = !isSettled && (user.admin ? takesUpdates : isOwn && (takesUpdates || theme === 'metro-theme'));
   const saver = user.admin ? 'admin' : 'owner';
   return { saver: canSave ? saver : undefined, isLocked: !isOwn || isSettled, canDelete: isOwn && !isConfirmed };
