@@ -138,7 +138,7 @@ describe('a time in or out', () => {
     TestBed.resetTestingModule();
     const again = await drawApp({ providers });
     await signInAs(again.server, employee);
-    await TestBed.inject(AttendancePhotos).takeUp(photo);
+    await TestBed.inject(AttendancePhotos).takeUp(Promise.resolve(photo));
     await TestBed.inject(Navigation).setRoot('HomePage');
     await expect.element(page.getByText(photo ? 'Timed in' : 'Not timed in yet')).toBeVisible();
     const files = () => saved(again.server).map(({ t6 }) => again.server.files.has(`timein/${t6}`));

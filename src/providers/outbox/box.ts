@@ -235,8 +235,8 @@ export class Box<B, R = unknown> {
       if (item.owner !== this.shelf.owner()) throw new SessionEnded();
       const { refusal, key, files } = item;
       if (refusal !== undefined) return { refusal };
-      // Nobody needs to wait for a file that follows.
-      if (isDone(item) || (!late && this.hasArrived(item))) return { key };
+      // Nobody needs to wait for a file that follows, and it may still be in the making.
+      if (isDone(item) || (this.inHand().has(id) && this.hasArrived(item))) return { key };
       const filesAreNext = !this.kind.files?.follow || isEqual(item.held, item.body);
       if (this.needsLook(item)) await this.look(item);
       else if (item.removed) return this.takeBack(item);
