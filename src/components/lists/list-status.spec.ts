@@ -8,7 +8,7 @@ const retry = () => page.getByRole('button', { name: 'Try again' });
 it.each<
   [
     string,
-    { rows?: string[]; failed?: boolean; refusal?: string; more?: boolean },
+    { rows?: string[]; failed?: boolean; refusal?: string; more?: boolean; asOf?: string },
     says: string[],
     offersRetry: boolean,
   ]
@@ -19,16 +19,30 @@ it.each<
   ['unknown', { failed: true }, ["Can't connect right now."], true],
   ['refused', { failed: true, refusal: 'Session expired' }, ['Session expired'], true],
   ['older', { rows: ['a'], failed: true }, ["Can't connect right now."], true],
+  [
+    'from today',
+    { rows: ['a'], failed: true, asOf: '2026-03-05T09:30' },
+    ["Can't connect right now.\nAs of 9:30 AM"],
+    true,
+  ],
+  [
+    'from another day',
+    { rows: ['a'], failed: true, asOf: '2026-03-04T21:05' },
+    ["Can't connect right now.\nAs of 04/03/2026 9:05 PM"],
+    true,
+  ],
   ['older, after a refusal', { rows: ['a'], failed: true, refusal: 'Session expired' }, ['Session expired'], true],
 ])(
   'a list that is %s says so',
-  async (_, { rows = [], failed = false, refusal = '', more = false }, says, offersRetry) => {
+  async (_, { rows = [], failed = false, refusal = '', more = false, asOf }, says, offersRetry) => {
+    vi.setSystemTime('2026-03-05T12:00');
     const reload = vi.fn();
     const list = {
       rows: signal(rows),
       failed: signal(failed),
       refusal: signal(refusal),
       more: signal(more),
+      asOf: signal(asOf ? new Date(asOf) : undefined),
       isLoading: signal(false),
       reload,
     };
@@ -36,9 +50,8 @@ it.each<
     document.body.append(status.nativeElement);
     status.componentRef.setInput('list', list);
     await status.whenStable();
-    const texts = Array.from(
-      status.nativeElement.querySelectorAll('p, .notice span'),
-      (said: Element) => said.textContent,
+    const texts = Array.from(status.nativeElement.querySelectorAll('p, .notice > div'), (said: HTMLElement) =>
+      said.innerText.trim(),
     );
     expect(texts).toEqual(says);
     if (offersRetry) await retry().click();

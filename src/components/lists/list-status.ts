@@ -4,6 +4,7 @@ import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { NoData, tryAgain, unreachable } from '@/components/lists/no-data';
 import { texts } from '@/providers/texts/language';
+import { recordDayOf, recordToday, shownDay, shownTimeOf } from '@/providers/texts/time-texts';
 
 /** The wording that many screens have for a list without rows. */
 export const noResultFound = ['No Result Found', 'ဒေတာမရှိပါ'] as const;
@@ -15,6 +16,8 @@ export interface LoadedList {
   readonly failed: Signal<boolean>;
   /** What the server said in place of rows. */
   readonly refusal?: Signal<string>;
+  /** When the server gave the rows that show. */
+  readonly asOf?: Signal<Date | undefined>;
   /** Whether further rows are on their way. */
   readonly more?: Signal<boolean>;
   readonly reload: () => unknown;
@@ -37,7 +40,10 @@ export interface LoadedList {
     }
     @if (isOlder()) {
       <div class="notice uni" role="status">
-        <span>{{ refusal() || textData().failed }}</span>
+        <div>
+          <div>{{ refusal() || textData().failed }}</div>
+          <small>{{ age() }}</small>
+        </div>
         <ion-button fill="clear" (click)="retry()">{{ textData().retry }}</ion-button>
       </div>
     }
@@ -85,7 +91,7 @@ export interface LoadedList {
       align-items: center;
       justify-content: space-between;
       gap: var(--app-space-s);
-      padding-inline: var(--app-space-l) var(--app-space-s);
+      padding: var(--app-space-xs) var(--app-space-s) var(--app-space-xs) var(--app-space-l);
       border-bottom: 1px solid var(--app-line);
       background: var(--app-band);
     }
@@ -109,11 +115,19 @@ export class ListStatus {
     none: ['No result found', 'ဒေတာမရှိပါ'],
     failed: unreachable,
     retry: tryAgain,
+    asOf: ['As of', 'နောက်ဆုံးရရှိချိန်'],
   });
   protected readonly refusal = computed(() => this.list().refusal?.() ?? '');
   protected readonly hasRows = computed(() => this.list().rows().length > 0);
   /** The rows are those from before a refusal or a failure. */
   protected readonly isOlder = computed(() => this.hasRows() && this.list().failed() && !this.list().isLoading());
+  /** Of when those rows are: the time, and the day unless it is today. */
+  protected readonly age = computed(() => {
+    const time = this.list().asOf?.();
+    if (!time) return '';
+    const day = recordDayOf(time);
+    return `${this.textData().asOf} ${day === recordToday() ? '' : `${shownDay(day)} `}${shownTimeOf(time)}`;
+  });
   protected readonly isBlank = computed(() => {
     const { rows, isLoading, more } = this.list();
     return !isLoading() && !more?.() && (this.shown() ?? rows()).length === 0;

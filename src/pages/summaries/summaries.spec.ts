@@ -84,7 +84,7 @@ describe("the administrator's summary", () => {
   ])('with the global policy at %s shows %s night shift', async (n1, blocks) => {
     const prepare = (server: Sandbox) => {
       server.on(counting, () => ({ absentcount: 4, timeinnightcount: 3, timeoutnightcount: '0' }));
-      server.on('serviceRegistrationAPI/getVantorConfigList', () => ({ dataList: [{}, { n1 }] }));
+      server.on('serviceRegistrationAPI/getVantorConfigList', () => ({ dataList: [{}, { syskey: 2, n1 }] }));
     };
     await openScreen('CheckSummaryPage', {}, { as: administrator, prepare });
     await expect.poll(() => countOf('Absence')).toBe(4);

@@ -1,5 +1,5 @@
 import { DestroyRef, effect, inject, signal, untracked } from '@angular/core';
-import { KeyValueStore, type StoredValues } from '@/platform/storage/key-value-store';
+import { type Copy, KeyValueStore, type StoredValues } from '@/platform/storage/key-value-store';
 import { copyFirst } from '@/providers/lists/copy-first';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -40,13 +40,13 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
     const isWanted = () => current === asked && !owner.destroyed;
     const answer = await copyFirst({
       stored: () =>
-        storeKey && list.rows().length === 0 ? (store.get(storeKey) as Promise<Reply | undefined>) : undefined,
-      show: (stored) => list.show(current.rows(stored)),
+        storeKey && list.rows().length === 0 ? (store.copy(storeKey) as Promise<Copy<Reply> | undefined>) : undefined,
+      show: ({ value, asOf }) => list.show(current.rows(value), asOf),
       ask: () => server.readRows(operation, fields(page), { reply, callSite }),
       keep: async (fresh) => {
         if (!storeKey || page > 0) return;
         const copy = day ? { ...fresh, day: (await day.told()) || recordToday() } : fresh;
-        if (isWanted()) await store.set(storeKey, copy);
+        if (isWanted()) await store.keep(storeKey, copy);
       },
       isWanted,
     });

@@ -133,6 +133,12 @@ export interface StoredValues extends Record<ChartCopyKey, object[]>, Record<Sum
 }
 export type StoredKey = keyof StoredValues;
 
+/** What a server has said, and when. */
+export interface Copy<T> {
+  value: T;
+  asOf?: Date;
+}
+
 /** What lies in the phone's secure storage: the session opens everything that the user may see. */
 const secret: readonly StoredKey[] = ['userData'];
 
@@ -175,6 +181,18 @@ export class KeyValueStore {
     return this.queue.add(() => (text === undefined ? drawerOf(key).remove(key) : drawerOf(key).write(key, text)));
   }
 
+  /** Keeps a copy of what a server has just said; `copy` tells when that was. */
+  async keep<K extends StoredKey>(key: K, value: StoredValues[K]): Promise<void> {
+    const now = new Date().toISOString();
+    await Promise.all([this.set(key, value), this.queue.add(() => phoneDrawer.write(timeOf(key), now))]);
+  }
+
+  /** A copy, and of when it is. One that an older version has left tells no time. */
+  async copy<K extends StoredKey>(key: K): Promise<Copy<StoredValues[K]> | undefined> {
+    const [value, time] = await Promise.all([this.get(key), this.queue.add(() => phoneDrawer.read(timeOf(key)))]);
+    return value && { value, asOf: time ? new Date(time) : undefined };
+  }
+
   remove(...keys: StoredKey[]): Promise<void> {
     return this.queue.add(async () => {
       for (const key of keys) await drawerOf(key).remove(key);
@@ -192,6 +210,9 @@ export class KeyValueStore {
     });
   }
 }
+
+/** Where the time of a copy lies. */
+const timeOf = (key: StoredKey) => `${key}.time`;
 
 /** One place that keeps texts by key. */
 interface Drawer {

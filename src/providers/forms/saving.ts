@@ -7,6 +7,9 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 
+/** How long a user waits without a word, in milliseconds. A silent server counts as out of reach only after a minute. */
+const silence = 15_000;
+
 /** What a screen saves, deletes or sends: one thing at a time, and nothing more once the user has left. */
 @Service({ autoProvided: false })
 export class Saving {
@@ -22,6 +25,7 @@ export class Saving {
 
   private readonly textData = texts({
     left: ['Not sent: the screen was closed.', 'မပို့ရသေးပါ။ မျက်နှာပြင်ကို ပိတ်လိုက်ပါသည်။'],
+    slow: ['Still sending. The network is slow.', 'ပို့နေဆဲဖြစ်သည်။ ကွန်ရက်နှေးနေပါသည်။'],
     notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
   });
 
@@ -89,6 +93,7 @@ export class Saving {
     this.underWay.set(true);
     const isThere = this.session.asker();
     const left = this.leaving.signal;
+    const waiting = setInterval(() => !left.aborted && void this.overlays.toast(this.textData().slow, 5000), silence);
     try {
       await Promise.allSettled(this.needed);
       left.throwIfAborted();
@@ -99,6 +104,7 @@ export class Saving {
       await (left.aborted ? this.overlays.toast(this.textData().left) : this.overlays.refusal(''));
       return undefined;
     } finally {
+      clearInterval(waiting);
       this.underWay.set(false);
     }
   }

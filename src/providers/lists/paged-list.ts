@@ -19,6 +19,7 @@ export class PagedList<R> {
   private readonly unread = signal(false);
   private readonly words = signal('');
   private readonly beginning = signal(true);
+  private readonly time = signal<Date | undefined>(undefined);
   private question = 0;
   /** The page that comes next, and the one that was asked for last. */
   private page = 0;
@@ -30,6 +31,8 @@ export class PagedList<R> {
   readonly failed = this.unread.asReadonly();
   /** What the server said in place of that page; empty when it said nothing. */
   readonly refusal = this.words.asReadonly();
+  /** When the server gave the first page, where that is known. */
+  readonly asOf = this.time.asReadonly();
   /** True until the first page is there or could not be read. */
   readonly isLoading = this.beginning.asReadonly();
 
@@ -42,9 +45,10 @@ export class PagedList<R> {
     private readonly key?: keyof R,
   ) {}
 
-  /** Shows rows that are known from before, until the first page is there. */
-  show(rows: R[]): void {
+  /** Shows rows that are known from before, and from when, until the first page is there. */
+  show(rows: R[], asOf?: Date): void {
     this.loaded.set(rows);
+    this.time.update((known) => (rows.length > 0 ? (asOf ?? known) : undefined));
     if (rows.length === 0) this.goesOn.set(false);
   }
 
@@ -86,6 +90,7 @@ export class PagedList<R> {
     const before = page === 0 ? [] : this.loaded();
     const rows = this.unique(answer.replaces ? answer.rows : [...before, ...answer.rows]);
     this.page = page + 1;
+    if (page === 0) this.time.set(new Date());
     // A server may give fewer rows than it was asked for; at its end it gives nothing new.
     this.goesOn.set(answer.more && rows.length > before.length);
     this.loaded.set(rows);

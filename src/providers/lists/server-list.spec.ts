@@ -26,7 +26,7 @@ async function open(copy?: number[]) {
   TestBed.configureTestingModule({ providers: [{ provide: TenantServer, useValue: { readRows } }] });
   const store = TestBed.inject(KeyValueStore);
   await TestBed.inject(Session).signIn({ empSK: 1, sessionID: 'one' } as UserData);
-  if (copy) await store.set(storeKey, rows(...copy));
+  if (copy) await store.keep(storeKey, rows(...copy));
   const searched = signal(false);
   const list = TestBed.runInInjectionContext(() =>
     serverList(() => ({
@@ -46,6 +46,7 @@ describe('server list', () => {
     const first = await question(0);
     expect(first.query).toEqual({ page: 1 });
     expect(list.rows()).toEqual(rows(1));
+    expect(list.asOf()).toBeInstanceOf(Date);
 
     list.reload();
     (await question(1)).answer({ dataList: { syskey: '2' }, admin: 1 });

@@ -1,5 +1,5 @@
 import { computed, inject, resource, signal } from '@angular/core';
-import { KeyValueStore, type StoredKey, type StoredValues } from '@/platform/storage/key-value-store';
+import { type Copy, KeyValueStore, type StoredKey, type StoredValues } from '@/platform/storage/key-value-store';
 import { copyFirst } from '@/providers/lists/copy-first';
 import { type Query, Refusal, refused, type RequestServer } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -59,6 +59,7 @@ export function serverList<R, Says>(
   const rows = signal<R[]>([]);
   const says = signal<Says | undefined>(undefined);
   const refusal = signal('');
+  const asOf = signal<Date | undefined>(undefined);
   const reloads = signal(0);
   /** Where the rows that show are kept; those that answer a passing question are not. */
   let shownKey: StoredKey | undefined;
@@ -73,22 +74,24 @@ export function serverList<R, Says>(
       const isWanted = () => isThere() && !abortSignal.aborted;
       const answer = await copyFirst({
         stored: () =>
-          storeKey && storeKey !== shownKey ? (store.get(storeKey) as Promise<R[] | undefined>) : undefined,
-        show: (stored) => {
-          rows.set(stored);
+          storeKey && storeKey !== shownKey ? (store.copy(storeKey) as Promise<Copy<R[]> | undefined>) : undefined,
+        show: (copy) => {
+          rows.set(copy.value);
+          asOf.set(copy.asOf);
           shownKey = storeKey;
         },
         ask: () => {
           const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
           return server.readRows(operation, fields, { ...asking, quietOffline });
         },
-        keep: (fresh) => storeKey && store.set(storeKey, fresh.rows as StoredValues[ListKey<R>]),
+        keep: (fresh) => storeKey && store.keep(storeKey, fresh.rows as StoredValues[ListKey<R>]),
         isWanted,
       }).catch(refused);
       if (!isWanted()) return 'dropped';
       refusal.set(answer instanceof Refusal ? answer.message : '');
       if (!answer || answer instanceof Refusal) return 'failed';
       rows.set(answer.rows);
+      asOf.set(new Date());
       says.set(answer.says);
       shownKey = storeKey;
       return 'answered';
@@ -104,6 +107,8 @@ export function serverList<R, Says>(
     failed: computed(() => outcome.value() === 'failed'),
     /** What the server said in place of rows; empty when it said nothing. */
     refusal: refusal.asReadonly(),
+    /** When the server said what shows. */
+    asOf: asOf.asReadonly(),
     /** Drops the rows at once, for a next question that they would answer wrongly. */
     clear: () => {
       rows.set([]);

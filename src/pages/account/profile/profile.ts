@@ -17,6 +17,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { Camera } from '@/platform/media/camera';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
+import { keepWritten } from '@/providers/forms/saving';
 import { Language, texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -100,6 +101,7 @@ export class ProfilePage {
   protected readonly btnDisable = signal(false);
 
   constructor() {
+    keepWritten(() => this.fields().dirty() && !this.isLoading());
     void this.open();
   }
 

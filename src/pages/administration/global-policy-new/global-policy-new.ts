@@ -10,7 +10,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { workingTime } from '@/pages/administration/shift-times';
 import { Events } from '@/providers/events';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { saysNothing } from '@/providers/servers/request-server';
@@ -50,6 +50,10 @@ export class GlobalPolicyNewPage {
     return workingTime(t3, t4, breakTime);
   });
   protected readonly workingHours = computed(() => this.work()?.text ?? invalid);
+
+  constructor() {
+    keepWritten(() => this.shift().dirty() && !this.saving.isBusy());
+  }
 
   /** With a key it changes that shift. */
   protected saveData(syskey?: number) {

@@ -1,11 +1,12 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import type { FieldTree } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { Events } from '@/providers/events';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -57,6 +58,7 @@ export class SetupForm {
   readonly kind = input.required<SetupKind>();
   /** The key of what it opens with; 0 for something new. */
   readonly syskey = input.required<number>();
+  readonly fields = input.required<FieldTree<unknown>>();
   /** Checks the fields and answers what is to be saved; nothing when they say what is wrong with them. */
   readonly checked = input.required<() => object | undefined>();
   /** True while the fields wait for their choices. */
@@ -65,6 +67,10 @@ export class SetupForm {
   protected readonly title = titleOf(this.kind);
   protected readonly key = linkedSignal(() => this.syskey());
   protected readonly isBusy = computed(() => this.saving.isBusy() || this.waiting());
+
+  constructor() {
+    keepWritten(() => this.fields()().dirty() && !this.saving.isBusy());
+  }
 
   protected async save() {
     const {
@@ -78,6 +84,7 @@ export class SetupForm {
       this.server.ask(operation, { ...this.signature(), ...fields }, { reply: saveReply, callSite, tellsSaved: true }),
     );
     if (!saved) return;
+    this.fields()().reset();
     this.key.update((key) => saved.keyResult || key);
     this.events.publish(changed);
     await this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, refillSite));

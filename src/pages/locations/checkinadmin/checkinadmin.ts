@@ -10,6 +10,7 @@ import { ChoiceList } from '@/components/forms/choice-list';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
+import { keepWritten } from '@/providers/forms/saving';
 import { holdsPosition, positionText, typedPosition } from '@/providers/places/position-text';
 import { Position } from '@/platform/position/position';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
@@ -114,6 +115,10 @@ export class CheckinadminPage implements OnInit {
     const isThere = found?.at === typedPosition(this.entered().position)?.join();
     return this.carrydata() ?? (isThere ? found?.place : undefined);
   });
+
+  constructor() {
+    keepWritten(() => this.place().dirty() && !this.isLoading());
+  }
 
   async ngOnInit() {
     if (this.carrydata()) return;

@@ -6,6 +6,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
+import { keepWritten } from '@/providers/forms/saving';
 import { holdsPosition, positionText, typedPosition } from '@/providers/places/position-text';
 import { Position } from '@/platform/position/position';
 import { closer } from '@/providers/screens/navigation';
@@ -37,6 +38,10 @@ export class WorkFromHomePage implements OnInit {
   protected readonly home = form(this.entered, (home) => holdsPosition(home.latLng));
   /** The key of the place type that homes have; 0 until the server has told it. */
   private typeKey = 0;
+
+  constructor() {
+    keepWritten(() => this.home().dirty());
+  }
 
   async ngOnInit() {
     void this.getlocdata();

@@ -63,7 +63,8 @@ export class NotiListPage {
   }
 
   private async open() {
-    this.list.show(list(notification)(await this.store.get('offlinenotilist')));
+    const copy = await this.store.copy('offlinenotilist');
+    this.list.show(list(notification)(copy?.value), copy?.asOf);
     await this.list.reload();
   }
 
@@ -77,7 +78,7 @@ export class NotiListPage {
     );
     if (!reply) return undefined;
     const rows = reply.data;
-    if (page === 0 && rows.length > 0) await this.store.set('offlinenotilist', rows);
+    if (page === 0 && rows.length > 0) await this.store.keep('offlinenotilist', rows);
     return { rows, more: reply.totalCount > end };
   }
 

@@ -13,6 +13,7 @@ import { InOutCard } from '@/pages/attendance/in-out-card';
 import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-sides';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
+import { keepWritten } from '@/providers/forms/saving';
 import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -79,6 +80,10 @@ export class AttendanceVoidUpdatePage {
   protected readonly cards = computed(() =>
     (['In', 'Out'] as const).filter((side) => (side === 'In' ? this.sides().In.day !== noDay : this.data() === 'Out')),
   );
+
+  constructor() {
+    keepWritten(() => this.fields().dirty() && !this.isLoading());
+  }
 
   protected updateCheckInOut() {
     const { In, Out } = this.sides();

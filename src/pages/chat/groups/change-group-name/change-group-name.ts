@@ -7,7 +7,7 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { tryAgain, unreachable } from '@/components/lists/no-data';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -82,6 +82,11 @@ export class ChangeGroupNamePage implements OnInit {
       isClassActive ? { name: 'Active', data: groupTypes.active } : { name: 'Inactive', data: groupTypes.inactive },
     ];
   });
+
+  constructor() {
+    const isWritten = () => this.name() !== this.data().t2 || this.placeFields()?.fields().dirty();
+    keepWritten(() => !!isWritten() && !this.saving.isBusy());
+  }
 
   ngOnInit() {
     if (!this.paramobj()) void this.read();

@@ -69,7 +69,7 @@ export class PlaceFields implements OnInit {
   private readonly entered = signal({ name: '', position: '', allowance: 0.002 });
 
   protected readonly icons = { locationOutline, mapOutline };
-  protected readonly fields = form(this.entered, ({ name, position, allowance }) => {
+  readonly fields = form(this.entered, ({ name, position, allowance }) => {
     validate(name, ({ value }) => unless(value().trim(), 'Please enter location name'));
     validate(position, ({ value }) => unless(typedPosition(value()), 'Please enter latitude/longitude'));
     validate(allowance, ({ value }) => unless(value(), 'Please enter distance allowance'));

@@ -7,7 +7,7 @@ import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -49,6 +49,10 @@ export class EmailSummaryPage {
     );
     required(mail.t5, { message: 'Please fill receiver name.' });
   });
+
+  constructor() {
+    keepWritten(() => this.mail().dirty() && !this.saving.isBusy());
+  }
 
   protected async sendEmail() {
     const [t7, t8] = [recordDay(this.startDate()), recordDay(this.endDate())];

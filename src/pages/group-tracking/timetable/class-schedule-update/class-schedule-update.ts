@@ -11,7 +11,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { timeError, whileEditing } from '@/pages/group-tracking/timetable/plan';
 import { Timetable } from '@/pages/group-tracking/timetable/timetable';
 import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
@@ -46,6 +46,10 @@ export class ClassScheduleUpdatePage {
     return { syskey, date: formDay(t1), startTime: t3.slice(0, 5), endTime: t4.slice(0, 5) };
   });
   protected readonly entry = form(this.entered);
+
+  constructor() {
+    keepWritten(() => this.entry().dirty() && !this.saving.isBusy());
+  }
 
   protected async goSave() {
     const { syskey, date, startTime, endTime } = this.entered();

@@ -8,6 +8,7 @@ import { ChoiceList } from '@/components/forms/choice-list';
 import { NoData } from '@/components/lists/no-data';
 import { AppraisalFrame, type Days, type FilledIn, type Source } from '@/pages/performance/appraisal-frame';
 import { Events } from '@/providers/events';
+import { keepWritten } from '@/providers/forms/saving';
 import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
@@ -124,6 +125,7 @@ export class FlexibleApaPage {
   );
 
   constructor() {
+    keepWritten(() => this.sections().dirty());
     inject(Events).on('employeeChange', (employee) => this.employeeData.set(employee));
   }
 

@@ -1,0 +1,26 @@
+import { Component, inject } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Saving } from '@/providers/forms/saving';
+import { Overlays } from '@/providers/screens/overlays';
+
+@Component({ template: '', providers: [Saving] })
+class Form {
+  readonly saving = inject(Saving);
+}
+
+it('tells the user while a save takes long, and no more once it has ended', async () => {
+  vi.useFakeTimers();
+  const toast = vi.spyOn(TestBed.inject(Overlays), 'toast').mockResolvedValue();
+  const { saving } = TestBed.createComponent(Form).componentInstance;
+  let answer!: () => void;
+  const saved = saving.run(() => new Promise<void>((resolve) => (answer = resolve)));
+  await vi.advanceTimersByTimeAsync(14_000);
+  expect(toast).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(toast).toHaveBeenCalledExactlyOnceWith('Still sending. The network is slow.', 5000);
+
+  answer();
+  await saved;
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(toast).toHaveBeenCalledOnce();
+});
