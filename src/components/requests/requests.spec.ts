@@ -180,6 +180,9 @@ describe('kinds of request', () => {
 
   it('leaves alone what somebody has decided since the form was opened', async () => {
     const { page, server, sent } = await open(FormPage, { data: errands[0] });
+    server.on('errand/search', () => ({ state: false, msgDesc: 'Session expired' }));
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect.element(page.getByText('Session expired')).toBeVisible();
     server.on('errand/search', () => ({ dataList: [{ ...errands[0], n5: 2 }] }));
     await page.getByRole('button', { name: 'Update' }).click();
     await expect.element(page.getByText('The request has been decided meanwhile.')).toBeVisible();

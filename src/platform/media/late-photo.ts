@@ -6,13 +6,13 @@ import { platformName } from '@/platform/phone';
 /** The picture for which Android's camera was open when the phone ended the app. */
 @Service()
 export class LatePhoto {
-  /** Hears of it once, at the start that follows; without a picture when the user took none. */
-  async listen(hear: (photo: File | undefined) => unknown): Promise<void> {
+  /** Hears of it at once, at the start that follows; without a picture when the user took none. */
+  async listen(hear: (photo: Promise<File | undefined>) => unknown): Promise<void> {
     if (platformName !== 'android') return;
     const { App } = await import('@capacitor/app');
     await App.addListener('appRestoredResult', ({ pluginId, methodName, success, data }) => {
       if (pluginId !== 'Camera' || methodName !== 'getPhoto') return;
-      void Promise.resolve(success ? readLasting(data as Photo).then((photo) => shrink(photo)) : undefined).then(hear);
+      hear(success ? readLasting(data as Photo).then((photo) => shrink(photo)) : Promise.resolve(undefined));
     });
   }
 }

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Camera } from '@/platform/media/camera';
 import { Attendance } from '@/providers/attendance/attendance';
+import { log } from '@/providers/log';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { StoredFiles } from '@/providers/storage/stored-files';
@@ -30,17 +31,29 @@ export class AttendancePhotos {
     return undefined;
   }
 
-  /** Takes up the photo behind which the phone has ended the app. The time that waits for it lies on the phone. */
-  async takeUp(taken: File | undefined): Promise<void> {
+  /**
+   * Takes up the photo behind which the phone has ended the app. The time that it belongs to lies on the phone, and waits
+   * until the photo is ready.
+   */
+  async takeUp(photo: Promise<File | undefined>): Promise<void> {
     const { times } = this.attendance;
     await times.opened;
     const time = times.items().findLast(({ body, files }) => files.includes(body.t6));
     if (!time) return;
     const { id, body, held } = time;
-    if (taken) await times.change(id, body, [new File([taken], body.t6, { type: taken.type })]);
-    else if (!held) {
-      await times.remove(id);
-      await this.overlays.toast(this.textData().none, 5000);
+    times.keepBack(id);
+    try {
+      const taken = await photo;
+      if (taken) await times.change(id, body, [new File([taken], body.t6, { type: taken.type })]);
+      else if (!held) {
+        await times.remove(id);
+        void this.overlays.toast(this.textData().none, 5000);
+      }
+    } catch (failure) {
+      log.info('The photo that outlived the app', failure);
+    } finally {
+      times.letGo(id);
     }
+    await this.attendance.sendWaiting();
   }
 }

@@ -5,7 +5,7 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
-import { outOfReach, sentTo } from '@/testing/servers';
+import { loseReply, outOfReach, sentTo } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const office = { latitude: 16.8253, longitude: 96.1289 };
@@ -111,6 +111,15 @@ describe('a check-in', () => {
       await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
     },
   );
+
+  it('is told as recorded when only the reply was lost', async () => {
+    const { page, confirm, saved } = await checkIn(warehouse, {
+      prepare: (server) => loseReply(server, 'serviceAttendance/saveDailyLog'),
+    });
+    await confirm();
+    await expect.element(page.getByText('Checked in successfully')).toBeVisible();
+    expect(saved()).toHaveLength(1);
+  });
 
   it.each([
     [{ state: false, msgDesc: 'Too late.' }, /^Too late\.$/],

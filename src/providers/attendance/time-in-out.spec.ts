@@ -138,7 +138,7 @@ describe('a time in or out', () => {
     TestBed.resetTestingModule();
     const again = await drawApp({ providers });
     await signInAs(again.server, employee);
-    await TestBed.inject(AttendancePhotos).takeUp(photo);
+    await TestBed.inject(AttendancePhotos).takeUp(Promise.resolve(photo));
     await TestBed.inject(Navigation).setRoot('HomePage');
     await expect.element(page.getByText(photo ? 'Timed in' : 'Not timed in yet')).toBeVisible();
     const files = () => saved(again.server).map(({ t6 }) => again.server.files.has(`timein/${t6}`));
@@ -217,11 +217,10 @@ describe('a time in or out', () => {
     await button('Time In').click();
     await page.getByRole('checkbox', { name: 'Camera' }).click();
     await confirm('Time In');
-    await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
 
     server.on('file/fileuploadMobile', upload);
-    await button('Try again').click();
-    await expect.element(page.getByText('Timed in')).toBeVisible();
+    await TestBed.inject(Attendance).sendWaiting();
     const recorded = server.attendance.filter(({ t1, t3 }) => t1 === '1003' && t3 === today());
     expect(recorded).toHaveLength(1);
     await expect.poll(() => server.files.has(`timein/${recorded[0].t6}`)).toBe(true);
@@ -455,7 +454,10 @@ describe('the day', () => {
     const save = server.answerTo('serviceAttendance/saveInOut');
     server.on('serviceAttendance/saveInOut', (body, asked) => (save(body, asked), reply));
     await button('Time In').click();
+    server.on('serviceAttendance/readMyDay', outOfReach);
     await confirm('Time In');
+    await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+    server.restore('serviceAttendance/readMyDay');
     await button('Try again').click();
     await expect.element(page.getByText('Timed in')).toBeVisible();
     expect([saved(server).length, timesOf(server)]).toEqual([1, ['In']]);
@@ -471,7 +473,7 @@ describe('the day', () => {
     await expect.element(button('Time Out')).toBeEnabled();
   });
 
-  it.each([null, ''])('begins with a time in for somebody without any record: %j', async (lastrecord) => {
+  it.each([null, '', undefined])('begins with a time in for somebody without any record: %j', async (lastrecord) => {
     const { server, button, confirm } = await openHome({
       prepare: (server) => {
         server.attendance.length = 0;

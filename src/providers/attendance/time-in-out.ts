@@ -145,7 +145,7 @@ export class TimeInOut {
       await times.remove(id);
       return false;
     }
-    const { refusal } = await times.deliver(id, !this.attendance.isCertain);
+    const { refusal } = await times.deliverAndLook(id, !this.attendance.isCertain);
     if (refusal !== undefined) {
       // The user makes a new one.
       await times.remove(id);

@@ -48,7 +48,7 @@ export class DailyLogs {
   async checkIn(body: EntryBody, callSite: number, photo?: File): Promise<boolean> {
     const { id, isKept } = await this.box.add({ body, files: photo && [photo] });
     try {
-      const { refusal } = await this.box.deliver(id);
+      const { refusal } = await this.box.deliverAndLook(id);
       if (refusal === undefined) await this.overlays.toast(this.textData().checkedIn);
       else await this.overlays.refusal(refusal);
       return refusal === undefined;

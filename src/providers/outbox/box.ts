@@ -3,10 +3,14 @@ import { computed, inject, signal } from '@angular/core';
 import { Queue } from '@/platform/queue';
 import { log } from '@/providers/log';
 import { Session, SessionEnded } from '@/providers/session/session';
+import { within } from '@/providers/within';
 import { type Answer, isDone, isEqual, type Item, rowsOf, type Standing } from './item';
 import { type Kind, refusalIn } from './kind';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
+
+/** How long a user waits to hear whether what got no answer is there. */
+const patience = 5000;
 
 /** What an item is made of. With a key it changes what the server holds under that; without a lane it waits for none. */
 export interface Draft<B> extends Pick<Item<B>, 'body' | 'key'> {
@@ -139,6 +143,24 @@ export class Box<B, R = unknown> {
     return delivery.finally(() => this.letGo(id));
   }
 
+  /**
+   * Brings an item to its server for a user who waits to hear how it stands: without an answer it looks at once whether
+   * the item has arrived all the same. Its kind tells of that like of everything that comes late.
+   */
+  async deliverAndLook(id: number, looksFirst = false): Promise<Answer> {
+    try {
+      return await this.deliver(id, looksFirst);
+    } catch (failure) {
+      const item = this.own().find((one) => one.id === id);
+      const rows = item?.sent && (await within(patience, this.kind.look(item)));
+      if (rows) await this.settle(rows);
+      const now = this.find(id);
+      if (!now || !this.hasArrived(now)) throw failure;
+      if (rows) this.kind.tell?.(item, { key: now.key });
+      return { key: now.key };
+    }
+  }
+
   /** Tries all that waits. Fails at the first sign that there is no network. */
   async run(): Promise<void> {
     await this.opened;
@@ -213,8 +235,8 @@ export class Box<B, R = unknown> {
       if (item.owner !== this.shelf.owner()) throw new SessionEnded();
       const { refusal, key, files } = item;
       if (refusal !== undefined) return { refusal };
-      // Nobody needs to wait for a file that follows.
-      if (isDone(item) || (!late && this.hasArrived(item))) return { key };
+      // Nobody needs to wait for a file that follows, and it may still be in the making.
+      if (isDone(item) || (this.inHand().has(id) && this.hasArrived(item))) return { key };
       const filesAreNext = !this.kind.files?.follow || isEqual(item.held, item.body);
       if (this.needsLook(item)) await this.look(item);
       else if (item.removed) return this.takeBack(item);

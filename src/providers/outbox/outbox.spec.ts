@@ -313,6 +313,19 @@ describe('the outbox', () => {
     await vi.waitFor(() => expect(server.texts).toBe('a,b,c'));
   });
 
+  it('brings nothing back that is removed while the table of older versions is read', async () => {
+    const table: Kind<Note>['table'] = {
+      name: 'dailyLog',
+      toRow: ({ body }) => ({ t6: body.text }),
+      toItem: ({ t6 }) => ({ owner: 'demo/1', lane: 'row', body: { text: t6 ?? '' }, files: [] }),
+    };
+    const id = await write((await start(server, engine, { table })).box, 'a');
+    const { box } = await start(server, engine, { table });
+    await box.remove(id);
+    await box.opened;
+    expect(box.items()).toEqual([]);
+  });
+
   it('keeps items through a sign-out, for their user alone', async () => {
     const { box, outbox } = await start(server, engine);
     const session = TestBed.inject(Session);

@@ -175,7 +175,11 @@ export class Requests {
     callSite?: number,
   ): Promise<R[] | undefined> {
     const { operation, fields = {}, reply, query } = kind.search(undefined, type);
-    return (await this.server.readRows(operation, fields, { reply, query, callSite }))?.rows;
+    const asking = { reply, query, callSite };
+    const answer = callSite
+      ? this.server.readOrTell(operation, fields, asking)
+      : this.server.readRows(operation, fields, asking);
+    return (await answer)?.rows;
   }
 
   private tellLists<R extends object>(kind: RequestKind<R>): void {
