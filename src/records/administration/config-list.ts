@@ -81,7 +81,9 @@ function entryOf(entries: readonly ConfigListEntry[], section: ConfigSection): C
   const entry = isChart(section)
     ? entries.findLast(({ t1 }) => t1 === chartSwitches[section])
     : entries[choices[section].place];
-  return entry?.syskey ? entry : undefined;
+  // A null among them only keeps its place.
+  const isThere = entry && (entry.syskey || entry.n1 !== undefined || entry.n2 || entry.n3);
+  return isThere ? entry : undefined;
 }
 
 function isChart(section: ConfigSection): section is ChartSection {
