@@ -12,6 +12,7 @@ import { Attendance } from '@/providers/attendance/attendance';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { afterglow } from '@/providers/screens/late-taps';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { LocalDatabase } from '@/providers/storage/local-database';
@@ -63,7 +64,8 @@ async function leaveUnsaved() {
 
 describe('an event', () => {
   it('is made, changed on leaving, and deleted', async () => {
-    const { sent, stored } = await openMyDay();
+    // The second tap on Save must not fall on what comes up.
+    const { sent, stored } = await openMyDay({ providers: [{ provide: afterglow, useValue: 400 }] });
     await button('Event').click();
     await details().fill('Recall\nthe samples');
     await choose('Type', 'Meeting');
