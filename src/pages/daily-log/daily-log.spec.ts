@@ -12,7 +12,6 @@ import { Attendance } from '@/providers/attendance/attendance';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
-import { afterglow } from '@/providers/screens/late-taps';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { LocalDatabase } from '@/providers/storage/local-database';
@@ -64,12 +63,13 @@ async function leaveUnsaved() {
 
 describe('an event', () => {
   it('is made, changed on leaving, and deleted', async () => {
-    // The second tap on Save must not fall on what comes up.
-    const { sent, stored } = await openMyDay({ providers: [{ provide: afterglow, useValue: 400 }] });
+    const { server, sent, stored } = await openMyDay();
     await button('Event').click();
     await details().fill('Recall\nthe samples');
     await choose('Type', 'Meeting');
+    const release = server.hold(save);
     await button('Save').dblClick();
+    release();
     await isBackInList();
     expect(sent(save)).toMatchObject([{ t6: 'Re$%call$%<br>the samples', n2: 3, n8: 1, n15: 1 }]);
 
