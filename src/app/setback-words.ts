@@ -22,10 +22,12 @@ export class SetbackWords {
       'The app may not use your microphone. Please allow it in the settings of your phone.',
       'မိုက်ခရိုဖုန်း အသုံးပြုခွင့် မရှိပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
     ],
-    failure: ['That did not work. Please try again.', 'မအောင်မြင်ပါ။ ထပ်မံကြိုးစားပါ။'],
   });
 
   begin(): void {
-    this.setbacks.listen((setback) => void this.overlays.toast(this.textData()[setback], 5000));
+    this.setbacks.listen((setback) => {
+      const words = setback === 'failure' ? '' : this.textData()[setback];
+      void this.overlays.refusal(words, 5000);
+    });
   }
 }

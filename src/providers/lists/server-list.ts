@@ -47,7 +47,8 @@ export type ServerList<R, Says = unknown> = ReturnType<typeof serverList<R, Says
 
 /**
  * The rows of a list: the stored copy until the server answers, then the answer to the latest question. Only rows replace
- * rows: a refusal and a failure keep those that are there, and the stored copy. Without a question nothing is asked. `ListStatus` shows how the list stands.
+ * rows: a refusal and a failure keep those that are there, and the stored copy. Without a question nothing is asked.
+ * `ListStatus` shows how the list stands.
  */
 export function serverList<R, Says>(
   question: () => ListQuestion<R, Says> | undefined,

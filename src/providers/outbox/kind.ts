@@ -1,8 +1,9 @@
-import { HttpErrorResponse } from '@angular/common/http';
+import type { HttpErrorResponse } from '@angular/common/http';
 import { replyValue } from '@/providers/servers/request-server';
 import type { FileForm } from '@/providers/storage/stored-files';
 import { flag, optional, record, text } from '@/records/reader';
 import type { Answer, Comparison, Item, Key } from './item';
+import { isUnclear } from './once';
 import type { OtherTable } from './shelf';
 
 /** What differs between the things that users make. */
@@ -41,8 +42,7 @@ export function answerOf(reply: unknown): Answer {
 
 /** A server that finds a fault in a request has not taken it. Every other failure leaves that open, and goes on. */
 export function refusalIn(failure: unknown): { refusal: string } {
-  const status = failure instanceof HttpErrorResponse ? failure.status : 0;
-  if (status < 400 || status >= 500 || status === 408 || status === 429) throw failure;
+  if (isUnclear(failure)) throw failure;
   const { message, msgDesc } = fault(replyValue((failure as HttpErrorResponse).error));
   return { refusal: msgDesc || message };
 }

@@ -105,7 +105,6 @@ export class RequestdailylognewPage {
     deleteCheckIn: ['Delete Check In?', 'ဖျက်ရန် သေချာပါသလား?'],
     deleteChange: ['Delete this change?', 'ဤပြင်ဆင်ချက်ကို ဖျက်ရန် သေချာပါသလား?'],
     saveChanges: ['Save your changes?', 'ပြောင်းလဲမှုများကို သိမ်းချင်ပါသလား?'],
-    saved: ['Saved.', 'သိမ်းပြီးပါပြီ။'],
     saveOffline: ['Save Offline?', 'Offline သိမ်းချင်ပါသလား?'],
     eventTitle: ['Event', 'နေ့စဉ်မှတ်တမ်း'],
     checkInTitle: ['Check In', 'ဝင်/ထွက်'],
@@ -239,7 +238,7 @@ export class RequestdailylognewPage {
       if (answer.refusal !== undefined) return this.overlays.refusal(answer.refusal);
       this.tellGroup(entry);
       if (mode === 'save' || mode === 'checkIn') {
-        void this.overlays.toast(this.textData().saved);
+        void this.overlays.saved();
         return this.close();
       }
       // After a stamp the screen stays.
