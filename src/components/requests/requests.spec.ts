@@ -122,7 +122,7 @@ describe('kinds of request', () => {
         [1, keepsRange],
       ]);
     await page.getByRole('button', { name: 'New request' }).click();
-    expect(opened).toHaveBeenCalledWith({ isadmin: false, type: 1 });
+    expect(opened).toHaveBeenCalledWith({ mayDecide: false, type: 1 });
   });
 
   it('stays at a refused delete, and lets a new picture take the place of the only one', async () => {
