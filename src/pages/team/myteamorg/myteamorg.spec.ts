@@ -17,7 +17,7 @@ const everybody = 'serviceAttendance/getALLEmpDetailList1';
 
 const names = () => [...document.querySelectorAll('app-member-rows .name')].map((name) => name.textContent);
 const marks = () => document.querySelectorAll('app-attendance-mark').length;
-const copied = async () => (await TestBed.inject(TeamCopies).read('myteam_home'))?.relationdataset.data.length;
+const copied = async () => (await TestBed.inject(TeamCopies).read('myteam_home'))?.value.relationdataset.data.length;
 const content = () => document.querySelector<HTMLIonContentElement>('page-myteamorg ion-content')!;
 /** The names while the user scrolls down, and never back. */
 const scrollDown = () => expect.poll(() => content().scrollToBottom().then(names), { timeout: 10_000 });
@@ -68,6 +68,7 @@ describe('the own team', () => {
     await TestBed.inject(Navigation).setRoot('MyteamorgPage', { team: 'home' });
     await expect.element(page.getByText("Can't connect right now.")).toBeVisible();
     await expect.poll(names).toHaveLength(8);
+    await expect.element(page.getByText(/^As of \d/)).toBeVisible();
     expect(marks()).toBe(0);
 
     await press('Filters');
