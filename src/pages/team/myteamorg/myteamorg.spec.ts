@@ -10,7 +10,7 @@ import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { administrator, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { sentTo } from '@/testing/servers';
+import { loseReply, sentTo } from '@/testing/servers';
 
 const chart = 'serviceAttendance/orgchart1';
 const everybody = 'serviceAttendance/getALLEmpDetailList1';
@@ -135,12 +135,13 @@ describe('the own team', () => {
   });
 
   it('takes a colleague by their code, once, and lets only colleagues go', async () => {
-    await openTeam(scanning({ domain: 'DEMO', syskey: 1018 }));
+    const server = await openTeam(scanning({ domain: 'DEMO', syskey: 1018 }));
     await page.getByText('Ma Aye Chan').click({ button: 'right' });
     await expect.element(page.getByText("Can't delete!")).toBeVisible();
 
     await press('Team');
     await press('Add a colleague');
+    loseReply(server, 'serviceAttendance/createGroup');
     await press('OK');
     await expect.poll(names).toContain('Ko Pyae Sone');
     await press('Add a colleague');

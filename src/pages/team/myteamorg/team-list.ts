@@ -8,7 +8,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { TeamCopies, type TeamCopy } from '@/providers/team/team-copies';
 import { type TeamMemberRecord, type TeamReply, teamReply } from '@/records/attendance/team';
-import { isWhole, noFilters, type TeamFilters, teamRequest } from './team-request';
+import { isWhole, noFilters, type TeamFilters, teamRequest } from '@/pages/team/team-request';
 
 const tables: Partial<Record<TeamMode, TeamCopy>> = { home: 'myteam_home', admin: 'myteam_admin' };
 

@@ -84,11 +84,13 @@ export class OkrPage {
       .post('serviceOKR/saveOKR', item, { reply: serviceReply })
       .then(({ state, msgDesc }) => ({ state, msgDesc: state ? msgDesc : 'Save fail!' }), objectionIn);
 
-  /** Whether the user has an item as one that was sent. */
+  /** Whether the user has an item as one that was sent. A change of what is not compared must not pass for saved. */
   private readonly isThere = async (sent: ReturnType<typeof this.filledIn>) => {
     const { operation, fields, reply } = itemsOf(sent.n4, sent.n7);
     const { rows } = await this.server.post(operation, fields, { reply: refusable(reply) });
-    return rows.some((item) => (!sent.syskey || item.syskey === sent.syskey) && isSame(item, sent));
+    const before = JSON.stringify(this.item());
+    const canBe = (item: OkrItem) => !sent.syskey || (item.syskey === sent.syskey && JSON.stringify(item) !== before);
+    return rows.some((item) => canBe(item) && isSame(item, sent));
   };
 
   private filledIn() {
