@@ -86,8 +86,9 @@ export class CheckIn {
     if (!(await this.overlays.confirm(`${group.name} ${this.textData().ask}`))) return;
     const track = async () => {
       const place = named ?? (await this.groupPlace());
-      const saved = place && (await this.records.save(place, 406, { n16: group.key }));
-      if (saved) await this.records.sendmessage(group, place, group.name);
+      if (!place) return;
+      const message = this.records.groupMessage(group, place, group.name);
+      await this.records.save(place, 406, { n16: group.key, message });
     };
     await this.overlays.during(track());
   }
@@ -114,8 +115,8 @@ export class CheckIn {
     if (answer === 'no') return this.openDailyLog(place);
     if (answer !== 'yes') return;
     this.attendance.waitingFor.set('server');
-    const saved = await this.records.save(place, opener.saveSite, { t16: group.name, n16: group.key });
-    if (saved) await this.records.sendmessage(group, place, '', opener.messageSite);
+    const message = this.records.groupMessage(group, place, '', opener.messageSite);
+    await this.records.save(place, opener.saveSite, { t16: group.name, n16: group.key, message });
   }
 
   private async presentPopoverCheckInPrompt(

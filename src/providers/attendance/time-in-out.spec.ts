@@ -444,6 +444,7 @@ describe('the day', () => {
       await expect.element(page.getByText('Timed out')).toBeVisible();
       expect(timesOf(server)).toEqual(['In', 'Out']);
       await button(answer).click();
+      if (answer === 'Remove') await button('Yes').click();
       await expect.element(button(answer)).not.toBeInTheDocument();
       await expect.poll(() => timesOf(server)).toEqual(answer === 'Remove' ? ['In', 'Out'] : ['In', 'Out', 'In']);
     }

@@ -150,7 +150,7 @@ export class TimeInOut {
       // The user makes a new one.
       await times.remove(id);
       await this.overlays.refusal(refusal);
-    } else if (!quiet && this.attendance.said) await this.overlays.toast(this.attendance.said);
+    } else if (!quiet && this.attendance.said !== undefined) await this.overlays.saved(this.attendance.said);
     return refusal === undefined;
   }
 
