@@ -73,6 +73,10 @@ export const serviceReply = record({
   msgDesc: text,
 });
 
+const stated = record({ state: optional(flag) });
+/** The same of a save: without a `state` nobody knows whether it is done. */
+export const savedReply = reader(serviceReply, (value) => stated.fits(value) && stated(value).state !== undefined);
+
 /** How the operations on passwords and payslips answer. */
 export const resultReply = record({
   /** True when the operation was done. */

@@ -75,9 +75,9 @@ export class PopoverConfirmLocationPage {
       n4: allowance,
       n6: empSK,
     };
-    const isTaken = await this.places.save('serviceLocationWFH/savelocation', place, this.saving);
-    if (isTaken === undefined) return;
+    const isSaved = await this.places.save('serviceLocationWFH/savelocation', place, this.saving);
+    if (this.saving.isOpen) return;
     await this.close();
-    if (isTaken) await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));
+    if (isSaved) await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));
   }
 }

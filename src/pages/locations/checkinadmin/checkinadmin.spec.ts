@@ -58,12 +58,15 @@ describe('the form of a place', () => {
     expect(server.requests.map(({ operation }) => operation)).not.toContain('serviceAttendance/readLocation');
   });
 
-  it("takes no fault of the server's for a free position", async () => {
+  it.each([
+    [{ error: 'No database' }, 'That did not work. Please try again.'],
+    [{ state: false, msgDesc: 'Session expired' }, 'Session expired'],
+  ])('takes %j for no free position', async (reply, told) => {
     const { page, server } = await openScreen('CheckinadminPage', {}, { as, providers: [phone] });
-    server.on('serviceAttendance/readLocation', () => ({ error: 'No database' }));
+    server.on('serviceAttendance/readLocation', () => reply);
     await page.getByLabelText('Latitude/Longitude').fill('16.8256, 96.1291');
     await page.getByRole('button', { name: 'Check' }).click();
-    await expect.element(page.getByText("Can't connect right now. [000-61]")).toBeVisible();
+    await expect.element(page.getByText(told)).toBeVisible();
   });
 
   it('changes the place that is registered at the position already, which stays what it was', async () => {

@@ -21,13 +21,12 @@ import { NewPlaces } from '@/providers/places/new-places';
 import { closer, inFront } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
-import { tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { type CheckinLocation, checkinLocation, type LocationType, locationType } from '@/records/attendance/locations';
-import { having, list, record, text } from '@/records/reader';
+import { list, record, text } from '@/records/reader';
 
 /** The place at a position, with the name of its type in `t9`; its key is 0 where there is none. */
-const placeReply = having(record({ ...checkinLocation.fields, t9: text }), (reply) => !tellsError(reply));
+const placeReply = record({ ...checkinLocation.fields, t9: text });
 const typesReply = record({ datalist: list(locationType) });
 
 /** Stands for the type of a place of which only the name is known. */
@@ -136,7 +135,7 @@ export class CheckinadminPage implements OnInit {
     if (!position) return;
     const [t1, t2] = position;
     const asked = this.entered().position;
-    const found = await this.server.read(
+    const found = await this.server.readOrTell(
       'serviceAttendance/readLocation',
       { t1, t2, n1: this.session.user()?.empSK },
       { reply: placeReply, callSite: 61, busy: this.isAsking },
