@@ -92,6 +92,9 @@ export class RequestForm<R extends { syskey: number }> {
   protected readonly canDecide = computed(() => this.screen().mode() === 'decide' && !this.sendsBack());
   protected readonly decision = linkedSignal(() => (this.sendsBack() ? 'submitted' : this.row()?.status));
 
+  /** True after a delete that the server has not confirmed. */
+  private mayBeGone = false;
+
   private readonly isReady = toObservable(computed(() => !this.screen().isLoading?.()));
 
   constructor() {
@@ -99,7 +102,7 @@ export class RequestForm<R extends { syskey: number }> {
     // What left without a clear answer may be there: the list is to say so.
     const events = inject(Events);
     inject(DestroyRef).onDestroy(() => {
-      if (this.saving.isOpen) events.publish(this.screen().kind.reloadEvent);
+      if (this.saving.isOpen || this.mayBeGone) events.publish(this.screen().kind.reloadEvent);
     });
   }
 
@@ -111,7 +114,9 @@ export class RequestForm<R extends { syskey: number }> {
 
   protected async delete() {
     const { kind, data } = this.screen();
-    if (await this.requests.remove(kind, data()!, 'form', this.saving)) await this.close();
+    const isDone = await this.requests.remove(kind, data()!, 'form', this.saving);
+    this.mayBeGone = !isDone;
+    if (isDone) await this.close();
   }
 
   private async save(left: AbortSignal): Promise<boolean> {

@@ -19,7 +19,7 @@ import { statusNames, type RequestStatus } from '@/records/requests/request';
 export interface Opened<R> {
   data?: R;
   /** True when the server lets the user decide about the requests of others. */
-  isadmin: boolean;
+  mayDecide: boolean;
   /** The type that is listed, where the kind has types. */
   type?: number;
 }
@@ -89,7 +89,7 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
 
   protected open(data?: R) {
     const type = this.kind().filters?.types && { type: this.type() };
-    this.gotoDetail.emit({ data, isadmin: !!this.list.says()?.admin, ...type });
+    this.gotoDetail.emit({ data, mayDecide: !!this.list.says()?.admin, ...type });
   }
 
   protected typeChange() {

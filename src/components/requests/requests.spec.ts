@@ -122,7 +122,7 @@ describe('kinds of request', () => {
         [1, keepsRange],
       ]);
     await page.getByRole('button', { name: 'New request' }).click();
-    expect(opened).toHaveBeenCalledWith({ isadmin: false, type: 1 });
+    expect(opened).toHaveBeenCalledWith({ mayDecide: false, type: 1 });
   });
 
   it('stays at a refused delete, and lets a new picture take the place of the only one', async () => {
@@ -176,6 +176,35 @@ describe('kinds of request', () => {
     server.on('errand/search', () => ({ dataList: { ...errands[0], syskey: 3, empName: 'Arrived' } }));
     await page.getByRole('button', { name: 'Cancel' }).click();
     await expect.element(page.getByText('V-003_Arrived')).toBeVisible();
+  });
+
+  it('says that a change is not saved which was lost, though the fields that tell requests apart are the same', async () => {
+    const { page, server, sent } = await open(FormPage, { data: errands[0] });
+    const stored = { ...errands[0], t5: 'Bank', t6: 'Before noon' };
+    server.on('errand/search', () => ({ dataList: stored }));
+    server.on('errand/save', outOfReach);
+    const update = page.getByRole('button', { name: 'Update' });
+    await update.click();
+    await expect.element(page.getByText('Not saved.')).toBeVisible();
+
+    server.on('errand/save', () => {
+      stored.t6 = 'After noon';
+      return outOfReach();
+    });
+    await update.click();
+    await expect.element(page.getByText('Saved.', { exact: true })).toBeVisible();
+    expect(sent('errand/save')).toHaveLength(2);
+  });
+
+  it('sends no change any more once its form was left while it looked at the request', async () => {
+    const { page, server, sent } = await open(FormPage, { data: errands[0] });
+    const release = server.hold('errand/search');
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect.poll(() => sent('errand/search')).toHaveLength(1);
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    release();
+    await expect.element(page.getByText('Not sent: the screen was closed.')).toBeVisible();
+    expect(sent('errand/save')).toEqual([]);
   });
 
   it('leaves alone what somebody has decided since the form was opened', async () => {

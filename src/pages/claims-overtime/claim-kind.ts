@@ -33,7 +33,7 @@ export const claimKind: RequestKind<OvertimeRow> = {
   },
   remove: {
     ...overtimeRemoval,
-    list: { callSite: 285, refusal: "Cann't Delete!", reloads: true },
+    list: { callSite: 285, refusal: "Cann't Delete!" },
     form: { callSite: 290, refusal: "Can't Delete!" },
   },
   reloadEvent: 'getclaimlist',

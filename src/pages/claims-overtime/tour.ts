@@ -10,7 +10,7 @@ export const claimsOvertimeTour: Tour<typeof claimsOvertimeScreens> = {
     as: officer,
     params: (world) => ({
       data: overtimeRequests(world).find(({ type, n5 }) => type === 'Taxi' && n5 === 2),
-      isadmin: true,
+      mayDecide: true,
     }),
   },
   RequestovertimePage: {},

@@ -16,7 +16,7 @@ export const learningScreens = {
   OpenDocPage: () => import('./documents/open-doc/open-doc').then((m) => m.OpenDocPage),
   SubquestionlistPage: () => import('./surveys/subquestionlist/subquestionlist').then((m) => m.SubquestionlistPage),
   SurveyAnswerPage: () => import('./surveys/survey-answer/survey-answer').then((m) => m.SurveyAnswerPage),
-  SurveyPage: () => import('./surveys/questionlist/questionlist').then((m) => m.SurveyPage),
+  SurveyPage: () => import('./surveys/survey-list/survey-list').then((m) => m.SurveyPage),
   SurveyResultPage: () => import('./surveys/survey-result/survey-result').then((m) => m.SurveyResultPage),
   TrainingPage: () => import('./training/training').then((m) => m.TrainingPage),
 };

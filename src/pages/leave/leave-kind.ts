@@ -52,8 +52,8 @@ export const leaveKind: RequestKind<LeaveRow> = {
   remove: {
     operation: 'serviceLeave/deleteLeavetaken',
     fields: ({ syskey, t8 }) => ({ syskey, t8 }),
-    list: { callSite: 299, refusal: "Cann't Delete!", reloads: true },
-    form: { callSite: 307, refusal: "Cann't Delete!", reloads: true, closes: true },
+    list: { callSite: 299, refusal: "Cann't Delete!" },
+    form: { callSite: 307, refusal: "Cann't Delete!", closes: true },
   },
   reloadEvent: 'getleavelist',
   keepsRange: true,

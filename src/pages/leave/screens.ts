@@ -7,6 +7,5 @@ export const leaveScreens = {
   LeavesummaryPage: () => import('./leavesummary/leavesummary').then((m) => m.LeavesummaryPage),
   RequestleavePage: () => import('./requestleave/requestleave').then((m) => m.RequestleavePage),
   RequestleavenewPage: () => import('./requestleavenew/requestleavenew').then((m) => m.RequestleavenewPage),
-  RequestmainPage: () => import('./requestmain/requestmain').then((m) => m.RequestmainPage),
   WithoutPayLeavePage: () => import('./leave-detail2/leave-detail2').then((m) => m.WithoutPayLeavePage),
 };

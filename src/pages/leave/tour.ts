@@ -1,4 +1,3 @@
-import { menuKey } from '@sandbox/company/access/menus';
 import { employee, officer } from '@sandbox/company/people';
 import { leaveBalances, leaveRequests } from '@sandbox/company/requests/leave';
 import type { World } from '@sandbox/company/world';
@@ -15,6 +14,5 @@ export const leaveTour: Tour<typeof leaveScreens> = {
   LeavesummaryPage: {},
   RequestleavePage: {},
   RequestleavenewPage: { params: (world) => ({ data: waitingLeave(world) }) },
-  RequestmainPage: { params: () => ({ requestsys: menuKey('RequestmainPage') }) },
   WithoutPayLeavePage: { params: () => ({ otherempsk: employee }) },
 };

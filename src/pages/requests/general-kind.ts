@@ -30,6 +30,7 @@ export const generalKind: RequestKind<GeneralRequest> = {
     empName: request.empName,
     lines: [shownDay(request.t5), classesOf(request)],
   }),
+  outcome: ({ status, t4 }) => `${status} ${t4}`,
   isOwn: ({ empID }, { userId }) => empID === userId,
   goesByOwner: true,
   save: { operation: 'serviceGeneral/saveGeneral', callSite: 109, isSame: sameIn('t2', 't3', 't4', 't5') },

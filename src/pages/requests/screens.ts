@@ -1,6 +1,7 @@
 export const requestsScreens = {
   GeneralPage: () => import('./general/general').then((m) => m.GeneralPage),
   GenerallistPage: () => import('./generallist/generallist').then((m) => m.GenerallistPage),
+  RequestmainPage: () => import('./requestmain/requestmain').then((m) => m.RequestmainPage),
   RequestTrainingNewPage: () =>
     import('./request-training-new/request-training-new').then((m) => m.RequestTrainingNewPage),
   RequestTrainingPage: () => import('./request-training/request-training').then((m) => m.RequestTrainingPage),

@@ -30,5 +30,5 @@ export const trainingKind: RequestKind<TrainingRequest> = {
     form: { callSite: 269 },
   },
   reloadEvent: 'requesttraining',
-  isInInbox: false,
+  isInInbox: true,
 };

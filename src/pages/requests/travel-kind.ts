@@ -51,7 +51,7 @@ export const travelKind: RequestKind<TravelRow> = {
     operation: 'serviceTravel/deleteTravel',
     fields: ({ syskey }) => ({ syskey }),
     list: { callSite: 282, refusal: "Can't Delete!" },
-    form: { callSite: 279, refusal: "Can't Delete!", reloads: true },
+    form: { callSite: 279, refusal: "Can't Delete!" },
   },
   reloadEvent: 'getTravelList',
   isInInbox: true,

@@ -1,6 +1,6 @@
 import { computed, effect, inject, Service, untracked } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import { timeKind } from '@/providers/attendance/time-kind';
+import { inOutKind } from '@/providers/attendance/in-out-kind';
 import { Events } from '@/providers/events';
 import { log } from '@/providers/log';
 import { Outbox } from '@/providers/outbox/outbox';
@@ -60,7 +60,7 @@ export class Attendance {
   });
 
   /** The times on their way to the server. */
-  readonly times = inject(Outbox).open(timeKind((time, reply, late) => this.keep(time, reply, late)));
+  readonly times = inject(Outbox).open(inOutKind((time, reply, late) => this.keep(time, reply, late)));
   /** Those that it is not known to hold, and that are tried again. */
   readonly unsent = computed(() => this.times.items().filter(({ held, refusal }) => !held && refusal === undefined));
   /** Those that it does not take, until the user decides. */

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { BusySpinner } from '@/components/frame/busy-spinner';
 import { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 
@@ -7,6 +8,13 @@ import { Overlays } from '@/providers/screens/overlays';
 class Form {
   readonly saving = inject(Saving);
 }
+
+@Component({
+  imports: [BusySpinner],
+  template: '<app-busy-spinner [busy]="saving.isBusy()" />',
+  providers: [Saving],
+})
+class FormWithSpinner extends Form {}
 
 it('tells the user while a save takes long, and no more once it has ended', async () => {
   vi.useFakeTimers();
@@ -23,4 +31,14 @@ it('tells the user while a save takes long, and no more once it has ended', asyn
   await saved;
   await vi.advanceTimersByTimeAsync(60_000);
   expect(toast).toHaveBeenCalledOnce();
+});
+
+it('leaves it to the spinner of a screen that has one', async () => {
+  vi.useFakeTimers();
+  const toast = vi.spyOn(TestBed.inject(Overlays), 'toast').mockResolvedValue();
+  const form = TestBed.createComponent(FormWithSpinner);
+  void form.componentInstance.saving.run(() => new Promise(() => undefined));
+  await vi.advanceTimersByTimeAsync(40_000);
+  expect(form.nativeElement.textContent).toContain('Still working. The network is slow.');
+  expect(toast).not.toHaveBeenCalled();
 });

@@ -70,10 +70,19 @@ export class Saving {
     way: Way<object, A>,
     callSite: number | '',
   ): Promise<A | Found<object> | undefined> {
+    const left = this.leaving.signal;
+    const look = async (sent: object) => {
+      const isThere = await way.look(sent);
+      // It would be sent next.
+      if (!isThere) left.throwIfAborted();
+      return isThere;
+    };
+    left.throwIfAborted();
     try {
-      return await this.once.deliver(body, way);
+      return await this.once.deliver(body, { ...way, look });
     } catch (failure) {
       if (failure instanceof SessionEnded) return undefined;
+      if (failure === left.reason) throw failure;
       await this.overlays.networkFailure(failure, callSite);
       await this.overlays.toast(this.textData().notSaved, 5000);
       return undefined;
@@ -112,6 +121,12 @@ export class Saving {
     return answer;
   }
 
+  /** Says that it takes long, unless the screen's spinner does. */
+  private tellSlow(): void {
+    if (this.leaving.signal.aborted || this.screen.querySelector('app-busy-spinner [role=status]')) return;
+    void this.overlays.toast(this.textData().slow, 5000);
+  }
+
   /** Brings the first refusal into view, which may stand above what the user has filled in last. */
   showRefusal(): void {
     if (this.leaving.signal.aborted) return;
@@ -128,7 +143,7 @@ export class Saving {
     this.underWay.set(true);
     const isThere = this.session.asker();
     const left = this.leaving.signal;
-    const waiting = setInterval(() => !left.aborted && void this.overlays.toast(this.textData().slow, 5000), silence);
+    const waiting = setInterval(() => this.tellSlow(), silence);
     try {
       await Promise.allSettled(this.needed);
       left.throwIfAborted();

@@ -26,8 +26,8 @@ describe('form mode', () => {
     ['look', { status: 'approved', by: 2, until: '20270105' }, false],
     ['look', { status: 'completed', by: 2, until: '20270105' }, true],
     ['look', { by: 2, until: '20270105' }, true],
-  ])('is "%s" for %o (may decide: %s)', (mode, request, isadmin) => {
-    expect(formMode(kind, request, user, isadmin, '20270104')).toBe(mode);
+  ])('is "%s" for %o (may decide: %s)', (mode, request, mayDecide) => {
+    expect(formMode(kind, request, user, mayDecide, '20270104')).toBe(mode);
   });
 
   it('lets anybody but the applicant decide again where the server names nobody', () => {

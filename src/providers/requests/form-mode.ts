@@ -6,12 +6,12 @@ import { isDecided } from '@/records/requests/request';
 /** What a form lets the user do with a request: fill in, change or delete, decide again, or only look. */
 export type FormMode = 'new' | 'own' | 'decide' | 'look';
 
-/** The mode of a form with a request, or with none; `isadmin` lets the user decide about others. */
+/** The mode of a form with a request, or with none; `mayDecide` lets the user decide about others. */
 export function formMode<R extends object>(
   kind: RequestKind<R>,
   record: R | undefined,
   user: UserData,
-  isadmin: boolean,
+  mayDecide: boolean,
   today = recordToday(),
 ): FormMode {
   if (!record) return 'new';
@@ -21,7 +21,7 @@ export function formMode<R extends object>(
     return isOpen && (kind.isKeptFor?.(record, user) ?? true) ? 'own' : 'look';
   }
   const again = kind.secondDecision;
-  return isDecided(status) && again && (isadmin || again.byAnybody) && today <= again.lastDay(record)
+  return isDecided(status) && again && (mayDecide || again.byAnybody) && today <= again.lastDay(record)
     ? 'decide'
     : 'look';
 }

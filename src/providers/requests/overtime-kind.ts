@@ -127,8 +127,8 @@ export function timeKind(n1: number, own: Pick<Kind, 'title' | 'reloadEvent'> & 
     },
     remove: {
       ...overtimeRemoval,
-      list: { callSite: 312, refusal: "Can't Delete!", reloads: true },
-      form: { callSite: 314, refusal: ' Delete fail!', reloads: true, closes: true },
+      list: { callSite: 312, refusal: "Can't Delete!" },
+      form: { callSite: 314, refusal: ' Delete fail!', closes: true },
     },
     ...own,
   };

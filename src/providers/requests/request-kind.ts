@@ -39,8 +39,7 @@ interface Removal {
   callSite: number;
   /** What the user reads when the server refuses, in place of the server's own words. */
   refusal?: string;
-  /** True when the lists load again after a refusal too, and when the form closes after it too. */
-  reloads?: boolean;
+  /** True when the form closes after a refusal too. */
   closes?: boolean;
 }
 
@@ -59,6 +58,8 @@ export interface RequestKind<R extends object> {
   otherKeys?: readonly ListKey<R>[];
   /** What shows of a request. A list with types tells which of them it lists. */
   row(record: R, type?: number): RequestRow;
+  /** What others have made of a request, where its row has no status that tells it. */
+  outcome?(record: R): string;
   /** True when its requests have no reference numbers. */
   isUnnumbered?: boolean;
   /** True when the user is the one who asked. */

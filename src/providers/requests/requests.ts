@@ -67,14 +67,17 @@ export class Requests {
     saving: Saving,
     { stored, decision, callSite = kind.save.callSite }: Change<R> = {},
   ): Promise<boolean> {
+    let now: R | undefined;
     if (stored) {
       const rows = await this.rowsOf(kind, typeOf(sent), callSite);
-      const now = rows?.find(({ syskey }) => syskey === stored.syskey);
       if (!rows) return false;
-      if (now && kind.row(now).status !== kind.row(stored).status) return this.leaveAlone(kind);
+      now = rows.find(({ syskey }) => syskey === stored.syskey);
+      // After a lost answer it may be this user who has decided.
+      const isOwnDecision = saving.isOpen && !!now && kind.row(now).status === decision;
+      if (now && !isOwnDecision && outcomeOf(kind, now) !== outcomeOf(kind, stored)) return this.leaveAlone(kind);
     }
     const send = (body: object) => this.server.post(kind.save.operation, body, { reply: serviceReply });
-    const look = (body: object) => this.isThere(kind, body, stored, decision);
+    const look = (body: object) => this.isThere(kind, body, now ?? stored, decision);
     if (!(await saving.save(sent, { send, look }, { callSite, isChange: !!stored }))) return false;
     if (!stored) this.made = { kind, type: typeOf(sent) };
     this.tellLists(kind);
@@ -97,7 +100,7 @@ export class Requests {
   ): Promise<boolean> {
     if (saving.isBusy() || !(await this.overlays.confirm(this.textData().remove))) return false;
     const { operation, fields } = kind.remove;
-    const { callSite, refusal, reloads, closes } = kind.remove[place];
+    const { callSite, refusal, closes } = kind.remove[place];
     const isDone = await saving.run(async () => {
       const asking = { reply: serviceReply, callSite };
       const reply = await this.server.read(operation, fields(record, this.session.user()!), asking);
@@ -107,7 +110,8 @@ export class Requests {
         this.tellLists(kind);
         return true;
       }
-      if (reloads) this.events.publish(kind.reloadEvent);
+      // It may be gone already.
+      this.events.publish(kind.reloadEvent);
       await this.overlays.toast(refusal ?? (reply.msgDesc || "Can't Delete!"));
       return !!closes;
     });
@@ -135,17 +139,19 @@ export class Requests {
   private async isThere<R extends Stored>(
     kind: RequestKind<R>,
     sent: object,
-    stored?: R,
+    before?: R,
     decision?: RequestStatus,
   ): Promise<boolean> {
     const user = this.session.user()!;
-    const canBe = (row: R) =>
-      stored ? row.syskey === stored.syskey : kind.isOwn(row, user) && !this.seen().has(nameOf(kind, row));
+    const canBe = (row: R) => {
+      if (!before) return kind.isOwn(row, user) && !this.seen().has(nameOf(kind, row));
+      if (row.syskey !== before.syskey) return false;
+      // A change of what `isSame` leaves out must not pass for saved.
+      return decision ? kind.row(row).status === decision : JSON.stringify(row) !== JSON.stringify(before);
+    };
     const rows = await this.rowsOf(kind, typeOf(sent));
     if (!rows) throw new Error('Nobody knows whether the request is there');
-    return rows
-      .filter(canBe)
-      .some((row) => kind.save.isSame(row, sent) && (!decision || kind.row(row).status === decision));
+    return rows.some((row) => canBe(row) && kind.save.isSame(row, sent));
   }
 
   /** All requests of a kind that the user may see; nothing when they can't be read, which a `callSite` has told. */
@@ -166,6 +172,11 @@ export class Requests {
     this.events.publish(kind.reloadEvent);
     if (kind.isInInbox) this.events.publish('getPendingData');
   }
+}
+
+/** What others have made of a request. */
+function outcomeOf<R extends Stored>(kind: RequestKind<R>, record: R): string | undefined {
+  return kind.outcome ? kind.outcome(record) : kind.row(record).status;
 }
 
 /** Tells a request from all others: two kinds may have the same key. */

@@ -11,7 +11,7 @@ import type { OvertimeRow } from '@/records/requests/overtime';
 /** The inputs of the screen that shows the request. */
 interface Opening {
   data: Signal<OvertimeRow | undefined>;
-  isadmin: Signal<boolean>;
+  mayDecide: Signal<boolean>;
 }
 
 /** What a kind, or the tenant, asks of a span beyond the usual. */
@@ -34,7 +34,7 @@ export class TimeRequest {
   private readonly user = inject(Session).user()!;
 
   readonly data = computed(() => this.opening.data());
-  readonly mode = computed(() => formMode(this.kind, this.data(), this.user, this.opening.isadmin()));
+  readonly mode = computed(() => formMode(this.kind, this.data(), this.user, this.opening.mayDecide()));
   readonly isLoading = computed(() => !!this.rules().isLoading);
 
   private readonly values = linkedSignal(() => {

@@ -103,18 +103,21 @@ export class AddNewRoPage {
   }
 
   private async save(assignment: Assignment) {
-    const isSaved = await this.saving.run(() =>
-      this.saving.save(assignment, { send: this.send, look: this.isThere }, { callSite: 9 }),
-    );
+    const isSaved = await this.saving.run((left) => {
+      const send = async (sent: Assignment) => {
+        this.before = undefined;
+        this.before = await this.count(sent);
+        left.throwIfAborted();
+        return this.send(sent);
+      };
+      return this.saving.save(assignment, { send, look: this.isThere }, { callSite: 9 });
+    });
     if (!isSaved) return;
     this.events.publish('addedRO', true);
     await this.close();
   }
 
-  private readonly send = async (assignment: Assignment) => {
-    this.before = undefined;
-    this.before = await this.count(assignment);
-    const { officer, member, method } = assignment;
+  private send({ officer, member, method }: Assignment) {
     const { userId, userName } = this.session.user()!;
     const fields = {
       userid: userId,
@@ -129,7 +132,7 @@ export class AddNewRoPage {
       childPS: 1,
     };
     return this.server.post('serviceEmployee/saveRO', { pROList: [fields] }, { reply: serviceReply });
-  };
+  }
 
   /** The officer's list does not tell the method: a member who stood there before must stand there once more. */
   private readonly isThere = async (assignment: Assignment) =>

@@ -12,7 +12,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, officer } from '@/testing/open-screen';
-import { sentTo } from '@/testing/servers';
+import { loseReply, outOfReach, sentTo } from '@/testing/servers';
 
 const saveOvertime = 'serviceOvertime/saveOvertime';
 const saveTraining = 'serviceTraining/saveTraining';
@@ -110,6 +110,18 @@ describe('approval detail', () => {
     await openGroup('Claim');
     await expect.element(button(/^CL-/)).toBeVisible();
     expect(sentTo(server, saveOvertime)).toEqual([]);
+  });
+
+  it('looks whether a decision without an answer was taken before it sends it again, or another one', async () => {
+    const server = await openRequest('Late Arrival');
+    loseReply(server, saveOvertime);
+    server.on('serviceApproval/rejectcount', outOfReach);
+    await button('Approve').click();
+    await expect.element(page.getByText(/-206]/)).toBeVisible();
+    server.restore('serviceApproval/rejectcount');
+    await button('Reject').click();
+    await expect.element(page.getByText('Your earlier decision has arrived. Please look again.')).toBeVisible();
+    expect(sentTo(server, saveOvertime)).toMatchObject([{ n5: 2 }]);
   });
 
   it('keeps destination and photos of a journey whose list is late, and closes after a refusal too', async () => {

@@ -1,11 +1,11 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import { Events } from '@/providers/events';
 import { Once } from '@/providers/outbox/once';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { Language } from '@/providers/texts/language';
+import { Language, texts } from '@/providers/texts/language';
 import { serviceReply } from '@/records/account/session';
 import { flag, number, reader } from '@/records/reader';
 import { approvalBundle } from '@/records/requests/approval';
@@ -16,6 +16,12 @@ const reasonSetting = reader(
   (value) => (typeof value === 'string' ? flag(value) || number(value) !== 0 : !!value),
   (value) => typeof value !== 'string' || !value.trim() || flag.fits(value) || number.fits(value),
 );
+
+/** What goes to the server: a decision with the reason for it, if the tenant wants one. */
+interface Given {
+  decision: Decision;
+  reason?: string;
+}
 
 /** Takes the decisions of one screen to the server, one at a time. One that is not sent yet ends with the screen. */
 @Injectable()
@@ -34,6 +40,16 @@ export class Decider {
 
   /** The reason for a decision that has not been taken: it need not be written twice. */
   private reason = '';
+  private readonly once = new Once<Given>();
+
+  private readonly textData = texts({
+    earlier: ['Your earlier decision has arrived. Please look again.', 'ယခင်ဆုံးဖြတ်ချက် ရောက်ရှိပြီးပါပြီ။ ပြန်လည်စစ်ဆေးပါ။'],
+  });
+
+  constructor() {
+    // What left without a clear answer may have been taken: the inbox is to say so.
+    inject(DestroyRef).onDestroy(() => this.once.isOpen && this.events.publish('getPendingData'));
+  }
 
   /** Answers what the server has made of it, and nothing when it did not get there. The approver has been told. */
   async decide(decision: Decision, verdict: Verdict): Promise<'taken' | 'refused' | undefined> {
@@ -81,7 +97,7 @@ export class Decider {
     const { callSite, covers, decides, event } = decision;
     this.isWaiting.set(!covers);
     try {
-      const sending = this.deliver(decision, reason);
+      const sending = this.deliver({ decision, reason });
       const { state, msgDesc } = await (covers ? this.overlays.during(sending) : sending);
       if (!state) {
         void this.overlays.refusal(msgDesc);
@@ -102,16 +118,25 @@ export class Decider {
     }
   }
 
-  /** What the server says; where that got lost, the inbox tells whether the decision was taken. */
-  private async deliver({ operation, body, seenIn }: Decision, reason?: string) {
-    const answer = await new Once<object>().deliver(body(reason), {
-      send: (fields) => this.server.post(operation, fields, { reply: serviceReply }),
-      look: async () => {
+  /**
+   * What the server says; where that got lost, the inbox tells whether the decision was taken. A later one may be about
+   * the same requests: it is not sent on top of one that has arrived after all.
+   */
+  private async deliver(given: Given) {
+    const answer = await this.once.deliver(given, {
+      send: (sent) => this.server.post(sent.decision.operation, bodyOf(sent), { reply: serviceReply }),
+      look: async ({ decision: { seenIn } }) => {
         if (!seenIn) return false;
         const { operation, fields } = inboxQuestion(seenIn.status);
         return seenIn.has(await this.server.post(operation, fields, { reply: approvalBundle }));
       },
     });
-    return 'found' in answer ? { state: true, msgDesc: '' } : answer;
+    if (!('found' in answer)) return answer;
+    const isSame = JSON.stringify(bodyOf(answer.found)) === JSON.stringify(bodyOf(given));
+    return { state: isSame, msgDesc: isSame ? '' : this.textData().earlier };
   }
+}
+
+function bodyOf({ decision, reason }: Given): object {
+  return decision.body(reason);
 }

@@ -22,17 +22,17 @@ import {
 type Kind = ApprovalKind<OvertimeRow>;
 type SetName = 'otdataset' | 'claimdataset' | 'earlydataset' | 'latedataset';
 
-export const overtime = timeKind('otdataset', 'Over Time', 'ios-timer-outline', [
+export const overtime = spanApproval('otdataset', 'Over Time', 'ios-timer-outline', [
   'Overtime Details',
   'အချိန်ပို အချက်အလက်များ',
 ]);
 
-export const earlyOut = timeKind('earlydataset', 'EarlyOut', 'ios-undo-outline', [
+export const earlyOut = spanApproval('earlydataset', 'EarlyOut', 'ios-undo-outline', [
   'Early Out Details',
   'စောထွက်ရန် အချက်အလက်များ',
 ]);
 
-export const lateArrival = timeKind('latedataset', 'LateArrival', 'ios-redo-outline', [
+export const lateArrival = spanApproval('latedataset', 'LateArrival', 'ios-redo-outline', [
   'Late Arrival Details',
   'နောက်ကျရန် အချက်အလက်များ',
 ]);
@@ -64,7 +64,7 @@ export const claim: Kind = {
 };
 
 /** Overtime, early out or late arrival: the approver may move its days and reword its reason. */
-function timeKind(name: SetName, type: string, icon: string, title: TextPair): Kind {
+function spanApproval(name: SetName, type: string, icon: string, title: TextPair): Kind {
   return {
     ...basis(name, ({ t1, t2 }) => ({ start: shownDay(t1), end: shownDay(t2), type })),
     icon,

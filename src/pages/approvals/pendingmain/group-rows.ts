@@ -70,7 +70,7 @@ export class GroupRows {
     const [{ name, kind }, { status, bundle }] = [this.group(), this.loaded()];
     // Not a copy: only the row itself can go back as it came.
     const data = Object.assign(record, { formtype: name });
-    const params = { data, paramstapproval: statusCode(status), isadmin: bundle.admin };
+    const params = { data, paramstapproval: statusCode(status), mayDecide: bundle.admin };
     return this.navigation.push(kind.screen ?? 'PendingdetailPage', params);
   }
 

@@ -22,7 +22,7 @@ export const pickers = ['IncompletePage', 'UnregisterPage'] as const;
 export const noToken = { fcmtoken: undefined };
 export const sessionOnly = { ...noToken, empSK: undefined };
 
-const removal = { callSite: 314, refusal: ' Delete fail!', reloads: true, closes: true };
+const removal = { callSite: 314, refusal: ' Delete fail!', closes: true };
 
 export const correctionKind: RequestKind<AttApproval> = {
   title: ['Unregister/Incomplete', 'နေရာမမှန်/မပြည့်စုံ'],

@@ -66,10 +66,10 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   /** The request; none for a new one. */
   readonly data = input<OvertimeRow>();
   /** True when the server lets the user decide about the requests of others. */
-  readonly isadmin = input(false);
+  readonly mayDecide = input(false);
 
   readonly kind = claimKind;
-  readonly mode = computed(() => formMode(claimKind, this.data(), this.user, this.isadmin()));
+  readonly mode = computed(() => formMode(claimKind, this.data(), this.user, this.mayDecide()));
   protected readonly policyIcon = helpCircleOutline;
   protected readonly classes = numbered(claimClasses);
 

@@ -35,7 +35,7 @@ export class RequestovertimenewPage implements OnInit {
   /** The request; none for a new one. */
   readonly data = input<OvertimeRow>();
   /** True when the server lets the user decide about the requests of others. */
-  readonly isadmin = input(false);
+  readonly mayDecide = input(false);
 
   protected readonly request: TimeRequest = new TimeRequest(overtimeKind, this, () => ({
     isLoading: this.isAskingStep() || this.isAskingMode() || this.duration.isLoading(),

@@ -32,7 +32,7 @@ export class RequestearlyoutnewPage {
   /** The request; none for a new one. */
   readonly data = input<OvertimeRow>();
   /** True when the server lets the user decide about the requests of others. */
-  readonly isadmin = input(false);
+  readonly mayDecide = input(false);
 
   private readonly currentTime = spanOfNow().startTime;
   private readonly policy = resource({

@@ -14,7 +14,7 @@ export class RequestlatearrivalnewPage {
   /** The request; none for a new one. */
   readonly data = input<OvertimeRow>();
   /** True when the server lets the user decide about the requests of others. */
-  readonly isadmin = input(false);
+  readonly mayDecide = input(false);
 
   protected readonly request: TimeRequest = new TimeRequest(lateArrivalKind, this, () => ({ refusesEqualTimes: true }));
 }

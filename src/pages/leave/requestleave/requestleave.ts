@@ -19,7 +19,7 @@ import type { LeaveRow } from '@/records/requests/leave';
       <ion-fab slot="fixed" vertical="bottom" horizontal="end">
         <ion-fab-button aria-label="More"><ion-icon [icon]="icons.arrowUp" aria-hidden="true" /></ion-fab-button>
         <ion-fab-list side="top">
-          <ion-fab-button class="uni" (click)="gotoDetail({ isadmin: false })">
+          <ion-fab-button class="uni" (click)="gotoDetail({ mayDecide: false })">
             <ion-icon [icon]="icons.add" aria-hidden="true" />{{ textData().request }}
           </ion-fab-button>
           <ion-fab-button class="uni" (click)="getLeaveSummary()">

@@ -65,10 +65,10 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   /** The request; none for a new one. */
   readonly data = input<LeaveRow>();
   /** True when the server lets the user decide about the requests of others. */
-  readonly isadmin = input(false);
+  readonly mayDecide = input(false);
 
   readonly kind = leaveKind;
-  readonly mode = computed(() => formMode(leaveKind, this.data(), this.user, this.isadmin()));
+  readonly mode = computed(() => formMode(leaveKind, this.data(), this.user, this.mayDecide()));
   protected readonly halves: Choice<number>[] = [
     { name: 'AM', data: 1 },
     { name: 'PM', data: 2 },

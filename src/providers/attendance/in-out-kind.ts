@@ -17,7 +17,7 @@ export interface DayTime {
 }
 
 /** How times in and out reach their server. `taken` hears of each that the server takes, and what it says of it. */
-export function timeKind(
+export function inOutKind(
   taken: (time: InOutRecord, reply: InOutReply, late: boolean) => void,
 ): Kind<InOutRecord, DayTime> {
   const overlays = inject(Overlays);
