@@ -53,7 +53,7 @@ export class Person {
     const calendar = this.page.locator('ion-datetime').filter({ visible: true });
     if (day.getMonth() !== today.getMonth()) await calendar.getByRole('button', { name: 'Next month' }).click();
     const name = day.toLocaleDateString('en-US', { weekday: 'long', month: 'long', day: 'numeric' });
-    await calendar.getByRole('button', { name }).click();
+    await calendar.getByRole('button', { name: new RegExp(`${name}$`) }).click();
     await calendar.waitFor({ state: 'hidden' });
   }
 
