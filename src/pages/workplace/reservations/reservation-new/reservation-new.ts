@@ -11,7 +11,7 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ReasonBox } from '@/components/requests/reason-box';
-import { ReservationDays } from '@/pages/workplace/reservations/day';
+import { comingWeek, ReservationDays } from '@/pages/workplace/reservations/day';
 import {
   type BookingRow,
   isTransport,
@@ -29,7 +29,7 @@ import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { recordDay, recordToday, shownDay } from '@/providers/texts/time-texts';
+import { recordDay, shownDay } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/account/session';
 import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 import { placeChoices } from './place-choices';
@@ -166,11 +166,13 @@ export class ReservationNewPage {
     return this.saving.save(draft, { send, look }, { callSite, isChange, done: this.textData().saved + day });
   }
 
-  /** Whether a new reservation is on the list of its day. A change may be sent again. */
+  /** Whether a new reservation is on the list of its day, which its server may have chosen. A change may be sent again. */
   private async isThere(sent: Draft): Promise<boolean> {
     if (sent.saver !== 'new') return false;
-    const day = isAutomatic(sent) ? recordToday() : recordDay(sent.day);
-    const made = await (isTransport(sent) ? this.days.cars(day) : this.days.bookings(day));
-    return made.some((reservation) => isMade(sent, reservation, this.user.userId));
+    const days = isAutomatic(sent) ? comingWeek() : [recordDay(sent.day)];
+    const made = await Promise.all(
+      days.map((day) => (isTransport(sent) ? this.days.cars(day) : this.days.bookings(day))),
+    );
+    return made.flat().some((reservation) => isMade(sent, reservation, this.user.userId));
   }
 }
