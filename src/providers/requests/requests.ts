@@ -9,7 +9,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import type { RequestStatus } from '@/records/requests/request';
 
 interface Stored {
@@ -76,7 +76,7 @@ export class Requests {
       const isOwnDecision = saving.isOpen && !!now && kind.row(now).status === decision;
       if (now && !isOwnDecision && outcomeOf(kind, now) !== outcomeOf(kind, stored)) return this.leaveAlone(kind);
     }
-    const send = (body: object) => this.server.post(kind.save.operation, body, { reply: serviceReply });
+    const send = (body: object) => this.server.post(kind.save.operation, body, { reply: clearReply });
     const look = (body: object) => this.isThere(kind, body, now ?? stored, decision);
     if (!(await saving.save(sent, { send, look }, { callSite, isChange: !!stored }))) return false;
     if (!stored) this.made = { kind, type: typeOf(sent) };
