@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Saving } from '@/providers/forms/saving';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { savedReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import type { CheckinLocation } from '@/records/attendance/locations';
 
 /** What a form sends of a place, as its fields are typed. */
@@ -25,7 +25,7 @@ export class NewPlaces {
 
   /** True once the server has a place; the user has been told how it stands. */
   save(operation: string, place: PlaceFields, saving: Saving): Promise<boolean> {
-    const send = (body: object) => this.server.post(operation, body, { reply: savedReply });
+    const send = (body: object) => this.server.post(operation, body, { reply: clearReply });
     const look = async (sent: object) =>
       (await this.locations.read()).dataList.some((registered) => isSame(registered, sent as PlaceFields));
     return saving.save(place, { send, look }, { callSite: 62, isChange: !!place.syskey });

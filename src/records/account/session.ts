@@ -73,9 +73,8 @@ export const serviceReply = record({
   msgDesc: text,
 });
 
-const stated = record({ state: optional(flag) });
-/** The same of a save: without a `state` nobody knows whether it is done. */
-export const savedReply = reader(serviceReply, (value) => stated.fits(value) && stated(value).state !== undefined);
+/** As `serviceReply`, for what must not be done twice: one without a `state` leaves open whether it is done. */
+export const clearReply = reader(serviceReply, (value) => flag.fits((value as { state?: unknown } | null)?.state));
 
 /** How the operations on passwords and payslips answer. */
 export const resultReply = record({
