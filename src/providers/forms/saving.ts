@@ -10,6 +10,12 @@ import { texts } from '@/providers/texts/language';
 /** How long a user waits without a word, in milliseconds. A silent server counts as out of reach only after a minute. */
 const silence = 15_000;
 
+/** What a form says when its server turned out to hold what was sent before the latest changes. */
+export const savedBefore = [
+  'Saved as it was before your last changes. Open it to make them.',
+  'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ရန် ပြန်ဖွင့်ပါ။',
+] as const;
+
 /** A server's answer to something that it was asked to save. */
 interface Verdict {
   state: boolean;
@@ -43,10 +49,7 @@ export class Saving {
     left: ['Not sent: the screen was closed.', 'မပို့ရသေးပါ။ မျက်နှာပြင်ကို ပိတ်လိုက်ပါသည်။'],
     slow: ['Still sending. The network is slow.', 'ပို့နေဆဲဖြစ်သည်။ ကွန်ရက်နှေးနေပါသည်။'],
     notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
-    savedBefore: [
-      'Saved as it was before your last changes. Open it to make them.',
-      'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ရန် ပြန်ဖွင့်ပါ။',
-    ],
+    savedBefore,
   });
 
   /** True from the press of a button to the end of what it does. */
@@ -161,7 +164,7 @@ export class Saving {
 }
 
 /** Whether a server turned out to hold something other than what was sent last. */
-function isOlder(answer: object, sent: object): boolean {
+export function isOlder(answer: object, sent: object): boolean {
   return 'found' in answer && JSON.stringify(answer.found) !== JSON.stringify(sent);
 }
 

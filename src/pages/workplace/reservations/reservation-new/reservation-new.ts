@@ -22,8 +22,7 @@ import {
 } from '@/pages/workplace/reservations/reservation';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
-import { keepWritten, Saving } from '@/providers/forms/saving';
-import { isOlder, savedBefore } from '@/providers/requests/requests';
+import { isOlder, keepWritten, savedBefore, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
