@@ -10,12 +10,6 @@ import { texts } from '@/providers/texts/language';
 /** How long a user waits without a word, in milliseconds. A silent server counts as out of reach only after a minute. */
 const silence = 15_000;
 
-/** What a form says when its server turned out to hold what was sent before the latest changes. */
-export const savedBefore = [
-  'Saved as it was before your last changes. Open it to make them.',
-  'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ရန် ပြန်ဖွင့်ပါ။',
-] as const;
-
 /** A server's answer to something that it was asked to save. */
 interface Verdict {
   state: boolean;
@@ -25,7 +19,7 @@ interface Verdict {
 
 interface Save {
   /** The number of the request, for support. */
-  callSite: number;
+  callSite: number | '';
   /** True for a change of something that is there already. */
   isChange?: boolean;
   /** Said once it is saved, in place of the server's words. */
@@ -49,7 +43,10 @@ export class Saving {
     left: ['Not sent: the screen was closed.', 'မပို့ရသေးပါ။ မျက်နှာပြင်ကို ပိတ်လိုက်ပါသည်။'],
     slow: ['Still sending. The network is slow.', 'ပို့နေဆဲဖြစ်သည်။ ကွန်ရက်နှေးနေပါသည်။'],
     notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
-    savedBefore,
+    savedBefore: [
+      'Saved as it was before your last changes. Open it to make them.',
+      'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ရန် ပြန်ဖွင့်ပါ။',
+    ],
   });
 
   /** True from the press of a button to the end of what it does. */
@@ -164,7 +161,7 @@ export class Saving {
 }
 
 /** Whether a server turned out to hold something other than what was sent last. */
-export function isOlder(answer: object, sent: object): boolean {
+function isOlder(answer: object, sent: object): boolean {
   return 'found' in answer && JSON.stringify(answer.found) !== JSON.stringify(sent);
 }
 
