@@ -55,10 +55,12 @@ export function tellsError(reply: unknown): boolean {
  */
 export const saysNothing = {
   reply: reader(
-    (value) => value,
+    (value) => {
+      const { state, msgDesc } = verdict(value);
+      return { state: state ?? (value !== false && !tellsError(value)), msgDesc };
+    },
     (value) => (typeof value === 'object' ? value !== null : !/^\s*(<|$)/.test(text(value))),
   ),
-  isDone: (reply: unknown) => verdict(reply).state ?? (reply !== false && !tellsError(reply)),
 };
 
 /** A server has answered a question for rows, and said no. Its message are the server's words, if it has any. */
