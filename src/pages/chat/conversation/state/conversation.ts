@@ -21,6 +21,8 @@ import { Receipts } from './receipts';
 const pageSize = 20;
 const messagePage = chatRows(chatMessage);
 
+/** How long what nobody waits for gives way to the next frame, in milliseconds. */
+const moment = 50;
 /** How long it takes until what may be missing is asked for again, in milliseconds. */
 const rhythm = 30_000;
 
@@ -229,12 +231,11 @@ export class Conversation {
   }
 
   /** Does something once what has changed is drawn, and once for all that changes until then. */
-  private later<T = void>(work: (what: T) => unknown): (what: T) => Promise<void> {
-    let asked = 0;
-    return async (what) => {
-      const question = ++asked;
-      await this.appLife.idle();
-      if (question === asked && this.isUserThere()) work(what);
+  private later<T = void>(work: (what: T) => unknown): (what: T) => void {
+    let waiting: ReturnType<typeof setTimeout>;
+    return (what) => {
+      clearTimeout(waiting);
+      waiting = setTimeout(() => this.isUserThere() && work(what), moment);
     };
   }
 
@@ -242,8 +243,8 @@ export class Conversation {
   private markRead(): void {
     const latest = this.stored().at(-1);
     if (!this.isInFront || !this.appLife.isShown() || !this.isWhole || !this.channel.key()) return;
-    if (latest) void this.readByPerson(latest);
-    void this.destroyNotiCount();
+    if (latest) this.readByPerson(latest);
+    this.destroyNotiCount();
   }
 
   private async read(start: number, end: number, callSite?: number): Promise<HeldMessage[] | undefined> {
