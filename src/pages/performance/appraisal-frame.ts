@@ -21,6 +21,8 @@ import { list, record } from '@/records/reader';
 export interface Source {
   isLoading(): boolean;
   failed(): boolean;
+  /** What the server said in place of an answer. */
+  refusal(): string;
   reload(): unknown;
 }
 
@@ -60,7 +62,7 @@ const listed = record({ arlData: list(appraisalHeader) });
         <ng-content select="[slot=choice]" />
       </div>
       @if (failed()) {
-        <app-no-data text="" [failed]="true" [retry]="retry" />
+        <app-no-data text="" [failed]="true" [refusal]="refusal()" [retry]="retry" />
       } @else {
         <div [inert]="isBusy()"><ng-content /></div>
       }
@@ -97,6 +99,13 @@ export class AppraisalFrame {
     () => this.saving.isBusy() || this.sources().some((source) => source.isLoading()),
   );
   protected readonly failed = computed(() => this.sources().some((source) => source.failed()));
+
+  protected readonly refusal = computed(
+    () =>
+      this.sources()
+        .find((source) => source.failed() && source.refusal())
+        ?.refusal() ?? '',
+  );
 
   protected readonly retry = () => {
     for (const source of this.sources()) if (source.failed()) source.reload();
