@@ -19,7 +19,7 @@ interface Verdict {
 
 interface Save {
   /** The number of the request, for support. */
-  callSite: number;
+  callSite: number | '';
   /** True for a change of something that is there already. */
   isChange?: boolean;
   /** Said once it is saved, in place of the server's words. */
