@@ -30,3 +30,12 @@ export function loseReply(server: Sandbox, operation: string): void {
     throw new Unreachable();
   });
 }
+
+/** Lets a server answer the next request to an operation, and none after it. */
+export function answerOnce(server: Sandbox, operation: string): void {
+  const answer = server.answerTo(operation);
+  server.on(operation, (...asked) => {
+    server.on(operation, outOfReach);
+    return answer(...asked);
+  });
+}

@@ -8,7 +8,7 @@ const retry = () => page.getByRole('button', { name: 'Try again' });
 it.each<
   [
     string,
-    { rows?: string[]; failed?: boolean; refusal?: string; more?: boolean; asOf?: string },
+    { rows?: string[]; shown?: string[]; failed?: boolean; refusal?: string; more?: boolean; asOf?: string },
     says: string[],
     offersRetry: boolean,
   ]
@@ -19,6 +19,7 @@ it.each<
   ['unknown', { failed: true }, ["Can't connect right now."], true],
   ['refused', { failed: true, refusal: 'Session expired' }, ['Session expired'], true],
   ['older', { rows: ['a'], failed: true }, ["Can't connect right now."], true],
+  ['older, with other rows than its own', { shown: ['a'], failed: true }, ["Can't connect right now."], true],
   [
     'from today',
     { rows: ['a'], failed: true, asOf: '2026-03-05T09:30' },
@@ -34,7 +35,7 @@ it.each<
   ['older, after a refusal', { rows: ['a'], failed: true, refusal: 'Session expired' }, ['Session expired'], true],
 ])(
   'a list that is %s says so',
-  async (_, { rows = [], failed = false, refusal = '', more = false, asOf }, says, offersRetry) => {
+  async (_, { rows = [], shown, failed = false, refusal = '', more = false, asOf }, says, offersRetry) => {
     vi.setSystemTime('2026-03-05T12:00');
     const reload = vi.fn();
     const list = {
@@ -49,6 +50,7 @@ it.each<
     const status = TestBed.createComponent(ListStatus);
     document.body.append(status.nativeElement);
     status.componentRef.setInput('list', list);
+    status.componentRef.setInput('shown', shown);
     await status.whenStable();
     const texts = Array.from(status.nativeElement.querySelectorAll('p, .notice > div'), (said: HTMLElement) =>
       said.innerText.trim(),

@@ -118,7 +118,9 @@ export class ListStatus {
     asOf: ['As of', 'နောက်ဆုံးရရှိချိန်'],
   });
   protected readonly refusal = computed(() => this.list().refusal?.() ?? '');
-  protected readonly hasRows = computed(() => this.list().rows().length > 0);
+  protected readonly hasRows = computed(() =>
+    [this.list().rows(), this.shown() ?? []].some(({ length }) => length > 0),
+  );
   /** The rows are those from before a refusal or a failure. */
   protected readonly isOlder = computed(() => this.hasRows() && this.list().failed() && !this.list().isLoading());
   /** Of when those rows are: the time, and the day unless it is today. */

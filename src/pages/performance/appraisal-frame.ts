@@ -116,18 +116,14 @@ export class AppraisalFrame {
       return appraisal && this.overlays.during(this.send(appraisal), this.row() ? 'Updating...' : 'Saving...');
     });
     if (!isSaved) return;
-    void this.overlays.saved();
     this.events.publish('saveAPA', true);
     await this.close();
   }
 
-  private async send({ operation, callSite, ...appraisal }: FilledIn): Promise<boolean> {
+  private send({ operation, callSite, ...appraisal }: FilledIn): Promise<boolean> {
     const send = (body: object) => this.server.post(operation, body, { reply: serviceReply });
-    const look = () => this.isThere(appraisal.appraisalHeaderData);
-    const answer = await this.saving.make(appraisal, { send, look }, callSite);
-    if (!answer || 'found' in answer || answer.state) return !!answer;
-    await this.overlays.refusal(answer.msgDesc);
-    return false;
+    const look = (sent: object) => this.isThere((sent as typeof appraisal).appraisalHeaderData);
+    return this.saving.save(appraisal, { send, look }, { callSite, isChange: !!this.row() });
   }
 
   /** Whether a new appraisal is among the newest of the list. A change leaves no trace there, and may be sent again. */

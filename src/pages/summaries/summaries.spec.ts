@@ -115,19 +115,25 @@ describe("the administrator's summary", () => {
 
     await page.getByRole('searchbox').fill('  ');
     await expect.poll(people).toContain('Person 1');
+    await expect.element(page.getByRole('searchbox')).toHaveValue('');
+    await page.getByRole('searchbox').fill('7');
+    await expect.poll(people).toEqual(['Person 7']);
     document.querySelector('ion-refresher')!.dispatchEvent(new CustomEvent('ionRefresh'));
     await expect.element(page.getByRole('searchbox')).toHaveValue('');
   });
 });
 
 describe("another officer's summary", () => {
-  it("never shows the user's own copy", async () => {
+  it("never shows the user's own copy, which tells of when it is", async () => {
     const { server } = await openScreen('SummaryDetailRoPage', { paramNo: 1, empsk: officer }, { as: officer });
     await expect.poll(people).toContain('Ma Aye Chan');
     server.on(officers, serverError);
     await TestBed.inject(Navigation).setRoot('SummaryDetailRoPage', { paramNo: 1, empsk: 1021 });
     await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
     expect(people()).toEqual([]);
+    await TestBed.inject(Navigation).setRoot('SummaryDetailRoPage', { paramNo: 1, empsk: officer });
+    await expect.element(page.getByText(/^As of \d/)).toBeVisible();
+    expect(people()).toContain('Ma Aye Chan');
   });
 });
 

@@ -10,6 +10,22 @@ import { texts } from '@/providers/texts/language';
 /** How long a user waits without a word, in milliseconds. A silent server counts as out of reach only after a minute. */
 const silence = 15_000;
 
+/** A server's answer to something that it was asked to save. */
+interface Verdict {
+  state: boolean;
+  /** Its words. */
+  msgDesc: string;
+}
+
+interface Save {
+  /** The number of the request, for support. */
+  callSite: number | '';
+  /** True for a change of something that is there already. */
+  isChange?: boolean;
+  /** Said once it is saved, in place of the server's words. */
+  done?: string;
+}
+
 /** What a screen saves, deletes or sends: one thing at a time, and nothing more once the user has left. */
 @Service({ autoProvided: false })
 export class Saving {
@@ -27,6 +43,10 @@ export class Saving {
     left: ['Not sent: the screen was closed.', 'မပို့ရသေးပါ။ မျက်နှာပြင်ကို ပိတ်လိုက်ပါသည်။'],
     slow: ['Still sending. The network is slow.', 'ပို့နေဆဲဖြစ်သည်။ ကွန်ရက်နှေးနေပါသည်။'],
     notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
+    savedBefore: [
+      'Saved as it was before your last changes. Open it to make them.',
+      'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ရန် ပြန်ဖွင့်ပါ။',
+    ],
   });
 
   /** True from the press of a button to the end of what it does. */
@@ -67,6 +87,21 @@ export class Saving {
       await this.overlays.toast(this.textData().notSaved, 5000);
       return undefined;
     }
+  }
+
+  /** As `make`, for what a server accepts or refuses. True once it is there; the user has been told how it stands. */
+  async save(body: object, way: Way<object, Verdict>, { callSite, isChange, done }: Save): Promise<boolean> {
+    let answer = await this.make(body, way, callSite);
+    // A change may follow an earlier one; a second new thing would stand beside the first.
+    if (isChange && answer && isOlder(answer, body)) answer = await this.make(body, way, callSite);
+    if (!answer) return false;
+    if ('state' in answer && !answer.state) {
+      await this.overlays.refusal(answer.msgDesc, 5000);
+      return false;
+    }
+    if (isOlder(answer, body)) void this.overlays.toast(this.textData().savedBefore, 5000);
+    else void this.overlays.saved(done ?? ('state' in answer ? answer.msgDesc : ''));
+    return true;
   }
 
   /** Has the next save wait for something, such as a picture that is still being prepared. */
@@ -123,6 +158,11 @@ export class Saving {
       this.underWay.set(false);
     }
   }
+}
+
+/** Whether a server turned out to hold something other than what was sent last. */
+function isOlder(answer: object, sent: object): boolean {
+  return 'found' in answer && JSON.stringify(answer.found) !== JSON.stringify(sent);
 }
 
 /** Asks before the user leaves a form that holds what they have not saved. */

@@ -48,7 +48,7 @@ export class PagedList<R> {
   /** Shows rows that are known from before, and from when, until the first page is there. */
   show(rows: R[], asOf?: Date): void {
     this.loaded.set(rows);
-    this.time.update((known) => (rows.length > 0 ? (asOf ?? known) : undefined));
+    this.time.update((known) => asOf ?? (rows.length > 0 ? known : undefined));
     if (rows.length === 0) this.goesOn.set(false);
   }
 

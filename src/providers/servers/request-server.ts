@@ -7,7 +7,7 @@ import { patience } from '@/platform/network/replies';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import { anything, flag, optional, parseJson, type Reader, reader, record, text } from '@/records/reader';
 
 /** Fields that travel in the address. One that its server wants written otherwise comes `encoded` already. */
@@ -53,10 +53,12 @@ export function tellsError(reply: unknown): boolean {
  */
 export const saysNothing = {
   reply: reader(
-    (value) => value,
+    (value) => {
+      const { state, msgDesc } = verdict(value);
+      return { state: state ?? (value !== false && !tellsError(value)), msgDesc };
+    },
     (value) => (typeof value === 'object' ? value !== null : !/^\s*(<|$)/.test(text(value))),
   ),
-  isDone: (reply: unknown) => verdict(reply).state ?? (reply !== false && !tellsError(reply)),
 };
 
 /** A server has answered a question for rows, and said no. Its message are the server's words, if it has any. */
@@ -93,7 +95,7 @@ class Changes {
 }
 
 /** The readers of replies that tell no more than whether something was done. */
-const verdicts: unknown[] = [serviceReply, anything, saysNothing.reply];
+const verdicts: unknown[] = [serviceReply, clearReply, anything, saysNothing.reply];
 
 /**
  * A server that takes requests as JSON and answers in JSON. What the user waits for is done by `ask` or fetched by

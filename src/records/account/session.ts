@@ -73,6 +73,9 @@ export const serviceReply = record({
   msgDesc: text,
 });
 
+/** As `serviceReply`, for what must not be done twice: one without a `state` leaves open whether it is done. */
+export const clearReply = reader(serviceReply, (value) => flag.fits((value as { state?: unknown } | null)?.state));
+
 /** How the operations on passwords and payslips answer. */
 export const resultReply = record({
   /** True when the operation was done. */

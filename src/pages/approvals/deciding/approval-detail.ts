@@ -12,7 +12,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { ReasonBox } from '@/components/requests/reason-box';
-import type { Changes, DetailKind } from '@/pages/approvals/kinds/approval-kind';
+import { areCurrent, type Changes, type DetailKind } from '@/pages/approvals/kinds/approval-kind';
 import { serverList } from '@/providers/lists/server-list';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
@@ -21,7 +21,7 @@ import type { ApprovalBundle } from '@/records/requests/approval';
 import type { LeaveRow } from '@/records/requests/leave';
 import { requestStatus } from '@/records/requests/request';
 import { Decider } from './decider';
-import { type Verdict, verdictsOn } from './decision';
+import { type Decision, type Verdict, verdictsOn } from './decision';
 import { DecisionBar } from './decision-bar';
 
 /** How long a decided request stays in view, in milliseconds. */
@@ -111,10 +111,16 @@ export class ApprovalDetail<R extends { syskey: number }, L> {
         .set?.(bundle)
         .rows.some((row) => row.syskey === syskey);
     const about = { seenIn: { status: verdict, has }, decides: { kind: this.kind(), keys: [syskey] } };
-    const outcome = await this.decider.decide({ ...decision, ...about }, verdict);
+    const outcome = await this.decider.decide({ ...decision, ...about, read: this.read() }, verdict);
     if (!outcome || (outcome === 'refused' && !this.kind().closesWhenRefused)) return;
     this.isClosing.set(true);
     setTimeout(() => void this.close(), lingering);
+  }
+
+  /** What the approver has read, where the inbox lists such requests. */
+  private read(): Decision['read'] {
+    const [kind, data, { status }] = [this.kind(), this.data(), this.shown()];
+    return kind.set && status && { status, isCurrent: (bundle) => areCurrent(kind, [data], status, bundle) };
   }
 
   protected getLeavelist(data: LeaveRow) {

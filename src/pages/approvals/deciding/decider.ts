@@ -6,7 +6,7 @@ import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Language, texts } from '@/providers/texts/language';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import { flag, number, reader } from '@/records/reader';
 import { approvalBundle } from '@/records/requests/approval';
 import { type Decision, type Verdict, verdictTexts } from './decision';
@@ -43,6 +43,7 @@ export class Decider {
   private readonly once = new Once<Given>();
 
   private readonly textData = texts({
+    changed: ['The request has changed meanwhile. Please look again.', 'တောင်းဆိုချက် ပြောင်းလဲသွားပါပြီ။ ပြန်လည်စစ်ဆေးပါ။'],
     earlier: ['Your earlier decision has arrived. Please look again.', 'ယခင်ဆုံးဖြတ်ချက် ရောက်ရှိပြီးပါပြီ။ ပြန်လည်စစ်ဆေးပါ။'],
   });
 
@@ -51,8 +52,11 @@ export class Decider {
     inject(DestroyRef).onDestroy(() => this.once.isOpen && this.events.publish('getPendingData'));
   }
 
-  /** Answers what the server has made of it, and nothing when it did not get there. The approver has been told. */
-  async decide(decision: Decision, verdict: Verdict): Promise<'taken' | 'refused' | undefined> {
+  /**
+   * Answers what the server has made of it, that the requests are not what the approver has read any more, or nothing
+   * when it did not get there. The approver has been told.
+   */
+  async decide(decision: Decision, verdict: Verdict): Promise<'taken' | 'refused' | 'outdated' | undefined> {
     if (this.isDeciding()) return undefined;
     this.isDeciding.set(true);
     try {
@@ -62,8 +66,11 @@ export class Decider {
       if (confirmation && !(await this.overlays.confirm(confirmation, people))) return undefined;
       const given = decision.reason ? await this.askReason(verdict, decision.reason.patience) : {};
       if (!given || !this.isInFront()) return undefined;
+      this.reason = given.reason ?? '';
+      const isCurrent = this.once.isOpen || (await this.isCurrent(decision));
+      if (!isCurrent || !this.isInFront()) return isCurrent === false ? 'outdated' : undefined;
       const outcome = await this.send(decision, given.reason);
-      this.reason = outcome === 'taken' ? '' : (given.reason ?? '');
+      if (outcome === 'taken') this.reason = '';
       return outcome;
     } finally {
       this.isDeciding.set(false);
@@ -91,6 +98,18 @@ export class Decider {
     if (given?.reason) return given;
     await this.overlays.toast('Please enter reason.');
     return undefined;
+  }
+
+  /** Whether the requests are as the approver has read them; nothing when nobody can say. */
+  private async isCurrent({ read }: Decision): Promise<boolean | undefined> {
+    if (!read) return true;
+    const { operation, fields, callSite } = inboxQuestion(read.status);
+    const asking = { reply: approvalBundle, callSite, busy: this.isWaiting };
+    const inbox = await this.server.readOrTell(operation, fields, asking);
+    if (!inbox || read.isCurrent(inbox)) return inbox && true;
+    this.events.publish('getPendingData');
+    await this.overlays.toast(this.textData().changed, 5000);
+    return false;
   }
 
   private async send(decision: Decision, reason?: string): Promise<'taken' | 'refused' | undefined> {
@@ -124,7 +143,7 @@ export class Decider {
    */
   private async deliver(given: Given) {
     const answer = await this.once.deliver(given, {
-      send: (sent) => this.server.post(sent.decision.operation, bodyOf(sent), { reply: serviceReply }),
+      send: (sent) => this.server.post(sent.decision.operation, bodyOf(sent), { reply: clearReply }),
       look: async ({ decision: { seenIn } }) => {
         if (!seenIn) return false;
         const { operation, fields } = inboxQuestion(seenIn.status);

@@ -37,6 +37,8 @@ export interface Decision {
   people?: string;
   /** Set when the tenant may want a reason; its window closes after `patience` milliseconds. */
   reason?: { patience?: number };
+  /** Under which status the requests were listed, and whether they still are as the approver has read them. */
+  read?: { status: RequestStatus; isCurrent(bundle: ApprovalBundle): boolean };
   /** Why it cannot be sent: nothing more is asked then. */
   objection?: string;
   operation: string;

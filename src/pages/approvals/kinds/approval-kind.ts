@@ -87,6 +87,24 @@ export interface ApprovalKind<R extends { syskey: number } = { syskey: number },
   bulk?: BulkKind;
 }
 
+/**
+ * Whether requests stand in a bundle as they were read. One that waits no more has been decided or taken back; those of
+ * another status may be missing because they are older.
+ */
+export function areCurrent<R extends { syskey: number }, L>(
+  kind: DetailKind<R, L>,
+  read: readonly R[],
+  status: RequestStatus | undefined,
+  bundle: ApprovalBundle,
+): boolean {
+  const textOf = (row: R) => JSON.stringify(kind.fields(row, { status, listed: [], changes: {} }));
+  const current = new Map(kind.set?.(bundle).rows.map((row) => [row.syskey, row]));
+  return read.every((row) => {
+    const now = current.get(row.syskey);
+    return now ? textOf(now) === textOf(row) : status !== 'submitted';
+  });
+}
+
 export function textField(label: string, value: string | number) {
   return { label, value: String(value) } satisfies Field;
 }

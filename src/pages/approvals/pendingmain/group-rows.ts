@@ -7,6 +7,7 @@ import { LoadMore } from '@/components/lists/load-more';
 import { Decider } from '@/pages/approvals/deciding/decider';
 import { type Decision, peopleText, type Verdict, verdictsOn, verdictTexts } from '@/pages/approvals/deciding/decision';
 import { DecisionBar } from '@/pages/approvals/deciding/decision-bar';
+import { areCurrent } from '@/pages/approvals/kinds/approval-kind';
 import { growingList } from '@/providers/lists/growing-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -79,7 +80,7 @@ export class GroupRows {
   }
 
   protected async saveAll(verdict: Verdict) {
-    const [ticked, { bundle }] = [this.ticked(), this.loaded()];
+    const [ticked, { bundle, status }] = [this.ticked(), this.loaded()];
     // Some kinds send other records than those that show, and can't decide what is not among them.
     const keys = new Set<number>();
     const taken = <T extends { syskey: number }>(rows: T[]) => {
@@ -96,12 +97,14 @@ export class GroupRows {
       const decided = new Set(kind.set(inbox).rows.map(({ syskey }) => syskey));
       return [...keys].every((key) => decided.has(key));
     };
+    const rows = data.filter(({ syskey }) => keys.has(syskey));
     const decision: Decision = {
+      read: { status, isCurrent: (inbox) => areCurrent(kind, rows, status, inbox) },
       seenIn: { status: verdict, has },
       decides: { kind, keys: [...keys] },
       handover,
       confirmation: `${this.language.text(verdictTexts[verdict])} (${keys.size})?`,
-      people: peopleText(data.filter(({ syskey }) => keys.has(syskey)).map((row) => kind.row(row).name)),
+      people: peopleText(rows.map((row) => kind.row(row).name)),
       reason: {},
       operation: 'serviceApproval/approveAll',
       callSite: 210,

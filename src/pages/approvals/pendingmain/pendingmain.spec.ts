@@ -15,7 +15,7 @@ import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, officer } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
-import { outOfReach, sentTo } from '@/testing/servers';
+import { answerOnce, outOfReach, sentTo } from '@/testing/servers';
 
 const approveAll = 'serviceApproval/approveAll';
 const waiting = (server: Sandbox) => inboxOf(server, server.company.person(officer)!);
@@ -110,13 +110,26 @@ describe('approval inbox', () => {
     );
     await openGroup('Leave');
     await button(/Ma Aye Chan/).click();
-    server.on('serviceApproval/pendingcount', outOfReach);
+    answerOnce(server, 'serviceApproval/pendingcount');
     await button('Reject').last().click();
     await expect.element(button(/^Leave 2/), { timeout: 4000 }).toBeVisible();
     await expect.element(button(/Ma Aye Chan/)).not.toBeInTheDocument();
+    server.restore('serviceApproval/pendingcount');
     await decide('Approve');
     await expect.poll(() => sentTo(server, approveAll)[0]).toHaveProperty('leavedataset.dataList.length', 2);
     await expect.element(page.getByText(/ ~ /)).not.toBeInTheDocument();
+  });
+
+  it('decides nothing that its applicant has changed since it was read', async () => {
+    const server = await openInbox();
+    await openGroup('Overtime');
+    overtimeRequests(server).find(({ syskey }) => syskey === waiting(server).otdataset.otList[0].syskey)!.t9 = '23:00';
+    await decide('Approve');
+    await expect.element(page.getByText('The request has changed meanwhile. Please look again.')).toBeVisible();
+    expect(sentTo(server, approveAll)).toEqual([]);
+    await expect.element(button('Approve (2)')).toBeEnabled();
+    await decide('Approve');
+    await expect.poll(() => sentTo(server, approveAll)).toHaveLength(1);
   });
 
   it('decides nothing that the server does not take back, and shows journeys to whom no officer is denied', async () => {

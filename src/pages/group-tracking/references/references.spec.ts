@@ -6,7 +6,7 @@ import { press, says } from '@/testing/controls';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { sentTo, serverError } from '@/testing/servers';
+import { loseReply, sentTo, serverError } from '@/testing/servers';
 import { periodFields, periodOf } from './schedule/period';
 
 const type = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text);
@@ -51,6 +51,19 @@ describe('References and their schedules', () => {
     await expect.element(page.getByRole('button', { name: 'Update' })).toBeDisabled();
     await expect.poll(() => document.querySelector('page-create-job'), { timeout: 6000 }).toBeNull();
     await expect.element(page.getByText('NEWER')).not.toBeInTheDocument();
+  });
+
+  it('makes a reference once though the answer is lost, and changes it then', async () => {
+    const { server } = await openScreen('CreatejobListPage', {}, { as: administrator });
+    await press('Add');
+    await type('Ref ID', 'ONCE');
+    await type('Description', 'Audit');
+    loseReply(server, 'serviceJob/saveJob');
+    await press('OK');
+    await says('Saved.');
+    await type('Description', 'Yearly audit');
+    await press('Update');
+    await expect.poll(() => sentTo(server, 'serviceJob/saveJob')).toMatchObject([{ syskey: 0 }, { syskey: 9113 }]);
   });
 
   it('saves a schedule with a reference and its times in order, also without a place', async () => {

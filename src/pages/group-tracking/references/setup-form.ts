@@ -10,6 +10,7 @@ import { keepWritten, Saving } from '@/providers/forms/saving';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { serviceReply } from '@/records/account/session';
@@ -17,6 +18,9 @@ import { number, record } from '@/records/reader';
 import { type SetupKind, titleOf } from './setup-kinds';
 
 const saveReply = record({ ...serviceReply.fields, keyResult: number });
+
+/** More rows than anybody keeps. */
+const many = 1000;
 
 /** How long the form stays after the server has answered a deletion, in milliseconds. */
 const farewell = 3000;
@@ -80,14 +84,29 @@ export class SetupForm {
     } = this.kind();
     const fields = !this.isBusy() && this.checked()();
     if (!fields) return;
-    const saved = await this.saving.run(() =>
-      this.server.ask(operation, { ...this.signature(), ...fields }, { reply: saveReply, callSite, tellsSaved: true }),
-    );
-    if (!saved) return;
+    const send = async (sent: object) => {
+      const reply = await this.server.post(operation, { ...this.signature(), ...sent }, { reply: saveReply });
+      if (reply.state) this.key.update((key) => reply.keyResult || key);
+      return reply;
+    };
+    const way = { send, look: (sent: object) => this.isThere(sent) };
+    // What turns out to be there has its key, so that later changes can follow.
+    const isSaved = await this.saving.run(() => this.saving.save(fields, way, { callSite, isChange: true }));
+    if (!isSaved) return;
     this.fields()().reset();
-    this.key.update((key) => saved.keyResult || key);
     this.events.publish(changed);
     await this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, refillSite));
+  }
+
+  /** Whether the list has what was sent, whose key is then known. */
+  private async isThere(sent: object): Promise<boolean> {
+    const { search, isSame } = this.kind();
+    const asked = { searchVal: '', pager: { current: 1, size: many } };
+    const { rows } = await this.server.post(search.operation, asked, { reply: refusable(search.reply) });
+    const key = this.key();
+    const row = rows.find((row) => (!key || row.syskey === key) && isSame(row, sent));
+    if (row) this.key.set(row.syskey);
+    return !!row;
   }
 
   /** The form closes also when the server refuses; it stays only when there is no answer. */

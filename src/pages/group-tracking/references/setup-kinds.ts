@@ -1,34 +1,58 @@
 import { computed, inject } from '@angular/core';
+import { type ListReader, rowsIn } from '@/providers/lists/server-list';
+import { sameIn } from '@/providers/requests/request-kind';
 import { Language, type TextPair } from '@/providers/texts/language';
+import {
+  type JobReference,
+  jobReference,
+  type ReferenceSchedule,
+  referenceSchedule,
+} from '@/records/chat/group-tracking';
+import { number } from '@/records/reader';
 
 /** An operation, with its number in the network-failure toast. */
 type Request = readonly [operation: string, callSite: number];
 
 /** What differs between the things that an administrator sets up here. */
-export interface SetupKind {
+export interface SetupKind<R = { syskey: number }> {
   title: TextPair;
   /** Tells the list that one was saved or deleted. */
   changed: 'getjoblist' | 'getschedulelist';
+  search: { operation: string; reply: ListReader<R, { totalCount: number }>; callSite: number };
   save: Request;
+  /** Whether a row holds what was sent. */
+  isSame(row: R, sent: object): boolean;
   delete: Request;
   deleteQuestion: string;
   /** The number in the toast when the registered places cannot be read after a save. */
   refillSite: number;
 }
 
-export const referenceKind: SetupKind = {
+export const referenceKind: SetupKind<JobReference> = {
   title: ['Reference', 'ညွန်းဆိုချက်'],
   changed: 'getjoblist',
+  search: {
+    operation: 'serviceJob/searchJob',
+    reply: rowsIn('jobArl', jobReference, { totalCount: number }),
+    callSite: 87,
+  },
   save: ['serviceJob/saveJob', 79],
+  isSame: sameIn('t1', 't2', 't3'),
   delete: ['serviceJob/deleteJob', 80],
   deleteQuestion: 'Delete job?',
   refillSite: 81,
 };
 
-export const scheduleKind: SetupKind = {
+export const scheduleKind: SetupKind<ReferenceSchedule> = {
   title: ['Schedule', 'အချိန်ဇယား'],
   changed: 'getschedulelist',
+  search: {
+    operation: 'serviceSchedule/searchSchedule',
+    reply: rowsIn('dataArl', referenceSchedule, { totalCount: number }),
+    callSite: 348,
+  },
   save: ['serviceSchedule/saveSchedule', 346],
+  isSame: sameIn('t1', 't2', 't3', 't4', 't5', 'n3'),
   delete: ['serviceSchedule/deleteSchedule', 344],
   deleteQuestion: 'Delete? schedule',
   refillSite: 347,

@@ -5,6 +5,7 @@ import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
+import { keepWritten } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 import { endFrom, formNow } from '@/providers/texts/time-texts';
@@ -56,6 +57,11 @@ export class PlanForm {
   protected readonly weekdays = weekdays.map((name, index) => ({ key: index + 1, title: name.slice(0, 3) }));
   protected readonly plan = signal(planOfNow());
   protected readonly errors = signal<PlanErrors>({});
+
+  constructor() {
+    const blank = this.plan();
+    keepWritten(() => this.plan() !== blank && !this.busy());
+  }
 
   protected startDateChange(startDate: string) {
     this.dateChange({ startDate, endDate: endFrom(startDate, this.plan().endDate) });

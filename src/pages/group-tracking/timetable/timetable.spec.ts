@@ -111,6 +111,18 @@ describe('The timetable of a class', () => {
     expect(sentTo(server, create)).toHaveLength(1);
   });
 
+  it('gets one new entry though the answer is lost', async () => {
+    const server = await open(true, twoDays);
+    const before = classes(server).length;
+    await press('New entry');
+    await pick('Start Time', '00:00');
+    await pick('End Time', '23:59');
+    loseReply(server, update);
+    await press('Save');
+    await says('12:00 AM ~ 11:59 PM');
+    expect(classes(server)).toHaveLength(before + 1);
+  });
+
   it('loads again as a plain list when it is told of a change', async () => {
     const { server } = await openScreen('ClassSchedulePage', { gpsk: 502, name: 'Sales' }, { prepare: twoDays });
     await says('TUESDAY (07/05/2024)');

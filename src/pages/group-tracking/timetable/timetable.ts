@@ -15,6 +15,10 @@ import type { Plan } from './plan';
 
 const entriesReply = record({ dataList: list(classScheduleEntry), msgDesc: text });
 
+/** Some weekdays between two days, with a start and an end, as they are sent. */
+type Span = Record<'t4' | 't5' | 't6' | 't8' | 't9', string>;
+
+const changing = 'serviceAttendance/updateGroupDetail';
 /** What a change of a timetable does, as `n5`. */
 const actions = { save: 1, delete: 2, deleteAll: 3 } as const;
 const noEntry = { syskey: 0, userid: '', username: '', t1: '', t2: '', t3: '', t4: '', n3: 0 };
@@ -79,27 +83,53 @@ export class Timetable {
       t8: plan.startTime,
       t9: plan.endTime,
     };
-    const ask = (operation: string, body: object) =>
-      this.server.post(`serviceAttendance/${operation}`, body, { reply: entriesReply });
-    const made = async () => (await ask('readGroupClassTime', { n2: group })).dataList.filter(partOf(plan));
-    const way = { send: (body: object) => ask('createSchedule', body), look: async () => (await made()).length > 0 };
-    const answer = await saving.make(fields, way, callSite);
-    if (!answer) return undefined;
-    const entries = 'found' in answer ? await made() : answer.dataList;
-    if (entries.length > 0) this.events.publish('updateGroupDetail', true);
-    else await this.overlays.refusal('found' in answer ? '' : answer.msgDesc);
-    return entries.length > 0 ? entries : undefined;
+    let entries: ClassScheduleEntry[] = [];
+    const send = async (body: object) => {
+      const reply = await this.server.post('serviceAttendance/createSchedule', body, { reply: entriesReply });
+      entries = reply.dataList;
+      return { state: entries.length > 0, msgDesc: reply.msgDesc };
+    };
+    const look = async (sent: Span) => {
+      entries = await this.entriesIn(group, sent);
+      return entries.length > 0;
+    };
+    if (!(await saving.save(fields, { send, look }, { callSite }))) return undefined;
+    this.events.publish('updateGroupDetail', true);
+    return entries;
   }
 
   /** Changes an entry, or adds one with the key 0. The day is "yyyy-MM-dd". */
-  save(group: number, syskey: number, day: string, [t3, t4]: [start: string, end: string]): Promise<boolean> {
+  async save(
+    group: number,
+    syskey: number,
+    day: string,
+    [t3, t4]: [start: string, end: string],
+    saving: Saving,
+  ): Promise<boolean> {
     const { userId: userid, userName: username } = this.session.user()!;
     const date = parseISO(day);
     const weekday = { t2: format(date, 'EEEE').toUpperCase(), n3: date.getDay() + 1 };
-    return this.update(
-      group,
-      { syskey, userid, username, t1: recordDay(day), ...weekday, t3, t4, n5: actions.save },
-      65,
+    const entry = { syskey, userid, username, t1: recordDay(day), ...weekday, t3, t4, n4: group, n5: actions.save };
+    const send = (body: object) => this.server.post(changing, body, { reply: serviceReply });
+    const look = async ({ t1, n3, t3, t4 }: typeof entry) => {
+      const entries = await this.entriesIn(group, { t4: t1, t5: t1, t6: String(n3), t8: t3, t9: t4 });
+      return entries.some((other) => !syskey || other.syskey === syskey);
+    };
+    const isSaved = await saving.save(entry, { send, look }, { callSite: 65, isChange: syskey !== 0 });
+    if (isSaved) this.events.publish('updateGroupDetail', true);
+    return isSaved;
+  }
+
+  /** The entries that a request has led to. A server may write their times with seconds. */
+  private async entriesIn(n2: number, { t4: first, t5: last, t6, t8, t9 }: Span): Promise<ClassScheduleEntry[]> {
+    const days = t6.split(',').map(Number);
+    const { dataList } = await this.server.post(
+      'serviceAttendance/readGroupClassTime',
+      { n2 },
+      { reply: entriesReply },
+    );
+    return dataList.filter(
+      ({ t1, t3, t4, n3 }) => t1 >= first && t1 <= last && days.includes(n3) && t3.startsWith(t8) && t4.startsWith(t9),
     );
   }
 
@@ -113,15 +143,8 @@ export class Timetable {
 
   private async update(n4: number, change: object, callSite: number): Promise<boolean> {
     const asking = { reply: serviceReply, callSite };
-    const isDone = !!(await this.server.ask('serviceAttendance/updateGroupDetail', { ...change, n4 }, asking));
+    const isDone = !!(await this.server.ask(changing, { ...change, n4 }, asking));
     if (isDone) this.events.publish('updateGroupDetail', true);
     return isDone;
   }
-}
-
-/** Tells the entries that a plan has led to. A server may write their times with seconds. */
-function partOf(plan: Plan): (entry: ClassScheduleEntry) => boolean {
-  const [first, last] = [recordDay(plan.startDate), recordDay(plan.endDate)];
-  return ({ t1, t3, t4, n3 }) =>
-    t1 >= first && t1 <= last && plan.days.includes(n3) && t3.startsWith(plan.startTime) && t4.startsWith(plan.endTime);
 }

@@ -58,13 +58,8 @@ export class OthersCheckIn {
       n17: 1,
     };
     const send = (body: object) => this.server.post('serviceChat/saveOtherCheckin', body, { reply: serviceReply });
-    const answer = await saving.make(entry, { send, look: (sent) => this.isThere(group, member, sent) }, 119);
-    if (!answer) return false;
-    if ('state' in answer && !answer.state) {
-      await this.overlays.refusal(answer.msgDesc);
-      return false;
-    }
-    void this.overlays.saved('state' in answer ? answer.msgDesc : '');
+    const look = (sent: object) => this.isThere(group, member, sent);
+    if (!(await saving.save(entry, { send, look }, { callSite: 119 }))) return false;
     void this.sendmessage(group, member, place);
     return true;
   }

@@ -239,7 +239,7 @@ describe('leave form', () => {
 
   it.each([
     [{ state: false }, 'That did not work. Please try again.'],
-    [{ error: 'Down' }, 'That did not work. Please try again.'],
+    [{ error: 'Down' }, 'Not saved.'],
     [null, "Can't connect right now. [000-301]"],
   ])('stays and says so when a save is answered %j', async (reply, words) => {
     const { page, server } = await openForm({ row: /2 days of casual leave submitted/ });

@@ -8,7 +8,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { employee, openScreen } from '@/testing/open-screen';
-import { failsWith } from '@/testing/servers';
+import { failsWith, loseReply } from '@/testing/servers';
 import { ToDoList } from './todolist/to-do-list';
 
 const last = ({ requests }: Sandbox, name: string) =>
@@ -69,6 +69,17 @@ describe('objectives and tasks', () => {
     expect(okrItems(server)[0]).toMatchObject({ t2: 'Rice for the canteen', n7: 1, t6: '20260520' });
   });
 
+  it('adds a task once though the answer is lost', async () => {
+    const { server } = await openScreen('TodolistPage');
+    const before = okrItems(server).length;
+    await button('Add').click();
+    await page.getByRole('textbox', { name: /^Description/ }).fill('Order paper');
+    loseReply(server, 'serviceOKR/saveOKR');
+    await send('Save');
+    await expect.element(page.getByText('Order paper')).toBeVisible();
+    expect(okrItems(server)).toHaveLength(before + 1);
+  });
+
   it('shows an objective without status or key result, and tells why it was not saved', async () => {
     const { server } = await openScreen('TodolistPage');
     await choose('Type', 'Objective');
@@ -100,7 +111,10 @@ describe('to-do entries', () => {
     await button('Save').click();
     await expect.element(page.getByText(/\[003-377]/)).toBeVisible();
     server.restore('serviceDailyLog/saveToDoList');
+    const before = todos(server).length;
+    loseReply(server, 'serviceDailyLog/saveToDoList');
     await send('Save');
+    expect(todos(server)).toHaveLength(before + 1);
     expect(todos(server).at(-1)).toMatchObject({
       t1: 'Please Create list',
       t2: '20 May 2026',

@@ -10,8 +10,10 @@ import { arrowForwardCircle } from 'ionicons/icons';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { ListHead } from '@/components/lists/list-head';
 import { ListStatus } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { lastMonth } from '@/providers/lists/date-range';
+import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { settle } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
@@ -32,6 +34,7 @@ import { absenceListRow } from '@/records/attendance/summaries';
     IonList,
     ListHead,
     ListStatus,
+    LoadMore,
   ],
   templateUrl: './absent-list.html',
   styles: `
@@ -66,6 +69,7 @@ export class AbsentListPage {
   private readonly absences = this.days('serviceAttendance/getAbsenceList', 'absentList', 1);
   private readonly lates = this.days('serviceAttendance/getAbsenceLateList', 'lateList', 2);
   protected readonly list = computed(() => (this.isLate() ? this.lates : this.absences));
+  protected readonly drawn = growingList(computed(() => this.list().rows()));
 
   // The server takes no days for these lists, so the bar narrows nothing.
   protected readonly isBarOpen = signal(false);

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { TitleBar } from '@/components/frame/title-bar';
 import { SearchField } from '@/components/lists/search-field';
 import { type Category, categoryOf, untitled } from '@/pages/summaries/categories';
@@ -17,12 +17,7 @@ const reply = having(summaryList, ({ dataList, m_totalCount }) => !!dataList || 
   imports: [PeopleList, SearchField, TitleBar],
   template: `
     <app-title-bar [text]="title()" [subtitle]="orgname()" />
-    <app-search-field
-      placeholder="Search"
-      [value]="typed()"
-      (typed)="typed.set($event)"
-      (submitted)="people.reload()"
-    />
+    <app-search-field placeholder="Search" [value]="typed()" (typed)="getItems($event)" (submitted)="people.reload()" />
     @if (category()) {
       <app-people-list [people]="people" [saysEnd]="hasPages()" [doRefresh]="doRefresh" />
     }
@@ -41,12 +36,11 @@ export class SummaryDetailPage {
 
   protected readonly category = computed(() => categoryOf(this.paramNo()));
   protected readonly title = computed(() => this.language.text(this.category()?.label ?? untitled));
+  private readonly field = viewChild.required(SearchField);
   protected readonly typed = signal('');
-  /** Blanks alone search for nothing. */
-  private readonly searchVal = computed(() => this.typed().trim() && this.typed());
 
   protected readonly people = summaryRows<SummaryList, ListedPerson>(() => {
-    const [asking, searchVal] = [this.category()?.admin, this.searchVal()];
+    const [asking, searchVal] = [this.category()?.admin, this.typed()];
     return (
       asking && {
         ...asking,
@@ -62,10 +56,17 @@ export class SummaryDetailPage {
 
   /** A pull ends the search. */
   protected readonly doRefresh = () => {
-    const isSearched = !!this.searchVal();
+    const isSearched = !!this.typed();
     this.typed.set('');
     return isSearched ? undefined : this.people.reload();
   };
+
+  /** Blanks alone search for nothing, and leave the field. */
+  protected getItems(text: string) {
+    const isBlank = !text.trim();
+    if (isBlank) this.field().clear();
+    this.typed.set(isBlank ? '' : text);
+  }
 
   /** Rows count from 1, and `size` is the number of the last one. */
   private pageFields({ paging, isDated, fields }: Category['admin'], page: number): object {

@@ -12,7 +12,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { type LocationType, locationType } from '@/records/attendance/locations';
 import { list, record } from '@/records/reader';
 import { TeamList } from './team-list';
-import { noFilters } from './team-request';
+import { noFilters } from '@/pages/team/team-request';
 
 /** What narrows a team down. An administrator chooses an order where others switch between direct reports and all. */
 @Component({

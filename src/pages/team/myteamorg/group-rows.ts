@@ -1,14 +1,16 @@
 import { Component, computed, input, output } from '@angular/core';
 import { GroupPicture } from '@/components/chat/group-picture';
+import { LoadMore } from '@/components/lists/load-more';
+import { growingList } from '@/providers/lists/growing-list';
 import type { ChatChannel } from '@/records/chat/chat';
 
 /** The user's chat groups, each with a picture of its first members. */
 @Component({
   selector: 'app-group-rows',
-  imports: [GroupPicture],
+  imports: [GroupPicture, LoadMore],
   template: `
     <ul class="card">
-      @for (row of rows(); track $index) {
+      @for (row of drawn.rows(); track $index) {
         <li class="row">
           <button
             type="button"
@@ -22,6 +24,7 @@ import type { ChatChannel } from '@/records/chat/chat';
         </li>
       }
     </ul>
+    <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
   `,
   styleUrl: './rows.css',
   styles: `
@@ -43,11 +46,13 @@ export class GroupRows {
   readonly groups = input.required<readonly ChatChannel[]>();
   readonly openGroup = output<ChatChannel>();
 
-  protected readonly rows = computed(() =>
-    this.groups().map((group) => {
-      const { person = [], syskey, t2, t20 } = group;
-      const isNamed = t20 !== 1 && (person.length !== 2 || syskey === 0);
-      return { group, name: isNamed ? t2 : '', pictured: t20 === 1 && person.length === 1 ? [] : person };
-    }),
+  protected readonly drawn = growingList(
+    computed(() =>
+      this.groups().map((group) => {
+        const { person = [], syskey, t2, t20 } = group;
+        const isNamed = t20 !== 1 && (person.length !== 2 || syskey === 0);
+        return { group, name: isNamed ? t2 : '', pictured: t20 === 1 && person.length === 1 ? [] : person };
+      }),
+    ),
   );
 }

@@ -10,14 +10,14 @@ import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { administrator, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { sentTo } from '@/testing/servers';
+import { loseReply, sentTo } from '@/testing/servers';
 
 const chart = 'serviceAttendance/orgchart1';
 const everybody = 'serviceAttendance/getALLEmpDetailList1';
 
 const names = () => [...document.querySelectorAll('app-member-rows .name')].map((name) => name.textContent);
 const marks = () => document.querySelectorAll('app-attendance-mark').length;
-const copied = async () => (await TestBed.inject(TeamCopies).read('myteam_home'))?.relationdataset.data.length;
+const copied = async () => (await TestBed.inject(TeamCopies).read('myteam_home'))?.value.relationdataset.data.length;
 const content = () => document.querySelector<HTMLIonContentElement>('page-myteamorg ion-content')!;
 /** The names while the user scrolls down, and never back. */
 const scrollDown = () => expect.poll(() => content().scrollToBottom().then(names), { timeout: 10_000 });
@@ -68,6 +68,7 @@ describe('the own team', () => {
     await TestBed.inject(Navigation).setRoot('MyteamorgPage', { team: 'home' });
     await expect.element(page.getByText("Can't connect right now.")).toBeVisible();
     await expect.poll(names).toHaveLength(8);
+    await expect.element(page.getByText(/^As of \d/)).toBeVisible();
     expect(marks()).toBe(0);
 
     await press('Filters');
@@ -134,12 +135,13 @@ describe('the own team', () => {
   });
 
   it('takes a colleague by their code, once, and lets only colleagues go', async () => {
-    await openTeam(scanning({ domain: 'DEMO', syskey: 1018 }));
+    const server = await openTeam(scanning({ domain: 'DEMO', syskey: 1018 }));
     await page.getByText('Ma Aye Chan').click({ button: 'right' });
     await expect.element(page.getByText("Can't delete!")).toBeVisible();
 
     await press('Team');
     await press('Add a colleague');
+    loseReply(server, 'serviceAttendance/createGroup');
     await press('OK');
     await expect.poll(names).toContain('Ko Pyae Sone');
     await press('Add a colleague');

@@ -1,6 +1,6 @@
 import { teamMemberRecord } from '@/records/attendance/team';
 import { memberDay } from './member-day';
-import { noFilters, type TeamQuestion, teamRequest } from './team-request';
+import { noFilters, type TeamQuestion, teamRequest } from '@/pages/team/team-request';
 
 describe('the request for a team', () => {
   const own = { locatinTypeSK: 0, directRO: true };

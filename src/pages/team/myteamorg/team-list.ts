@@ -1,5 +1,6 @@
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { pageSize, type TeamMode } from '@/pages/team/team-mode';
+import type { Copy } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { copyFirst } from '@/providers/lists/copy-first';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
@@ -7,13 +8,15 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { TeamCopies, type TeamCopy } from '@/providers/team/team-copies';
 import { type TeamMemberRecord, type TeamReply, teamReply } from '@/records/attendance/team';
-import { isWhole, noFilters, type TeamFilters, teamRequest } from './team-request';
+import { isWhole, noFilters, type TeamFilters, teamRequest } from '@/pages/team/team-request';
 
 const tables: Partial<Record<TeamMode, TeamCopy>> = { home: 'myteam_home', admin: 'myteam_admin' };
 
 interface TeamAnswer {
   reply: TeamReply;
   isCopy: boolean;
+  /** When the server gave it, where that is known. */
+  asOf?: Date;
 }
 
 /** The team that one screen shows: its stored copy first, then the answer to the latest filters. */
@@ -98,8 +101,8 @@ export class TeamList {
     const reply = await copyFirst({
       // The copy stands in for the whole team until the server has told it, and never for a part of it.
       stored: () => (this.whole() || !isWhole(filters) ? undefined : this.stored(mode)),
-      show: (copy) => {
-        this.whole.set({ reply: copy, isCopy: true });
+      show: ({ value: reply, asOf }) => {
+        this.whole.set({ reply, isCopy: true, asOf });
         this.show(this.whole());
       },
       ask: () => this.server.readRows(operation, fields, { ...asking, reply: teamReply }),
@@ -108,7 +111,7 @@ export class TeamList {
     });
     if (!reply) return undefined;
 
-    if (page === 0) this.shown.set({ reply, isCopy: false });
+    if (page === 0) this.shown.set({ reply, isCopy: false, asOf: new Date() });
     if (page === 0 && isWhole(filters)) this.whole.set(this.shown());
     if (!filters.isChosen) this.events.publish('getPendingData');
     const { totalcount, data } = reply.relationdataset;
@@ -117,7 +120,7 @@ export class TeamList {
     return { rows: data, more: hasPages && (!totalcount || (page + 1) * pageSize(mode) < totalcount) };
   }
 
-  private async stored(mode: TeamMode): Promise<TeamReply | undefined> {
+  private async stored(mode: TeamMode): Promise<Copy<TeamReply> | undefined> {
     const table = tables[mode];
     return table && this.copies.read(table);
   }
@@ -130,6 +133,6 @@ export class TeamList {
 
   private show(answer?: TeamAnswer): void {
     this.shown.set(answer);
-    this.members.show(answer?.reply.relationdataset.data ?? []);
+    this.members.show(answer?.reply.relationdataset.data ?? [], answer?.asOf);
   }
 }

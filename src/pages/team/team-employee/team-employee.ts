@@ -4,15 +4,17 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { noFilters, teamRequest } from '@/pages/team/team-request';
 import { Events } from '@/providers/events';
 import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { saysNothing } from '@/providers/servers/request-server';
+import { refusable, saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import type { FoundEmployee } from '@/records/attendance/qr';
+import { teamReply } from '@/records/attendance/team';
 
 /** The colleague whose code was scanned, before they join the user's team. */
 @Component({
@@ -60,10 +62,19 @@ export class TeamEmployeePage {
     const { empSK, userId, userName, position } = this.session.user()!;
     const pROList = [{ parentid: empSK, t1: userId, t2: userName, t3: position, empSK: empsyskey }];
     await this.saving.run(async () => {
-      const asking = { ...saysNothing, callSite: 375 };
-      if ((await this.server.ask('serviceAttendance/createGroup', { pROList }, asking)) === undefined) return;
+      const way = { send: this.send, look: () => this.isThere(empsyskey) };
+      if (!(await this.saving.save({ pROList }, way, { callSite: 375 }))) return;
       this.events.publish('employee');
       await this.close();
     });
+  }
+
+  private readonly send = (group: object) => this.server.post('serviceAttendance/createGroup', group, saysNothing);
+
+  /** Whether the user's team has the colleague. */
+  private async isThere(colleague: number): Promise<boolean> {
+    const { operation, fields } = teamRequest({ ...noFilters, mode: 'home', page: 0 });
+    const { relationdataset } = await this.server.post(operation, fields, { reply: refusable(teamReply) });
+    return relationdataset.teamlist.some(({ empSK }) => empSK === colleague);
   }
 }

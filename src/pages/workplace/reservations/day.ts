@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
+import { addDays } from 'date-fns';
 import { ofBooking, ofCarRequest, type Reservation } from '@/pages/workplace/reservations/reservation';
 import { type ListReader, rowsIn, rowsOf } from '@/providers/lists/server-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { recordDayOf } from '@/providers/texts/time-texts';
 import { list } from '@/records/reader';
 import { carRequest, roomBooking } from '@/records/workplace/reservation';
 
@@ -21,6 +23,11 @@ export function carsOf(fromdate: string) {
     fields: { fromdate },
     reply: rowsIn('data', carRequest),
   };
+}
+
+/** Today and the six days after it: where a server looks for a free place by itself. */
+export function comingWeek(): string[] {
+  return Array.from({ length: 7 }, (_, later) => recordDayOf(addDays(new Date(), later)));
 }
 
 /** Reads the reservations of a day for a screen that does not list them. */

@@ -1,6 +1,8 @@
 import { bookings, carRequests } from '@sandbox/areas/workplace/reservations';
 import { Sandbox } from '@sandbox/sandbox';
+import { addDays } from 'date-fns';
 import { page } from 'vitest/browser';
+import { recordDayOf } from '@/providers/texts/time-texts';
 import { carRequest, roomBooking } from '@/records/workplace/reservation';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
@@ -141,6 +143,14 @@ describe('reservations', () => {
   ] as const)('reserves a %s once although the answer is lost', async (kind, operation, reservations) => {
     const { server } = await openScreen('ReservationNewPage', {});
     const before = reservations(server).length;
+    // Where the server chooses the day, it may be any of the next ones.
+    const answer = server.answerTo(`serviceReservation/${operation}`);
+    server.on(`serviceReservation/${operation}`, (...request) => {
+      const reply = answer(...request);
+      const made = reservations(server).find((one) => [...Object.values(one)].includes('06:00'))!;
+      if (kind === 'desk') made.t3 = recordDayOf(addDays(new Date(), 3));
+      return reply;
+    });
     if (kind === 'car') {
       await choose('Type', 'Transportation');
       await page.getByLabelText('From').fill('Office');

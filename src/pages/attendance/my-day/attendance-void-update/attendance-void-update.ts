@@ -13,7 +13,7 @@ import { InOutCard } from '@/pages/attendance/in-out-card';
 import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-sides';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
-import { keepWritten } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -43,6 +43,7 @@ const sideRules = schema<Side>((side) => {
     ReasonBox,
     TitleBar,
   ],
+  providers: [Saving],
   templateUrl: './attendance-void-update.html',
   styleUrl: './attendance-void-update.css',
 })
@@ -53,6 +54,7 @@ export class AttendanceVoidUpdatePage {
   private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
 
   /** The record's last side: "In" while it has no time out. */
@@ -71,7 +73,8 @@ export class AttendanceVoidUpdatePage {
   });
   protected readonly photoLinks = { In: 'Vantor_TimeIn_Photo', Out: 'Vantor_TimeOut_Photo' };
 
-  protected readonly isLoading = signal(false);
+  private readonly opensPhoto = signal(false);
+  protected readonly isLoading = computed(() => this.saving.isBusy() || this.opensPhoto());
   protected readonly sides = linkedSignal(() => sidesOf(this.detailData()));
   protected readonly fields = form(this.sides, (record) => {
     apply(record.In, sideRules);
@@ -102,8 +105,8 @@ export class AttendanceVoidUpdatePage {
 
   protected async showPhoto({ photo }: Side) {
     if (this.isLoading()) return;
-    this.isLoading.set(true);
-    const data = await this.files.address('timein', photo).finally(() => this.isLoading.set(false));
+    this.opensPhoto.set(true);
+    const data = await this.files.address('timein', photo).finally(() => this.opensPhoto.set(false));
     if (!this.isInFront()) return;
     if (data) await this.navigation.push('ImageViewmorePage', { data });
     else await this.overlays.toast(this.textData().noPhoto);
@@ -111,8 +114,9 @@ export class AttendanceVoidUpdatePage {
 
   private async send(operation: string, fields: object, telling: { callSite: number; refusal?: string }) {
     if (this.isLoading()) return;
-    const asking = { ...telling, reply: serviceReply, busy: this.isLoading, tellsSaved: true };
-    if (!(await this.server.ask(operation, { syskey: this.detailData().syskey, ...fields }, asking))) return;
+    const asking = { ...telling, reply: serviceReply, tellsSaved: true };
+    const correction = { syskey: this.detailData().syskey, ...fields };
+    if (!(await this.saving.run(() => this.server.ask(operation, correction, asking)))) return;
     this.events.publish('getchecklist');
     await this.close();
   }

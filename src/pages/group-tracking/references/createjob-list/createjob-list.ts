@@ -4,10 +4,7 @@ import { pageSize, SetupList } from '@/pages/group-tracking/references/setup-lis
 import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type JobReference, jobReference } from '@/records/chat/group-tracking';
-import { list, number, record } from '@/records/reader';
-
-const jobsReply = record({ totalCount: number, jobArl: list(jobReference) });
+import type { JobReference } from '@/records/chat/group-tracking';
 
 /** The tenant's references. */
 @Component({
@@ -24,12 +21,9 @@ export class CreatejobListPage {
   protected readonly list = new PagedList(async (page) => {
     // The numbers of the first and of the last row.
     const pager = { current: page * pageSize + 1, size: (page + 1) * pageSize };
-    const reply = await this.server.readRows(
-      'serviceJob/searchJob',
-      { searchVal: '', pager },
-      { reply: jobsReply, callSite: 87 },
-    );
-    return reply && { rows: reply.jobArl, more: reply.totalCount > pager.size };
+    const { operation, ...asking } = this.kind.search;
+    const reply = await this.server.readRows(operation, { searchVal: '', pager }, asking);
+    return reply && { rows: reply.rows, more: reply.says.totalCount > pager.size };
   }, 'syskey');
 
   protected gotoDetail(data?: JobReference) {

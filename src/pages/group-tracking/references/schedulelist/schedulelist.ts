@@ -5,10 +5,7 @@ import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay } from '@/providers/texts/time-texts';
-import { referenceSchedule, type ReferenceSchedule } from '@/records/chat/group-tracking';
-import { list, number, record } from '@/records/reader';
-
-const schedulesReply = record({ totalCount: number, dataArl: list(referenceSchedule) });
+import type { ReferenceSchedule } from '@/records/chat/group-tracking';
 
 /** When and where the tenant's references hold. */
 @Component({
@@ -25,12 +22,9 @@ export class SchedulelistPage {
   protected readonly list = new PagedList(async (page) => {
     // The number of the page, and its size.
     const pager = { current: page + 1, size: pageSize };
-    const reply = await this.server.readRows(
-      'serviceSchedule/searchSchedule',
-      { searchVal: '', pager },
-      { reply: schedulesReply, callSite: 348 },
-    );
-    return reply && { rows: reply.dataArl.map(withShownDays), more: reply.totalCount > pager.current * pageSize };
+    const { operation, ...asking } = this.kind.search;
+    const reply = await this.server.readRows(operation, { searchVal: '', pager }, asking);
+    return reply && { rows: reply.rows.map(withShownDays), more: reply.says.totalCount > pager.current * pageSize };
   }, 'syskey');
 
   protected gotoDetail(sdata?: ReferenceSchedule) {

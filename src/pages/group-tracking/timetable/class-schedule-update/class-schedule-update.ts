@@ -54,7 +54,8 @@ export class ClassScheduleUpdatePage {
   protected async goSave() {
     const { syskey, date, startTime, endTime } = this.entered();
     this.errTime.set(timeError({ startTime, endTime }, wording));
-    if (!this.errTime()) await this.send(() => this.timetable.save(this.gpsk(), syskey, date, [startTime, endTime]));
+    if (!this.errTime())
+      await this.send(() => this.timetable.save(this.gpsk(), syskey, date, [startTime, endTime], this.saving));
   }
 
   protected async deleteSchedule() {

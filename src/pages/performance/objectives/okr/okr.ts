@@ -10,13 +10,14 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { complete, inProgress, none, okrPeriods, statusesOf, task } from '@/pages/performance/okr-codes';
+import { itemsOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
+import { sameIn } from '@/providers/requests/request-kind';
 import { closer } from '@/providers/screens/navigation';
-import { Overlays } from '@/providers/screens/overlays';
-import { replyValue } from '@/providers/servers/request-server';
+import { refusable, replyValue } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
@@ -28,6 +29,8 @@ import { list, number, record, text } from '@/records/reader';
 const parents = rowsOf(list(record({ syskey: number, t2: text })), (rows) => rows);
 /** The body of a reply with the status 400. */
 const objection = record({ message: text });
+/** A new item gets its ID from the server. */
+const isSame = sameIn<OkrItem>('t2', 't3', 't4', 't7', 't8', 'n4', 'n7');
 
 /** One objective, key result, KPI, task or deal to change, or a new task or deal. Every field may stay blank. */
 @Component({
@@ -39,7 +42,6 @@ const objection = record({ message: text });
 export class OkrPage {
   protected readonly close = closer();
   private readonly events = inject(Events);
-  private readonly overlays = inject(Overlays);
   protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   protected readonly user = inject(Session).user()!;
@@ -69,27 +71,27 @@ export class OkrPage {
 
   protected saveOkr() {
     return this.saving.submit(this.fields, async () => {
-      if (!(await this.send())) return false;
+      const telling = { callSite: 379, isChange: !!this.item() };
+      if (!(await this.saving.save(this.filledIn(), { send: this.send, look: this.isThere }, telling))) return false;
       this.events.publish('okrchange', 'okrchange');
       await this.close();
       return true;
     });
   }
 
-  /** True when the item is saved; otherwise the user has been told. */
-  private async send(): Promise<boolean> {
-    try {
-      const { state, msgDesc } = await this.server.post('serviceOKR/saveOKR', this.filledIn(), { reply: serviceReply });
-      if (state) void this.overlays.saved(msgDesc);
-      else await this.overlays.toast('Save fail!');
-      return state;
-    } catch (failure) {
-      const message =
-        failure instanceof HttpErrorResponse && failure.status === 400 && objection(replyValue(failure.error)).message;
-      await (message ? this.overlays.toast(message) : this.overlays.networkFailure(failure, 379));
-      return false;
-    }
-  }
+  private readonly send = (item: object) =>
+    this.server
+      .post('serviceOKR/saveOKR', item, { reply: serviceReply })
+      .then(({ state, msgDesc }) => ({ state, msgDesc: state ? msgDesc : 'Save fail!' }), objectionIn);
+
+  /** Whether the user has an item as one that was sent. A change of what is not compared must not pass for saved. */
+  private readonly isThere = async (sent: ReturnType<typeof this.filledIn>) => {
+    const { operation, fields, reply } = itemsOf(sent.n4, sent.n7);
+    const { rows } = await this.server.post(operation, fields, { reply: refusable(reply) });
+    const before = JSON.stringify(this.item());
+    const canBe = (item: OkrItem) => !sent.syskey || (item.syskey === sent.syskey && JSON.stringify(item) !== before);
+    return rows.some((item) => canBe(item) && isSame(item, sent));
+  };
 
   private filledIn() {
     const item = this.item();
@@ -121,6 +123,14 @@ export class OkrPage {
       keyResultID: '',
     };
   }
+}
+
+/** What a server says as it takes back a request, with the status 400. */
+function objectionIn(failure: unknown) {
+  const isObjection = failure instanceof HttpErrorResponse && failure.status === 400;
+  const { message } = objection(isObjection && replyValue(failure.error));
+  if (!message) throw failure;
+  return { state: false, msgDesc: message };
 }
 
 /** The objectives or the key results that an item can belong to. */

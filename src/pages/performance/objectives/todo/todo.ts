@@ -10,11 +10,14 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ReasonBox } from '@/components/requests/reason-box';
+import { todosOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
 import { keepWritten, Saving } from '@/providers/forms/saving';
+import { sameIn } from '@/providers/requests/request-kind';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
@@ -24,6 +27,9 @@ import type { TodoItem } from '@/records/performance/okr';
 
 /** How an entry carries its day. */
 const entryDay = 'dd MMM yyyy';
+/** More entries than anybody has. */
+const many = 1000;
+const isSame = sameIn<TodoItem>('t1', 't2', 't3', 't4', 'n2');
 
 /** One to-do entry of the user: a new one, or one to change or delete. */
 @Component({
@@ -83,11 +89,8 @@ export class TodoPage {
       const { description: t1, day, time: t3, priority: t4, status: n2 } = this.fields().value();
       const t2 = isValid(parseISO(day)) ? format(parseISO(day), entryDay) : day;
       const entry = { syskey: this.entry()?.syskey ?? 0, t1, t2, t3, t4, n1: this.user.empSK, n2 };
-      return this.change('serviceDailyLog/saveToDoList', entry, {
-        callSite: 377,
-        refusal: 'Save fail!',
-        tellsSaved: true,
-      });
+      const telling = { callSite: 377, isChange: !!this.entry() };
+      return (await this.saving.save(entry, { send: this.send, look: this.isThere }, telling)) && this.finish();
     });
   }
 
@@ -96,20 +99,29 @@ export class TodoPage {
     if (this.saving.isBusy() || !(await this.overlays.confirm(this.textData().delete))) return;
     const syskey = this.entry()?.syskey;
     if (!syskey) return this.close();
-    const told = { callSite: 378, refusal: 'Delete fail!' };
-    await this.saving.run(() => this.change('serviceDailyLog/deleteToDoList', { syskey }, told));
+    const asking = { callSite: 378, refusal: 'Delete fail!', reply: serviceReply };
+    await this.saving.run(
+      async () => (await this.server.ask('serviceDailyLog/deleteToDoList', { syskey }, asking)) && this.finish(),
+    );
   }
 
-  private async change(
-    operation: string,
-    fields: object,
-    told: { callSite: number; refusal: string; tellsSaved?: boolean },
-  ) {
-    if (!(await this.server.ask(operation, fields, { ...told, reply: serviceReply }))) return false;
+  private async finish(): Promise<true> {
     this.events.publish('todolistchange', 'todolistchange');
     await this.close();
     return true;
   }
+
+  private readonly send = async (entry: object) => {
+    const { state, msgDesc } = await this.server.post('serviceDailyLog/saveToDoList', entry, { reply: serviceReply });
+    return { state, msgDesc: state ? msgDesc : 'Save fail!' };
+  };
+
+  /** Whether the user has an entry as one that was sent. */
+  private readonly isThere = async (sent: { syskey: number }) => {
+    const { operation, fields, reply } = todosOf(this.user.empSK, 1, many);
+    const { rows } = await this.server.post(operation, fields, { reply: refusable(reply) });
+    return rows.some((entry) => (!sent.syskey || entry.syskey === sent.syskey) && isSame(entry, sent));
+  };
 }
 
 /** What the form starts with: the opened entry, whose day stays as it is if it can't be read, or one for now. */

@@ -1,15 +1,14 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { todosOf } from '@/pages/performance/own-items';
 import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { timeFormat } from '@/providers/texts/time-texts';
-import { todoItem, type TodoItem } from '@/records/performance/okr';
-import { list, record } from '@/records/reader';
+import type { TodoItem } from '@/records/performance/okr';
 
 const pageSize = 30;
-const listReply = record({ arr: list(todoItem) });
 
 /** The user's to-do entries: page by page, narrowed on the phone, and ticked off. */
 @Injectable()
@@ -44,12 +43,8 @@ export class ToDoList {
   }
 
   private async getToDoList(page: number) {
-    const ofAllKinds = { n1: this.user.empSK, n2: 2, t4: 'All' };
-    const reply = await this.server.readRows(
-      'serviceDailyLog/getToDoList',
-      { ...ofAllKinds, start: page * pageSize + 1, end: (page + 1) * pageSize },
-      { reply: listReply, callSite: 379 },
-    );
-    return reply && { rows: reply.arr, more: true };
+    const { operation, fields, reply } = todosOf(this.user.empSK, page * pageSize + 1, (page + 1) * pageSize);
+    const answer = await this.server.readRows(operation, fields, { reply, callSite: 379 });
+    return answer && { rows: answer.rows, more: true };
   }
 }

@@ -24,14 +24,15 @@ import {
   types,
   unitName,
 } from '@/pages/performance/okr-codes';
+import { itemsOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
 import { growingList } from '@/providers/lists/growing-list';
-import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
 import { endFrom, formDay, recordDay } from '@/providers/texts/time-texts';
-import { okrItem, type OkrItem, type OKRPeriod } from '@/records/performance/okr';
+import type { OkrItem, OKRPeriod } from '@/records/performance/okr';
 import { ToDoList } from './to-do-list';
 
 /** A period's key, 0 for days of the user's own, with the first and the last day as "yyyy-MM-dd". */
@@ -42,26 +43,6 @@ interface Span {
 }
 
 const all = { name: 'All', data: 0 };
-
-/** What the server wants with every question for the items, which all come at once. */
-const fixedFields = {
-  pager: {
-    current: 1,
-    prev: 1,
-    last: 1,
-    next: 2,
-    start: 1,
-    end: 0,
-    size: 0,
-    totalcount: 1,
-    t1: '',
-    t2: '',
-    t3: '',
-    changestatus: 0,
-  },
-  ...{ search: [], searchVal: '', empId: '', password: '', tableName: null, n1: 0, fromsite: '', orgsyskey: 0 },
-  ...{ currentpage: 0, sort: null, type: '', callform: 0, id: '' },
-};
 
 /** "Tasks": the user's objectives, key results, KPIs, tasks or deals, by status and period. */
 @Component({
@@ -119,12 +100,7 @@ export class TodolistPage {
     if (this.loads() === 0) return undefined;
     // The types without statuses go with that of the deals.
     const n7 = this.isTask() ? this.taskStatus() : this.dealStatus();
-    return {
-      operation: 'serviceOKR/getOKRList',
-      fields: { ...fixedFields, ...this.range(), n7, mstatus: Number(this.type()) },
-      reply: rowsIn('datalist', okrItem),
-      callSite: 379,
-    };
+    return { ...itemsOf(this.type(), n7, this.range()), callSite: 379 };
   });
   protected readonly drawn = growingList(this.items.rows);
 

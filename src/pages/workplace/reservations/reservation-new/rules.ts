@@ -49,7 +49,7 @@ export function isMade(
   if (owner.userId !== userId || isCancelled || !isSameSpan) return false;
   if (isTransport(draft)) return entered.from.trim() === draft.from.trim() && entered.to.trim() === draft.to.trim();
   return isAutomatic(draft)
-    ? entered.type === draft.type
+    ? entered.type === draft.type && entered.description.trim() === draft.description.trim()
     : room?.syskey === draft.room && (seat?.n1 ?? 0) === (draft.seat?.n1 ?? 0);
 }
 
