@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
-import { type CheckInPlace, CheckInRecords, sentMessages } from '@/providers/attendance/check-in-records';
+import { type CheckInPlace, CheckInRecords } from '@/providers/attendance/check-in-records';
 import type { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
@@ -10,7 +10,10 @@ import { LocalDatabase } from '@/providers/storage/local-database';
 import { clearReply } from '@/records/account/session';
 import { type ChatChannel, type ChatMember, groupReference } from '@/records/chat/chat';
 import type { GroupCheckIn } from '@/records/chat/group-tracking';
-import { number } from '@/records/reader';
+import { anything, list, number, record } from '@/records/reader';
+
+/** A message comes back when it is stored. */
+const sentMessages = record({ data: list(anything) });
 
 /** Records that another member of a group is here, and tells the group in that member's name. */
 @Service()
