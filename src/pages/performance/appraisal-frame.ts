@@ -13,7 +13,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import { type AppraisalHeader, appraisalHeader } from '@/records/performance/appraisal';
 import { list, record } from '@/records/reader';
 
@@ -121,7 +121,7 @@ export class AppraisalFrame {
   }
 
   private send({ operation, callSite, ...appraisal }: FilledIn): Promise<boolean> {
-    const send = (body: object) => this.server.post(operation, body, { reply: serviceReply });
+    const send = (body: object) => this.server.post(operation, body, { reply: clearReply });
     const look = (sent: object) => this.isThere((sent as typeof appraisal).appraisalHeaderData);
     return this.saving.save(appraisal, { send, look }, { callSite, isChange: !!this.row() });
   }

@@ -7,7 +7,7 @@ import { refused } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { recordDay } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import { groupReference } from '@/records/chat/chat';
 import { classScheduleEntry, type ClassScheduleEntry } from '@/records/chat/group-tracking';
 import { list, record, text } from '@/records/reader';
@@ -110,7 +110,7 @@ export class Timetable {
     const date = parseISO(day);
     const weekday = { t2: format(date, 'EEEE').toUpperCase(), n3: date.getDay() + 1 };
     const entry = { syskey, userid, username, t1: recordDay(day), ...weekday, t3, t4, n4: group, n5: actions.save };
-    const send = (body: object) => this.server.post(changing, body, { reply: serviceReply });
+    const send = (body: object) => this.server.post(changing, body, { reply: clearReply });
     const look = async ({ t1, n3, t3, t4 }: typeof entry) => {
       const entries = await this.entriesIn(group, { t4: t1, t5: t1, t6: String(n3), t8: t3, t9: t4 });
       return entries.some((other) => !syskey || other.syskey === syskey);

@@ -22,7 +22,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import type { OkrItem } from '@/records/performance/okr';
 import { list, number, record, text } from '@/records/reader';
 
@@ -81,7 +81,7 @@ export class OkrPage {
 
   private readonly send = (item: object) =>
     this.server
-      .post('serviceOKR/saveOKR', item, { reply: serviceReply })
+      .post('serviceOKR/saveOKR', item, { reply: clearReply })
       .then(({ state, msgDesc }) => ({ state, msgDesc: state ? msgDesc : 'Save fail!' }), objectionIn);
 
   /** Whether the user has an item as one that was sent. A change of what is not compared must not pass for saved. */

@@ -30,7 +30,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { recordDay, shownDay } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 import { placeChoices } from './place-choices';
 import {
@@ -162,7 +162,7 @@ export class ReservationNewPage {
     const requestOf = (sent: Draft) => saveRequest(this.stored(), sent, this.user.empSK);
     const send = (sent: Draft) => {
       const { operation, fields } = requestOf(sent);
-      return this.server.post(`serviceReservation/${operation}`, fields, { reply: serviceReply });
+      return this.server.post(`serviceReservation/${operation}`, fields, { reply: clearReply });
     };
     const look = (sent: Draft) => this.isThere(sent);
     // The list may show another day, and the server may have chosen one.
