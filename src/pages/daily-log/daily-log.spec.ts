@@ -194,7 +194,15 @@ describe('an entry that cannot be sent', () => {
     const { server, stored } = await openMyDay();
     loseReply(server, save);
     await button('Event').click();
+    await write('Found at once');
+    await isBackInList();
+    expect(stored('Found at once')).toHaveLength(1);
+
+    loseReply(server, save);
+    server.on('serviceAttendance/readMyDay', outOfReach);
+    await button('Event').click();
     await keepOffline('Reply lost', 'Save');
+    server.restore('serviceAttendance/readMyDay');
     await TestBed.inject(Outbox).run();
     expect(stored('Reply lost')).toHaveLength(1);
     await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();
