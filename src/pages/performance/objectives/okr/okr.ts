@@ -135,8 +135,9 @@ function objectionIn(failure: unknown) {
 
 /** The objectives or the key results that an item can belong to. */
 function parentChoices(operation: string, callSite: number) {
-  const { rows } = serverList(() => ({ operation, reply: parents, callSite }));
-  return computed(() => (rows().length > 0 ? rows().map(({ t2, syskey }) => ({ name: t2, data: syskey })) : [none]));
+  const list = serverList(() => ({ operation, reply: parents, callSite }));
+  const named = computed(() => list.rows().map(({ t2, syskey }) => ({ name: t2, data: syskey })));
+  return { ...list, choices: computed(() => (named().length > 0 ? named() : [none])) };
 }
 
 /** What the form starts with: the opened item, or one that is in progress today. */
