@@ -3,3 +3,6 @@ beforeEach(() => {
   localStorage.clear();
   vi.useRealTimers();
 });
+
+/** The next file of a page could not set its clock right again. */
+afterEach(() => void vi.useRealTimers());

@@ -1,4 +1,4 @@
-import { Component, computed, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, input, linkedSignal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { texts } from '@/providers/texts/language';
@@ -31,7 +31,10 @@ import type { MatchedPlace } from '@/records/attendance/locations';
 export class PlaceChoice {
   readonly places = input.required<readonly MatchedPlace[]>();
 
-  protected readonly typed = signal('');
+  /** What the user has typed before, where no place is registered. */
+  readonly preset = input('');
+
+  protected readonly typed = linkedSignal(this.preset);
   protected readonly place = linkedSignal(() => this.places()[0] as MatchedPlace | undefined);
   protected readonly choices = computed(() => this.places().map((place) => ({ name: place.t1, data: place })));
   protected readonly textData = texts({

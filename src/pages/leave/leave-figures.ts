@@ -39,8 +39,8 @@ import { statusCode, statusNames } from '@/records/requests/request';
       font-size: var(--app-text-m);
     }
 
-    /* The total has no arrow, and stands under the figures that have. */
-    ion-item:not([detail]) ion-note {
+    /* A figure without an arrow stands under those that have one. */
+    .plain ion-note {
       margin-inline-end: var(--app-space-xl);
     }
   `,

@@ -33,6 +33,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]>, Record<Sum
   /** The menus behind My Office and behind its requests and approvals, as last received. */
   approvalmenu: Menu;
   approvalNotiCount: number;
+  /** A flag of the tenant's for other programs, as it came. */
+  apaFlag: unknown;
   /** Attendance notices that the user has not seen. */
   attnoti: number;
   /** The group whose day report was opened last, for the report's tabs. */
@@ -58,6 +60,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]>, Record<Sum
   configList: ConfigListEntry[];
   /** The user's week, as last received. */
   dailyreportoffline: MyDayRow[];
+  /** The key of the home tile that leads to the dashboard, for other programs. */
+  dashboardsyskey: number | undefined;
   /** The dashboard's charts, each with the user's switch. */
   dashboardConfig: DashboardChartEntry[];
   firstlogin: boolean;
@@ -97,12 +101,16 @@ export interface StoredValues extends Record<ChartCopyKey, object[]>, Record<Sum
   /** The tenant's regulations, as last received. */
   orderlist: OrderDocument[];
   overtimeList: OvertimeRow[];
+  /** Which of two home tiles was opened last, for other programs. */
+  pageName: 'AttendTrackingTabPage' | 'PayslipotpPage';
   payrolldynamic: string;
   photoOrder: string;
   /** The user's own record as last read. */
   profiledata1: EmployeeProfile;
   /** The files of the tenant's other documents, as last received. */
   publiclist: PublicDocumentFile[];
+  /** Where pushes to this phone go, and which user's they are. */
+  pushAddress: { token: string; user: string };
   /** The push topics that this phone hears. */
   pushTopics: string[];
   qrData: QrDisplaySettings;
@@ -152,6 +160,7 @@ const ofThePhone: readonly StoredKey[] = [
   'ipaddress',
   'language',
   'localurl',
+  'pushAddress',
   'pushTopics',
   'qrData',
   'tappedPush',

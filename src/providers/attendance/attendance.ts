@@ -67,8 +67,8 @@ export class Attendance {
   readonly refused = computed(() => this.times.items().filter(({ refusal }) => refusal !== undefined));
   /** False when the server did not say how the day stands as it was asked last: a time may stand there by now. */
   isCertain = true;
-  /** What the server said as it took the last one. */
-  said = '';
+  /** What the server said as it took the last one; nothing when its user was told of that already. */
+  said?: string;
 
   /** True while a time in, a time out or a check-in is under way, from its start to the server's answer. */
   readonly busy = this.session.own(false);
@@ -146,7 +146,7 @@ export class Attendance {
 
   /** Takes up a record that the server has taken. One that is older than the last says nothing of how the day stands. */
   private keep(record: InOutRecord, { msgCode, msgDesc }: InOutReply, late: boolean): void {
-    this.said = msgDesc;
+    this.said = late ? undefined : msgDesc;
     if (record.t3 < (this.last()?.t3 ?? '')) return;
     this.answered = ++this.asked;
     this.last.update((last) => last && { ...last, t3: record.t3, t5: record.t5 });

@@ -3,13 +3,12 @@ import { format } from 'date-fns';
 import { type Fix, rounded } from '@/platform/position/position';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
-import type { EntryBody } from '@/providers/daily-log/entry-table';
+import type { EntryBody, GroupMessage } from '@/providers/daily-log/entry-table';
 import { Global } from '@/providers/global';
-import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { paddedTimeOf, recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
 import type { SavedEntry } from '@/records/attendance/daily-log';
-import { anything, list, number, optional, record, text } from '@/records/reader';
+import { list, number, optional, record, text } from '@/records/reader';
 
 /** Where a check-in is made. */
 export interface CheckInPlace {
@@ -37,16 +36,12 @@ export function placeAt(fix: Fix, registered: readonly { t1: string }[]): Requir
 /** The user's chat groups, with key and name; `n4` is 0 for the active ones. */
 const groupList = record({ data: list(record({ syskey: number, t2: text, n4: optional(number) })) });
 
-/** A message comes back when it is stored. */
-export const sentMessages = record({ data: list(anything) });
-
 /** Records check-ins, which are daily-log entries that say where the user is now, and tells chat groups of theirs. */
 @Service()
 export class CheckInRecords {
   private readonly chat = inject(ChatServer);
   private readonly global = inject(Global);
   private readonly logs = inject(DailyLogs);
-  private readonly overlays = inject(Overlays);
   private readonly session = inject(Session);
 
   /** The user's active groups; none when they cannot be read. */
@@ -66,23 +61,16 @@ export class CheckInRecords {
     return this.logs.checkIn({ ...this.entry(place), t17: '', ...fields }, callSite, photo);
   }
 
-  /** Posts a check-in into the conversation of its group. */
-  async sendmessage(
-    { key, name }: CheckInGroup,
-    place: CheckInPlace,
-    groupName: string,
-    callSite = 405,
-  ): Promise<void> {
-    const message = { ...this.message(key, place), t2: name || place.name, groupName };
-    await this.chat.read('serviceChat/sendMessage1', message, { reply: anything, callSite });
+  /** What the conversation of a group gets of a check-in there. */
+  groupMessage({ key, name }: CheckInGroup, place: CheckInPlace, groupName: string, callSite = 405): GroupMessage {
+    return { fields: { ...this.message(key, place), t2: name || place.name, groupName }, failure: { callSite } };
   }
 
-  /** Posts a saved entry of the daily log into the conversation of its class group. */
-  async tellOfEntry({ t6, t7, t13, t14, t15, n16 }: SavedEntry, here: CheckInPlace): Promise<void> {
+  /** What the conversation of its class group gets of an entry of the daily log. */
+  entryMessage({ t6, t7, t13, t14, t15, n16 }: SavedEntry, here: CheckInPlace): GroupMessage {
     const t19 = (t14 || t13).replace(/^\d:/, '0$&');
-    const message = { ...this.message(n16, { ...here, name: t15 || t7 }), t2: t6, t19, groupName: n16 };
-    const reply = await this.chat.read('serviceChat/sendMessage1', message, { reply: sentMessages, callSite: 294 });
-    if (reply?.data.length === 0) await this.overlays.toast('Send Failed! Please try again.', 5000);
+    const fields = { ...this.message(n16, { ...here, name: t15 || t7 }), t2: t6, t19, groupName: n16 };
+    return { fields, failure: { callSite: 294, words: 'Send Failed! Please try again.' } };
   }
 
   /** What every check-in that is saved now holds. */

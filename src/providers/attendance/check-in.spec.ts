@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/media/camera';
 import { Position } from '@/platform/position/position';
+import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
@@ -145,6 +146,22 @@ describe('where a group meets, a check-in', () => {
     await expect
       .poll(() => sent('chat/serviceChat/sendMessage1'))
       .toMatchObject([{ t2: 'First Aid Training', t16: `${name}&${name}`, t20: 2, n20: 501, groupName: '' }]);
+  });
+
+  it.each(['request', 'reply'])('is told to the group once, also when its %s was lost', async (lost) => {
+    const { page, server, sent, saved } = await checkIn(office, { as: employee });
+    if (lost === 'reply') loseReply(server, 'serviceAttendance/saveDailyLog');
+    else server.on('serviceAttendance/saveDailyLog', outOfReach);
+    await page.getByRole('button', { name: 'Yes' }).click();
+    const messages = () => sent('chat/serviceChat/sendMessage1');
+    if (lost === 'request') {
+      await expect.element(page.getByText('It waits on this phone and will be sent.')).toBeVisible();
+      expect(messages()).toEqual([]);
+      server.restore('serviceAttendance/saveDailyLog');
+      await TestBed.inject(Outbox).run();
+    }
+    await expect.poll(messages).toMatchObject([{ t2: 'First Aid Training', t20: 2, n20: 501 }]);
+    expect(saved()[0]).not.toHaveProperty('message');
   });
 
   it('can be an entry of the daily log instead', async () => {

@@ -53,6 +53,9 @@ export class CheckIn {
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
+  /** The details of a check-in for which no photo was taken: the next one begins with them. */
+  private readonly typed = this.session.own('');
+
   private readonly textData = texts({
     ask: ['Check in?', 'ရောက်ရှိမှတ်တမ်း တင်မလား။'],
     alone: [
@@ -86,8 +89,9 @@ export class CheckIn {
     if (!(await this.overlays.confirm(`${group.name} ${this.textData().ask}`))) return;
     const track = async () => {
       const place = named ?? (await this.groupPlace());
-      const saved = place && (await this.records.save(place, 406, { n16: group.key }));
-      if (saved) await this.records.sendmessage(group, place, group.name);
+      if (!place) return;
+      const message = this.records.groupMessage(group, place, group.name);
+      await this.records.save(place, 406, { n16: group.key, message });
     };
     await this.overlays.during(track());
   }
@@ -114,8 +118,8 @@ export class CheckIn {
     if (answer === 'no') return this.openDailyLog(place);
     if (answer !== 'yes') return;
     this.attendance.waitingFor.set('server');
-    const saved = await this.records.save(place, opener.saveSite, { t16: group.name, n16: group.key });
-    if (saved) await this.records.sendmessage(group, place, '', opener.messageSite);
+    const message = this.records.groupMessage(group, place, '', opener.messageSite);
+    await this.records.save(place, opener.saveSite, { t16: group.name, n16: group.key, message });
   }
 
   private async presentPopoverCheckInPrompt(
@@ -124,12 +128,13 @@ export class CheckIn {
     opener: Opener,
   ): Promise<void> {
     const flag = await this.store.get('checkInPhotoFlag');
-    const prompt = { serverTime: shownTimeOf(new Date()), flag, locdata, ...shown(place) };
+    const prompt = { serverTime: shownTimeOf(new Date()), typed: this.typed(), flag, locdata, ...shown(place) };
     const answer = await this.navigation.dialog('PopoverCheckinPage', prompt, opener.patience);
+    this.typed.set('');
     if (!answer) return;
     const chosen = { ...place, name: answer.locname };
     const photo = answer.checkPhoto ? await this.photos.takeAs(this.photos.next()) : undefined;
-    if (answer.checkPhoto && !photo) return;
+    if (answer.checkPhoto && !photo) return this.typed.set(answer.description);
     if (answer.button === 'more') return this.openDailyLog(chosen, photo);
     this.attendance.waitingFor.set('server');
     await this.records.save(chosen, opener.saveSite, { t6: answer.description, t17: photo?.name ?? '' }, photo);

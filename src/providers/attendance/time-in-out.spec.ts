@@ -80,13 +80,19 @@ describe('a time in or out', () => {
     ]);
   });
 
-  it('takes the name that the user gives a place that is not registered', async () => {
+  it('takes the name that the user gives a place that is not registered, and asks for it once', async () => {
     const { page, server, button, confirm } = await openHome({ providers: [elsewhere] });
+    server.on('serviceAttendance/saveInOut', () => ({ state: false, msgDesc: 'Try again.' }));
     await button('Time In').click();
     await page.getByLabelText('Place').fill('Client');
     await confirm('Time In');
+    await expect.element(page.getByText('Try again.')).toBeVisible();
+
+    server.restore('serviceAttendance/saveInOut');
+    await button('Time In').click();
+    await confirm('Time In');
     await expect.element(page.getByText('Client')).toBeVisible();
-    expect(saved(server)).toEqual([
+    expect(saved(server).slice(1)).toEqual([
       expect.objectContaining({ locationSK: '0', t8: 'Client', n7: '16.800000', n8: '96.100000' }),
     ]);
   });
@@ -96,9 +102,14 @@ describe('a time in or out', () => {
     const { page, server, button, confirm } = await openHome({ providers: [atHeadOffice, noDatabase] });
     await button('Time In').click();
     await page.getByLabelText('Place').fill('Head Office');
+    const save = server.answerTo('serviceAttendance/saveInOut');
+    server.on('serviceAttendance/saveInOut', outOfReach);
     await confirm('Time In');
+    await expect.element(page.getByText(/Leave the app open until it is sent/)).toBeVisible();
+    server.on('serviceAttendance/saveInOut', save);
+    await button('Try again').click();
     await expect.element(page.getByText('Timed in')).toBeVisible();
-    expect(saved(server)).toMatchObject([{ t8: 'Head Office' }]);
+    expect(saved(server).at(-1)).toMatchObject({ t8: 'Head Office' });
   });
 
   it('names its photo, and is not recorded when the user takes none', async () => {
@@ -444,6 +455,7 @@ describe('the day', () => {
       await expect.element(page.getByText('Timed out')).toBeVisible();
       expect(timesOf(server)).toEqual(['In', 'Out']);
       await button(answer).click();
+      if (answer === 'Remove') await button('Yes').click();
       await expect.element(button(answer)).not.toBeInTheDocument();
       await expect.poll(() => timesOf(server)).toEqual(answer === 'Remove' ? ['In', 'Out'] : ['In', 'Out', 'In']);
     }

@@ -75,6 +75,9 @@ export class TimeInOut {
   private readonly signOut = inject(SignOut);
   private readonly store = inject(KeyValueStore);
 
+  /** The place that the user has typed for a time that was not recorded: the next one begins with it. */
+  private readonly typed = this.session.own('');
+
   private readonly textData = texts({
     unreachable: [
       'Nothing can be recorded now: the server cannot be reached.',
@@ -141,6 +144,8 @@ export class TimeInOut {
     const taken = photo && (await this.photos.takeAs(photo, true));
     this.attendance.waitingFor.set('sending');
     if (taken) await times.change(id, body, [taken]);
+    const typedPlace = body.locationSK === '0' ? body.t8 : '';
+    if (photo && !taken) this.typed.set(typedPlace);
     if ((photo && !taken) || !(await this.attendance.isOpen(asked))) {
       await times.remove(id);
       return false;
@@ -148,9 +153,10 @@ export class TimeInOut {
     const { refusal } = await times.deliverAndLook(id, !this.attendance.isCertain);
     if (refusal !== undefined) {
       // The user makes a new one.
+      this.typed.set(typedPlace);
       await times.remove(id);
       await this.overlays.refusal(refusal);
-    } else if (!quiet && this.attendance.said) await this.overlays.toast(this.attendance.said);
+    } else if (!quiet && this.attendance.said !== undefined) await this.overlays.saved(this.attendance.said);
     return refusal === undefined;
   }
 
@@ -201,8 +207,10 @@ export class TimeInOut {
       previousDay: missed?.day,
       refusal,
       flag,
+      typed: this.typed(),
     };
     const answer = await this.navigation.dialog('PopoverTimeinoutPage', prompt, promptPatience);
+    this.typed.set('');
     if (!answer) return undefined;
     if (answer === 'previous') {
       const madeUp = await this.makeUp(record, places, missed!);

@@ -5,7 +5,7 @@ import { ChatServer } from '@/providers/servers/chat-server';
 import { type Query, tellsError } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import type { UserData } from '@/records/account/session';
-import { type ChatChannel, type ChatMessage, chatMessage } from '@/records/chat/chat';
+import { type ChatChannel, type ChatMessage, chatMessage, messageKinds } from '@/records/chat/chat';
 import { anything, flag, list, optional, record, text } from '@/records/reader';
 
 /** What the chat server takes of a message. What belongs to the session joins as it leaves. */
@@ -28,6 +28,8 @@ export interface OwnMessage {
   t8: string;
   /** The chat keys and the names of those whom a push tells of it. */
   receivers?: { t6: number | string; t7: string };
+  /** How its user hears that it was not sent, where that is not as in a conversation. */
+  failure?: { callSite: number; words?: string };
 }
 
 const pageSize = 20;
@@ -104,8 +106,9 @@ export function messageKind(listener: Listener): Kind<OwnMessage, ChatMessage> {
 
     async send({ body }) {
       const { fields } = body;
-      // Its file was empty, or is gone.
-      if (!fields.t2 && !fields.t3 && !fields.t13 && !fields.t14) return { refusal: '' };
+      const isEmpty = !fields.t2 && !fields.t3 && !fields.t13 && !fields.t14;
+      // Its file was empty, or is gone. A check-in needs no words.
+      if (isEmpty && fields.t20 !== messageKinds.checkIn) return { refusal: '' };
       const { state, msgDesc, data } = await chat.post('serviceChat/sendMessage1', fields, { reply });
       const stored = data.at(0);
       if (stored?.syskey) {

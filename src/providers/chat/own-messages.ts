@@ -14,8 +14,6 @@ import { serviceReply } from '@/records/account/session';
 import { type ChatMessage, chatMessage } from '@/records/chat/chat';
 import { latestMessages, type MessageFields, messageKind, NothingStored, type OwnMessage } from './message-kind';
 
-const notSent = 'Message not send!';
-
 /** A message that the chat server is not known to have. */
 export interface Unsent extends Pick<Item<OwnMessage>, 'id' | 'body' | 'files' | 'refusal'> {
   /** It is on its way; otherwise it has failed, and waits for the user. */
@@ -50,7 +48,7 @@ export class OwnMessages {
   /** Sends a message after its files, which it names. True when it is stored; otherwise the user has been told. */
   async send(
     fields: MessageFields,
-    more: Pick<OwnMessage, 'after' | 'receivers'> = {},
+    more: Pick<OwnMessage, 'after' | 'failure' | 'receivers'> = {},
     files: readonly File[] = [],
   ): Promise<boolean> {
     const now = new Date();
@@ -88,7 +86,7 @@ export class OwnMessages {
     try {
       await this.learnPlace(id);
       const { refusal } = await (isRefused ? this.box.insist(id) : this.box.deliver(id));
-      if (refusal !== undefined) await this.overlays.toast(refusal || notSent);
+      if (refusal !== undefined) await this.overlays.toast(refusal || this.notSent(id));
       return refusal === undefined;
     } catch (failure) {
       await this.tellFailure(id, failure);
@@ -108,14 +106,18 @@ export class OwnMessages {
 
   private async tellFailure(id: number, failure: unknown): Promise<void> {
     if (failure instanceof SessionEnded) return;
-    if (failure instanceof NothingStored) return this.overlays.toast(notSent);
     const { body, files } = this.box.items().find((item) => item.id === id) ?? {};
-    if (!files?.length) return this.overlays.networkFailure(failure, 452);
+    if (failure instanceof NothingStored) return this.overlays.toast(this.notSent(id));
+    if (!files?.length) return this.overlays.networkFailure(failure, body?.failure?.callSite ?? 452);
     if (files.includes(body!.fields.t2)) {
       return this.overlays.networkFailure(failure, platformName === 'ios' ? 423 : 424);
     }
     await this.overlays.toast('Photo upload failed!');
     await this.overlays.networkFailure(failure, 422);
+  }
+
+  private notSent(id: number): string {
+    return this.box.find(id)?.body.failure?.words ?? 'Message not send!';
   }
 
   private take(stored: ChatMessage, message: OwnMessage): void {

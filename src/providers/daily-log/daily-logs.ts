@@ -1,18 +1,22 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { entryKind } from '@/providers/daily-log/entry-kind';
 import type { EntryBody } from '@/providers/daily-log/entry-table';
-import type { InView } from '@/providers/daily-log/week';
+import { readWeeksOf } from '@/providers/daily-log/server-week';
+import { type InView, kindOfRow } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import type { Item } from '@/providers/outbox/item';
+import { Once } from '@/providers/outbox/once';
 import { Outbox } from '@/providers/outbox/outbox';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { SessionEnded } from '@/providers/session/session';
+import { Session, SessionEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { serviceReply } from '@/records/account/session';
 import { type DailyLogEntry, type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
 
 type Identity = Pick<DailyLogEntry, 'id' | 'syskey'>;
+/** An entry with its day, "yyyyMMdd". */
+type Opened = Identity & Pick<DailyLogEntry, 't1'>;
 
 /** The user's entries that have not reached their server, and how they are saved and deleted. The lists are told. */
 @Service()
@@ -20,6 +24,7 @@ export class DailyLogs {
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
 
   readonly box = inject(Outbox).open(entryKind());
 
@@ -68,22 +73,40 @@ export class DailyLogs {
   }
 
   /** Deletes an entry wherever it is. False when it stays, which the user is told. */
-  async deleteDaily(entry: Identity): Promise<boolean> {
+  async deleteDaily(entry: Opened): Promise<boolean> {
     const { id, syskey } = entry;
     const waiting = this.find(entry);
     if (this.isRefusedChange(entry)) await this.box.undo(waiting!.id);
     else if (!syskey) await this.box.remove(id ?? 0);
     else {
-      const asking = { reply: serviceReply, callSite: 296 };
-      const reply = await this.server.read('serviceAttendance/deleteDailyLog', { syskey }, asking);
+      const reply = await this.deleteStored(entry);
       if (!reply) return false;
-      if (reply.state && waiting) await this.box.undo(waiting.id);
-      if (!reply.state) await this.overlays.toast("Can't Delete!");
-      else if (reply.msgDesc) await this.overlays.toast(reply.msgDesc, 5000);
-      if (!reply.state) return false;
+      if (!reply.state) {
+        this.tell();
+        await this.overlays.toast("Can't Delete!");
+        return false;
+      }
+      if (waiting) await this.box.undo(waiting.id);
+      if (reply.msgDesc) await this.overlays.toast(reply.msgDesc, 5000);
     }
     this.tell();
     return true;
+  }
+
+  /** Deletes what the server holds. When its answer is lost, the entry's week tells whether it is gone. */
+  private async deleteStored({ syskey, t1 }: Opened): Promise<{ state: boolean; msgDesc: string } | undefined> {
+    const send = (body: object) => this.server.post('serviceAttendance/deleteDailyLog', body, { reply: serviceReply });
+    const look = async () => {
+      const rows = await readWeeksOf(this.server, this.session.user()?.empSK, [t1]);
+      return !rows.some((row) => kindOfRow(row) === 'entry' && row.syskey === syskey);
+    };
+    try {
+      const answer = await new Once<object>().deliver({ syskey }, { look, send });
+      return 'found' in answer ? { state: true, msgDesc: '' } : answer;
+    } catch (failure) {
+      await this.overlays.networkFailure(failure, 296);
+      return undefined;
+    }
   }
 
   /** Whether an entry is a change that its server has not accepted: to delete it leaves the entry as it was. */

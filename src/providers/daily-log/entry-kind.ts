@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
+import { OwnMessages } from '@/providers/chat/own-messages';
 import { bodyFields, type EntryBody, entryTable } from '@/providers/daily-log/entry-table';
 import { readWeeksOf } from '@/providers/daily-log/server-week';
 import { kindOfRow } from '@/providers/daily-log/week';
@@ -25,6 +26,7 @@ const saveReply = record({ syskey: optional(key) });
 /** The entries of the user's daily log: events and check-ins, each on a way of its own. */
 export function entryKind(): Kind<EntryBody, MyDayRow> {
   const events = inject(Events);
+  const messages = inject(OwnMessages);
   const overlays = inject(Overlays);
   const server = inject(TenantServer);
   const session = inject(Session);
@@ -51,7 +53,7 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
   });
 
   const save = async ({ key: syskey = 0, body }: Item<EntryBody>): Promise<Answer> => {
-    const fields = { ...body, movedFrom: undefined, syskey };
+    const fields = { ...body, movedFrom: undefined, message: undefined, syskey };
     const send = (t6 = '') => server.post('serviceAttendance/saveDailyLog', { ...fields, t6 }, { reply: anything });
     const reply = await send(body.t6).catch((failure) => {
       const shorter = withoutCause(body.t6);
@@ -89,6 +91,9 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
         if (!late && isForbidden(failure)) throw new Error('The server takes no such text', { cause: failure });
         throw failure;
       });
+    },
+    arrived({ message }) {
+      if (message) void messages.send(message.fields, { failure: message.failure }).catch(() => undefined);
     },
     remove: async (syskey) =>
       answerOf(await server.post('serviceAttendance/deleteDailyLog', { syskey }, { reply: anything })),

@@ -1,13 +1,22 @@
 import { inject } from '@angular/core';
 import { StagedFiles } from '@/platform/files/staged-files';
+import type { MessageFields } from '@/providers/chat/message-kind';
 import { type OtherTable, ownerOf } from '@/providers/outbox/shelf';
 import { Session } from '@/providers/session/session';
 import { myDayRow, type SavedEntry } from '@/records/attendance/daily-log';
+
+/** Tells a chat group of a check-in. `callSite` is the number in the network-failure toast. */
+export interface GroupMessage {
+  fields: MessageFields;
+  failure: { callSite: number; words?: string };
+}
 
 /** What is saved of an entry. A check-in leaves out what it has not. */
 export interface EntryBody extends Partial<SavedEntry> {
   /** The day that it stands on until this is saved. The server does not get it. */
   movedFrom?: string;
+  /** What its chat group hears once the server has it. That does not get it either. */
+  message?: GroupMessage;
 }
 
 /** The columns that an entry is made of. */

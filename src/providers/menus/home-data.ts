@@ -113,6 +113,7 @@ export class HomeData {
     this.attendance.shiftEnd.set(flag.shifttimeoutflag ? flag.shifttimeout : undefined);
     this.photos.checkIn ||= flag.flagcheckin;
     this.photos.timeIn ||= flag.flagtimein;
+    void this.store.set('apaFlag', flag.apaflag);
     void this.store.set('checkinlink', flag.checkInlink);
     void this.store.set('timeinlink', flag.timeInlink);
     void this.store.set('checkInPhotoFlag', this.photos.checkIn);
@@ -123,6 +124,7 @@ export class HomeData {
     this.tiles.set(tiles);
     void this.store.set('menulistdata', rowsOf(tiles));
     void this.store.set('officeSys', this.keyOf('HomePaperlessPage'));
+    void this.store.set('dashboardsyskey', this.keyOf('InfographicPage'));
     void this.store.set('myteamsys', this.keyOf('MyteammainPage'));
   }
 

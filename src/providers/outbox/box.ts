@@ -28,6 +28,8 @@ export class Box<B, R = unknown> {
   readonly items = computed(() => this.own().filter((item) => !item.removed && !isDone(item)));
   /** Those of them that are on their way; the others wait, or have been refused. */
   readonly leaving = signal<ReadonlySet<number>>(new Set());
+  /** Whether an item will outlive the app. */
+  readonly isKept = (id: number) => !this.shelf.unkept().has(id);
   /** Whether something is to be tried again. */
   readonly isWaiting = computed(() => this.own().some((item) => this.isDue(item)));
 
@@ -180,6 +182,7 @@ export class Box<B, R = unknown> {
       const key = this.kind.keyOf(row);
       const isNews = item.sent !== undefined || key !== undefined;
       if (isNews) await this.shelf.put({ ...item, key, held: item.sent ?? item.held, sent: undefined });
+      this.tellOfArrival(item);
     }
     return new Set(found.keys());
   }
@@ -279,8 +282,15 @@ export class Box<B, R = unknown> {
     if (!now) return;
     const { refusal, key = now.key } = { key: undefined, ...answer };
     const isWanted = isEqual(now.body, body) && !now.removed;
-    if (refusal === undefined) await this.shelf.put({ ...now, key, held: body, sent: undefined });
-    else await this.shelf.put({ ...now, sent: undefined, refusal: isWanted ? refusal : undefined });
+    if (refusal === undefined) {
+      await this.shelf.put({ ...now, key, held: body, sent: undefined });
+      this.tellOfArrival(now);
+    } else await this.shelf.put({ ...now, sent: undefined, refusal: isWanted ? refusal : undefined });
+  }
+
+  /** What the server had shown before has nothing left that was sent. */
+  private tellOfArrival({ removed, sent }: Item<B>): void {
+    if (sent !== undefined && !removed) this.kind.arrived?.(sent);
   }
 
   /** A file that can't be delivered is left out, and named no more where the item has not left yet. */

@@ -23,6 +23,8 @@ export interface Kind<B, R = unknown> extends Comparison<B, R> {
   obstacle?(item: Item<B>, rows: readonly R[]): string | undefined;
   /** Sends an item, as a new one or in the place of what has its key. `late`: nobody waits for the answer. */
   send(item: Item<B>, late: boolean): Promise<Answer>;
+  /** Hears of everything that its server has taken, once, however that has become known. */
+  arrived?(sent: B): unknown;
   /** Takes back what is there. */
   remove?(key: Key, item: Item<B>): Promise<Answer>;
   /** Tells the user what has become of an item for which nobody waits. */

@@ -44,11 +44,9 @@ export class CheckinLocations {
    */
   getLocationList(flag: 1 | 2): Promise<void> {
     return this.refills.add(async () => {
-      const user = this.session.user();
-      if (!user) return;
+      if (!this.session.user()) return;
       const isThere = this.session.asker();
-      const fields = { t1: user.empSK, type: '2' };
-      const reply = await this.server.post('serviceAttendance/getLocation', fields, { reply: placesReply });
+      const reply = await this.read();
       const places = reply.dataList;
       if (places.length === 0) return;
       try {
@@ -63,6 +61,12 @@ export class CheckinLocations {
       this.events.publish('downloadloclist', places);
       if (flag === 1) await this.overlays.toast('Downloaded Successfully.');
     });
+  }
+
+  /** What the server has registered. */
+  read() {
+    const fields = { t1: this.session.user()?.empSK, type: '2' };
+    return this.server.post('serviceAttendance/getLocation', fields, { reply: placesReply });
   }
 
   /**

@@ -25,17 +25,6 @@ interface Change<R> {
   callSite?: number;
 }
 
-/** What a form says when its server turned out to hold what was sent before the latest changes. */
-export const savedBefore = [
-  'Saved as it was before your last changes. Open it to make them.',
-  'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ရန် ပြန်ဖွင့်ပါ။',
-] as const;
-
-/** Whether a server turned out to hold something other than what was sent last. */
-export function isOlder(answer: object, sent: object): boolean {
-  return 'found' in answer && JSON.stringify(answer.found) !== JSON.stringify(sent);
-}
-
 /** Saves and deletes requests of every kind, and tells the lists that show them. */
 @Service()
 export class Requests {
@@ -52,7 +41,6 @@ export class Requests {
 
   private readonly textData = texts({
     remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
-    savedBefore,
     outdated: ['The request has been decided meanwhile.', 'ဤတောင်းဆိုချက်ကို ဆုံးဖြတ်ပြီးဖြစ်ပါသည်။'],
   });
 
@@ -90,17 +78,9 @@ export class Requests {
     }
     const send = (body: object) => this.server.post(kind.save.operation, body, { reply: clearReply });
     const look = (body: object) => this.isThere(kind, body, now ?? stored, decision);
-    let answer = await saving.make(sent, { send, look }, callSite);
-    // A change may follow an earlier one; a second new request would stand beside the first.
-    if (stored && answer && isOlder(answer, sent)) answer = await saving.make(sent, { send, look }, callSite);
-    if (!answer) return false;
-    if ('state' in answer && !answer.state) {
-      await this.overlays.refusal(answer.msgDesc, 5000);
-      return false;
-    }
+    if (!(await saving.save(sent, { send, look }, { callSite, isChange: !!stored }))) return false;
     if (!stored) this.made = { kind, type: typeOf(sent) };
     this.tellLists(kind);
-    await (isOlder(answer, sent) ? this.overlays.toast(this.textData().savedBefore, 5000) : this.overlays.saved());
     return true;
   }
 

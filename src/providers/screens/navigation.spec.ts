@@ -74,12 +74,16 @@ describe('Navigation', () => {
     expect(current.isConnected).toBe(false);
   });
 
-  it('closes one screen only when that closes itself just as the user leaves it', async () => {
+  it('closes one screen only when that closes itself just as the user leaves it, and takes no tap on it', async () => {
     await openScreen('HomePage');
     const navigation = TestBed.inject(Navigation);
     for (const name of ['EmployeeCardPage', 'ThemePage'] as const) await navigation.push(name);
     const screen = document.querySelector<HTMLElement>('page-theme')!;
-    await Promise.all([navigation.close(screen), navigation.close(screen), navigation.pop()]);
+    const isUnderFinger = () => screen.contains(document.elementFromPoint(innerWidth / 2, innerHeight / 2));
+    expect(isUnderFinger()).toBe(true);
+    const closing = Promise.all([navigation.close(screen), navigation.close(screen), navigation.pop()]);
+    expect(isUnderFinger()).toBe(false);
+    await closing;
     expect(stack()).toEqual(['page-home', 'page-employee-card']);
   });
 

@@ -3,14 +3,12 @@ import { inject, Service, type WritableSignal } from '@angular/core';
 import { firstValueFrom, throwError, timeout } from 'rxjs';
 import { FileTransfer } from '@/platform/files/file-transfer';
 import { NetworkProvider } from '@/platform/network/network';
+import { patience } from '@/platform/network/replies';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { clearReply, serviceReply } from '@/records/account/session';
 import { anything, flag, optional, parseJson, type Reader, reader, record, text } from '@/records/reader';
-
-/** How long a server may take before it counts as out of reach. */
-const patience = 60_000;
 
 /** Fields that travel in the address. One that its server wants written otherwise comes `encoded` already. */
 export type Query = Record<string, string | number | { encoded: string }>;
@@ -55,10 +53,12 @@ export function tellsError(reply: unknown): boolean {
  */
 export const saysNothing = {
   reply: reader(
-    (value) => value,
+    (value) => {
+      const { state, msgDesc } = verdict(value);
+      return { state: state ?? (value !== false && !tellsError(value)), msgDesc };
+    },
     (value) => (typeof value === 'object' ? value !== null : !/^\s*(<|$)/.test(text(value))),
   ),
-  isDone: (reply: unknown) => verdict(reply).state ?? (reply !== false && !tellsError(reply)),
 };
 
 /** A server has answered a question for rows, and said no. Its message are the server's words, if it has any. */

@@ -100,7 +100,9 @@ export function changeTimeFormat(hours: number, minutes: number): string {
 
 /** The minutes since midnight of a time on either clock, which may lack its colon: "8:05 AM", "08:05" or "080500". */
 export function minutesOf(time: string): number {
-  const seconds = secondsOf(time) ?? secondsOf(`${time.slice(0, 2)}:${time.slice(2, 4)}`) ?? 0;
+  // What travels as a number has lost its first zero.
+  const digits = time.length % 2 ? `0${time}` : time;
+  const seconds = secondsOf(time) ?? secondsOf(`${digits.slice(0, 2)}:${digits.slice(2, 4)}`) ?? 0;
   return Math.floor(seconds / 60);
 }
 

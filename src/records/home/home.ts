@@ -1,6 +1,6 @@
 import { lastRecordIn } from '../attendance/attendance.ts';
 import { type MenuItem, menuItem } from './menu.ts';
-import { flag, list, number, optional, record, text } from '../reader.ts';
+import { anything, flag, list, number, optional, record, text } from '../reader.ts';
 import { serviceReply } from '../account/session.ts';
 
 /** The tenant's rules for time in, time out and check-in. */
@@ -11,6 +11,7 @@ const attendanceFlags = record({
   /** Whether a check-in, and a time in or out, may have a photo. */
   flagcheckin: flag,
   flagtimein: flag,
+  apaflag: optional(anything),
   /** Whether the user's shift has an end, and that end as "HH:mm". */
   shifttimeoutflag: flag,
   shifttimeout: text,

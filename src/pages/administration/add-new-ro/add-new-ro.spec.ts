@@ -1,5 +1,6 @@
 import { choose } from '@/testing/choose';
 import { administrator, employee, openScreen } from '@/testing/open-screen';
+import { loseReply, sentTo } from '@/testing/servers';
 
 const save = 'serviceEmployee/saveRO';
 
@@ -59,5 +60,20 @@ describe('assigning an employee to an officer', () => {
       { body: { pROList: [{ parentid: 1002, empSK: 1004 }] } },
     ]);
     await expect.element(member).toHaveValue('Ma Aye Chan');
+  });
+
+  it.each([
+    ['U Zaw Min', 'Not saved.', 'stood there before, perhaps by another method'],
+    ['Ma Su Mon', 'Saved.', 'is new there'],
+  ])('of %s says "%s" after a lost answer, since the member %s', async (officer, words) => {
+    const { page, server } = await openScreen('RosetuplistPage', {}, { as: administrator });
+    await page.getByRole('button', { name: /Add RO/ }).click();
+    await page.getByRole('textbox', { name: 'RO' }).fill(officer);
+    await page.getByRole('textbox', { name: 'Team Member' }).fill('Ma Aye Chan');
+    await choose('Reporting Method', 'Indirect');
+    loseReply(server, save);
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.element(page.getByText(words, { exact: true })).toBeVisible();
+    expect(sentTo(server, save)).toHaveLength(1);
   });
 });

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChildren } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { ErrorLine } from '@/components/forms/error-line';
@@ -7,20 +7,31 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
 import { Events } from '@/providers/events';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import {
   type EmployeeNameEntry,
   employeeNameEntry,
   reportingMethodEntry,
+  underRoEmployee,
 } from '@/records/administration/administration';
+import { list, record } from '@/records/reader';
 import { EmployeeField } from './employee-field';
+
+const members = refusable(record({ empdata: list(underRoEmployee) }));
+
+interface Assignment {
+  officer: EmployeeNameEntry;
+  member: EmployeeNameEntry;
+  method: number | string;
+}
 
 /** Assigns an employee to a reporting officer. */
 @Component({
@@ -59,7 +70,17 @@ export class AddNewRoPage {
   protected readonly rpMethod = signal<number | string>('');
   protected readonly errors = signal<{ officer?: string; member?: string; method?: string }>({});
 
+  private readonly people = viewChildren(EmployeeField);
+
+  /** How often the member stood in the officer's list before the last request left. */
+  private before?: number;
+
   protected readonly retry = () => [this.employees, this.methods].forEach((list) => list.failed() && list.reload());
+
+  constructor() {
+    const isFilledIn = () => this.rpMethod() !== '' || this.people().some(({ text }) => text().trim());
+    keepWritten(() => isFilledIn() && !this.saving.isBusy());
+  }
 
   /** One field at a time shows its names. */
   protected enter(field: EmployeeField, other: EmployeeField) {
@@ -78,12 +99,27 @@ export class AddNewRoPage {
     const [officer, member] = [officerField.chosen(), memberField.chosen()];
     if (!officer) await this.overlays.toast('Please enter valid RO name!');
     else if (!member) await this.overlays.toast('Please enter valid team member name!');
-    else await this.assign(member, officer);
+    else await this.save({ officer, member, method: this.rpMethod() });
   }
 
-  private async assign(member: EmployeeNameEntry, officer: EmployeeNameEntry) {
+  private async save(assignment: Assignment) {
+    const isSaved = await this.saving.run((left) => {
+      const send = async (sent: Assignment) => {
+        this.before = undefined;
+        this.before = await this.count(sent);
+        left.throwIfAborted();
+        return this.send(sent);
+      };
+      return this.saving.save(assignment, { send, look: this.isThere }, { callSite: 9 });
+    });
+    if (!isSaved) return;
+    this.events.publish('addedRO', true);
+    await this.close();
+  }
+
+  private send({ officer, member, method }: Assignment) {
     const { userId, userName } = this.session.user()!;
-    const assignment = {
+    const fields = {
       userid: userId,
       username: userName,
       parentid: officer.empsyskey,
@@ -91,16 +127,21 @@ export class AddNewRoPage {
       t2: officer.t2,
       t3: officer.position,
       empSK: member.empsyskey,
-      reportingMethod: this.rpMethod(),
+      reportingMethod: method,
       parentPS: 1,
       childPS: 1,
     };
-    const asking = { reply: serviceReply, callSite: 9, tellsSaved: true };
-    const isSaved = await this.saving.run(() =>
-      this.server.ask('serviceEmployee/saveRO', { pROList: [assignment] }, asking),
-    );
-    if (!isSaved) return;
-    this.events.publish('addedRO', true);
-    await this.close();
+    return this.server.post('serviceEmployee/saveRO', { pROList: [fields] }, { reply: clearReply });
+  }
+
+  /** The officer's list does not tell the method: a member who stood there before must stand there once more. */
+  private readonly isThere = async (assignment: Assignment) =>
+    this.before !== undefined && (await this.count(assignment)) > this.before;
+
+  /** How often the member stands in the officer's list. */
+  private async count({ officer, member }: Assignment): Promise<number> {
+    const fields = { n1: officer.empsyskey };
+    const { empdata } = await this.server.post('serviceLogin/readUnderRo', fields, { reply: members });
+    return empdata.filter(({ empID, empName }) => empID === member.t1 && empName === member.t2).length;
   }
 }

@@ -1,6 +1,6 @@
 import type { Sandbox } from '@sandbox/sandbox';
 import { administrator, openScreen } from '@/testing/open-screen';
-import { sentTo } from '@/testing/servers';
+import { loseReply, sentTo } from '@/testing/servers';
 
 const saved = (server: Sandbox) => sentTo(server, 'serviceShift/saveShift');
 
@@ -20,6 +20,18 @@ describe('a shift', () => {
     await submitAndRead('Saved Successfully!');
     await expect.element(page.getByRole('button', { name: /Day 09:30 ~ 17:30 .* 8 hours 0 mins/ })).toBeVisible();
     expect(saved(server)[1]['syskey']).toBeUndefined();
+  });
+
+  it('is made once though the answer to its save was lost', async () => {
+    const { page, server } = await openScreen('GlobalPolicyPage', {}, { as: administrator });
+    await page.getByRole('button', { name: 'New shift' }).click();
+    await page.getByLabelText('Code').fill('D');
+    await page.getByLabelText('Description').fill('Day');
+    loseReply(server, 'serviceShift/saveShift');
+    await page.getByRole('button', { name: 'Submit' }).click();
+    await expect.element(page.getByText('Saved Successfully!')).toBeVisible();
+    await expect.element(page.getByRole('button', { name: /Day 09:30/ })).toBeVisible();
+    expect(saved(server)).toHaveLength(1);
   });
 
   it('keeps its minutes through an update, and is deleted without a question', async () => {

@@ -13,13 +13,15 @@ import { Events } from '@/providers/events';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { saysNothing } from '@/providers/servers/request-server';
+import { refusable, saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { clockTime, timeAt } from '@/providers/texts/time-texts';
-import type { ShiftDefinition } from '@/records/administration/administration';
+import { type ShiftDefinition, shiftDefinition } from '@/records/administration/administration';
+import { list, record } from '@/records/reader';
 
 const newShift = { t1: '', t2: '', t3: '09:30', t4: '17:30', n2: 0, n15: 0 };
 const invalid = 'Invalid Time';
+const shiftList = refusable(record({ dataList: list(shiftDefinition) }));
 
 /** One shift: a new one, or one to change or delete. */
 @Component({
@@ -63,21 +65,39 @@ export class GlobalPolicyNewPage {
     if (!work) return this.overlays.toast(invalid);
     const [n2, n15] = breakTime.split(':');
     const shift = { syskey, ...fields, n1: work.hours, n5: work.minutes, n2, n15 };
-    return syskey === undefined
-      ? this.send('serviceShift/saveShift', shift, 118, 'Saved Successfully!')
-      : this.send('serviceShift/saveShift', shift, 120, 'Updated Successful!');
+    const telling =
+      syskey === undefined
+        ? { callSite: 118, done: 'Saved Successfully!' }
+        : { callSite: 120, done: 'Updated Successful!', isChange: true };
+    return this.saving.run(async () => {
+      if (await this.saving.save(shift, { send: this.send, look: this.isThere }, telling)) await this.finish();
+    });
   }
 
   protected deleteData(syskey: number) {
-    return this.send('serviceShift/deleteShift', { syskey }, 119, 'Deleted Successful!');
-  }
-
-  private send(operation: string, fields: object, callSite: number, done: string) {
     return this.saving.run(async () => {
-      if ((await this.server.ask(operation, fields, { ...saysNothing, callSite })) === undefined) return;
-      this.events.publish('globalpolicylist');
-      await this.close();
-      await this.overlays.toast(done);
+      const asking = { ...saysNothing, callSite: 119 };
+      if ((await this.server.ask('serviceShift/deleteShift', { syskey }, asking)) === undefined) return;
+      await this.finish();
+      await this.overlays.toast('Deleted Successful!');
     });
   }
+
+  private async finish() {
+    this.events.publish('globalpolicylist');
+    await this.close();
+  }
+
+  private readonly send = (shift: object) => this.server.post('serviceShift/saveShift', shift, saysNothing);
+
+  /** Whether the tenant has a shift that is as one that was sent. */
+  private readonly isThere = async (sent: object) => {
+    const inWords = (shift: ShiftDefinition) => {
+      const { t1, t2, t3, t4, n1, n5, n2, n15 } = shift;
+      return [t1, t2, clockTime(t3), clockTime(t4), n1, n5, n2, n15].join('|');
+    };
+    const wanted = inWords(shiftDefinition(sent));
+    const { dataList } = await this.server.post('serviceShift/getShiftList', {}, { reply: shiftList });
+    return dataList.some((shift) => inWords(shift) === wanted);
+  };
 }

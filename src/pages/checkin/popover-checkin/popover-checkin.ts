@@ -1,4 +1,4 @@
-import { Component, input, signal, viewChild } from '@angular/core';
+import { Component, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { CameraChoice } from '@/components/pictures/camera-choice';
@@ -35,11 +35,13 @@ export class PopoverCheckinPage {
   readonly lng = input<number>();
   /** The registered places around that position. */
   readonly locdata = input<readonly MatchedPlace[]>([]);
+  /** The details as the user has typed them before, for a check-in that was not recorded. */
+  readonly typed = input('');
   /** Whether a photo may be taken. */
   readonly flag = input(false);
 
   private readonly choice = viewChild(PlaceChoice);
-  protected readonly description = signal('');
+  protected readonly description = linkedSignal(this.typed);
   protected readonly checkPhoto = signal(false);
 
   protected readonly textData = texts({

@@ -1,6 +1,6 @@
 import { DestroyRef, effect, inject } from '@angular/core';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
-import type { EntryBody } from '@/providers/daily-log/entry-table';
+import type { EntryBody, GroupMessage } from '@/providers/daily-log/entry-table';
 import { checkInvalidChar } from '@/providers/daily-log/word-mask';
 import type { Answer, Item } from '@/providers/outbox/item';
 import { Overlays } from '@/providers/screens/overlays';
@@ -40,12 +40,17 @@ export function keptEntry(opened: () => DailyLogEntry) {
     before?.item || opened().syskey ? logs.box.undo(given, before?.item) : logs.box.remove(given);
 
   return {
-    /** Brings the entry to its server. No answer when nobody knows whether it is there. */
-    async save(entry: SavedEntry, photos: readonly File[]): Promise<(Answer & { id: number }) | undefined> {
+    /** Brings the entry to its server, and then the message to its chat group. No answer when nobody knows whether it is there. */
+    async save(
+      entry: SavedEntry,
+      photos: readonly File[],
+      message?: GroupMessage,
+    ): Promise<(Answer & { id: number }) | undefined> {
       const { syskey, t1 } = opened();
       before ??= { item: id === undefined ? undefined : logs.box.find(id) };
       isGivenUp = false;
-      const body = { ...entry, t6: checkInvalidChar(entry.t6), movedFrom: syskey && t1 !== entry.t1 ? t1 : undefined };
+      const movedFrom = syskey && t1 !== entry.t1 ? t1 : undefined;
+      const body = { ...entry, t6: checkInvalidChar(entry.t6), movedFrom, message };
       const files = photos.filter((photo) => !laidDown.has(photo));
       for (const file of files) laidDown.add(file);
       if (id === undefined) ({ id, isKept } = await logs.box.add({ body, key: syskey || undefined, files }));

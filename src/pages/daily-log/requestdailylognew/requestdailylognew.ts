@@ -14,6 +14,7 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { StatusDot } from '@/components/requests/status-dot';
 import { type CheckInPlace, CheckInRecords } from '@/providers/attendance/check-in-records';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import type { GroupMessage } from '@/providers/daily-log/entry-table';
 import { Saving } from '@/providers/forms/saving';
 import { beforeLeaving, closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -233,10 +234,10 @@ export class RequestdailylognewPage {
       const answer = await this.kept.save(
         entry,
         photos.filter((photo) => photo instanceof File),
+        this.groupMessage(entry),
       );
       if (!answer) return this.confirmForSaveOffline();
       if (answer.refusal !== undefined) return this.overlays.refusal(answer.refusal);
-      this.tellGroup(entry);
       if (mode === 'save' || mode === 'checkIn') {
         void this.overlays.saved();
         return this.close();
@@ -287,9 +288,9 @@ export class RequestdailylognewPage {
     else if (await this.kept.keep()) await this.close();
   }
 
-  private tellGroup(entry: SavedEntry): void {
+  private groupMessage(entry: SavedEntry): GroupMessage | undefined {
     const isChosen = this.choices.groups().some(({ key }) => key === entry.n16);
-    if (entry.n15 === 2 && isChosen) void this.checkIns.tellOfEntry(entry, this.here.place());
+    return entry.n15 === 2 && isChosen ? this.checkIns.entryMessage(entry, this.here.place()) : undefined;
   }
 
   private async mayLeave(): Promise<boolean> {

@@ -1,16 +1,19 @@
 import { inject, Service } from '@angular/core';
 import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
-import { type CheckInPlace, CheckInRecords, sentMessages } from '@/providers/attendance/check-in-records';
+import { type CheckInPlace, CheckInRecords } from '@/providers/attendance/check-in-records';
 import type { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
-import { serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import { type ChatChannel, type ChatMember, groupReference } from '@/records/chat/chat';
 import type { GroupCheckIn } from '@/records/chat/group-tracking';
-import { number } from '@/records/reader';
+import { anything, list, number, record } from '@/records/reader';
+
+/** A message comes back when it is stored. */
+const sentMessages = record({ data: list(anything) });
 
 /** Records that another member of a group is here, and tells the group in that member's name. */
 @Service()
@@ -57,14 +60,9 @@ export class OthersCheckIn {
       n16: group.channelkey,
       n17: 1,
     };
-    const send = (body: object) => this.server.post('serviceChat/saveOtherCheckin', body, { reply: serviceReply });
-    const answer = await saving.make(entry, { send, look: (sent) => this.isThere(group, member, sent) }, 119);
-    if (!answer) return false;
-    if ('state' in answer && !answer.state) {
-      await this.overlays.refusal(answer.msgDesc);
-      return false;
-    }
-    void this.overlays.saved('state' in answer ? answer.msgDesc : '');
+    const send = (body: object) => this.server.post('serviceChat/saveOtherCheckin', body, { reply: clearReply });
+    const look = (sent: object) => this.isThere(group, member, sent);
+    if (!(await saving.save(entry, { send, look }, { callSite: 119 }))) return false;
     void this.sendmessage(group, member, place);
     return true;
   }

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Browser } from '@/platform/browser';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { EventLoggerProvider } from '@/platform/usage-log';
 import { ChatDetails } from '@/providers/chat/chat-details';
 import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
@@ -29,6 +30,7 @@ export class HomeTiles {
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
+  private readonly store = inject(KeyValueStore);
   private readonly usage = inject(EventLoggerProvider);
 
   private taps = 0;
@@ -47,6 +49,7 @@ export class HomeTiles {
   private async follow({ t4, t5 = '', n7, syskey }: Tile, user: UserData, isWanted: () => boolean): Promise<void> {
     switch (t4) {
       case 'PayslipotpPage':
+        void this.store.set('pageName', t4);
         return this.navigation.push(t4, { data: user.t1 });
       case 'MyteammainPage':
         return this.navigation.push('MyteamorgPage', { team: 'home' });
@@ -54,6 +57,7 @@ export class HomeTiles {
         return this.navigation.push(t4, { myofficesys: syskey });
       case 'CheckinPage':
         this.events.publish('chatnoti', 'checkinclear');
+        void this.store.set('pageName', 'AttendTrackingTabPage');
         return this.navigation.push('AttendTrackingTabPage');
       case 'HandbooklistPage': {
         const menu = await this.documentCategories();

@@ -31,6 +31,7 @@ export class RefusedTimes {
     In: ['Time In', 'အလုပ်ဝင်ချိန်'],
     Out: ['Time Out', 'အလုပ်ဆင်းချိန်'],
     remove: ['Remove', 'ဖယ်ရှားမည်'],
+    ask: ['Remove this time?', 'ဤအချိန်ကို ဖယ်ရှားမည်လား။'],
     record: ['Record it', 'မှတ်တမ်းတင်မည်'],
   });
   protected readonly times = computed(() =>
@@ -39,14 +40,14 @@ export class RefusedTimes {
     }),
   );
 
-  protected remove(id: number) {
-    return this.attendance.times.remove(id);
+  protected async remove(id: number) {
+    if (await this.overlays.confirm(this.textData().ask)) await this.attendance.times.remove(id);
   }
 
   protected async record(id: number) {
     try {
       const { refusal } = await this.attendance.times.insist(id);
-      if (refusal !== undefined) await this.overlays.refusal(refusal);
+      await (refusal === undefined ? this.overlays.saved(this.attendance.said) : this.overlays.refusal(refusal));
     } catch (failure) {
       await this.overlays.networkFailure(failure, 342);
     }

@@ -1,14 +1,15 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { PlaceLink } from '@/components/places/place-link';
-import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { Saving } from '@/providers/forms/saving';
 import { log } from '@/providers/log';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { NewPlaces } from '@/providers/places/new-places';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
-import { serviceReply } from '@/records/account/session';
 import { number, record } from '@/records/reader';
 
 /** How far from the user's home a position still counts as being there, in degrees. */
@@ -17,13 +18,14 @@ const allowance = 0.002;
 /** Registers the user's position as the place that they work from at home. */
 @Component({
   selector: 'page-popover-confirm-location',
+  providers: [Saving],
   imports: [IonButton, PlaceLink],
   template: `
     <h2 class="uni">{{ name() }}</h2>
     <app-place-link [position]="latitude() + ',' + longitude()" />
     <div class="halves">
       <ion-button class="uni" fill="outline" (click)="cancel()">{{ textData().cancel }}</ion-button>
-      <ion-button class="uni" [disabled]="busy()" (click)="save()">{{ textData().save }}</ion-button>
+      <ion-button class="uni" [disabled]="saving.isBusy()" (click)="save()">{{ textData().save }}</ion-button>
     </div>
   `,
 })
@@ -31,6 +33,8 @@ export class PopoverConfirmLocationPage {
   private readonly locations = inject(CheckinLocations);
   private readonly close = closer();
   private readonly overlays = inject(Overlays);
+  private readonly places = inject(NewPlaces);
+  protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
@@ -40,7 +44,6 @@ export class PopoverConfirmLocationPage {
   readonly latitude = input.required<string>();
   readonly longitude = input.required<string>();
 
-  protected readonly busy = signal(false);
   protected readonly textData = texts({
     cancel: ['Cancel', 'မလုပ်ပါ'],
     save: ['Save', 'သိမ်းမည်'],
@@ -52,18 +55,15 @@ export class PopoverConfirmLocationPage {
   }
 
   /** Without the server's answer the window stays, so that the user can try again. */
-  protected async save() {
-    const asking = { callSite: 62, busy: this.busy };
-    const type = await this.server.read(
-      'serviceLocationWFH/getlocationtype',
-      {},
-      { ...asking, reply: record({ syskey: number }) },
-    );
+  protected save() {
+    return this.saving.run(() => this.register());
+  }
+
+  private async register(): Promise<void> {
+    const asking = { reply: record({ syskey: number }), callSite: 62 };
+    const type = await this.server.read('serviceLocationWFH/getlocationtype', {}, asking);
     if (!type) return;
-    if (!type.syskey) {
-      await this.overlays.toast(this.textData().none);
-      return;
-    }
+    if (!type.syskey) return this.overlays.toast(this.textData().none);
     const { userId, userName, empSK } = this.session.user()!;
     const place = {
       userid: userId,
@@ -75,11 +75,9 @@ export class PopoverConfirmLocationPage {
       n4: allowance,
       n6: empSK,
     };
-    const reply = await this.server.read('serviceLocationWFH/savelocation', place, { ...asking, reply: serviceReply });
-    if (!reply) return;
+    const isSaved = await this.places.save('serviceLocationWFH/savelocation', place, this.saving);
+    if (this.saving.isOpen) return;
     await this.close();
-    if (!reply.state) return this.overlays.refusal(reply.msgDesc);
-    if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
-    await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));
+    if (isSaved) await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));
   }
 }

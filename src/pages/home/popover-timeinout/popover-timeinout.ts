@@ -33,6 +33,8 @@ export class PopoverTimeinoutPage {
   readonly showplace = input.required<string>();
   /** The registered places around that position. */
   readonly mylocdata = input.required<readonly MatchedPlace[]>();
+  /** The name of the place as the user has typed it before, for a time that was not recorded. */
+  readonly typed = input('');
   /** Whether a photo may be taken. */
   readonly flag = input(false);
   /** True when the app asks by itself. */

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser';
 import { NetworkProvider } from '@/platform/network/network';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { openScreen } from '@/testing/open-screen';
-import { outOfReach } from '@/testing/servers';
+import { loseReply, outOfReach } from '@/testing/servers';
 
 const save = 'serviceFeedback/saveFeedbackAns';
 
@@ -28,6 +28,7 @@ describe('feedback', () => {
     await button.click();
     await expect.element(page.getByText('Not now.')).toBeVisible();
     server.restore(save);
+    loseReply(server, save);
     await button.click();
     await page.getByText('Customer Care').click();
     await answer(/trainer/, 'Excellent');

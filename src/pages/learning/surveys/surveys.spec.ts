@@ -5,7 +5,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { surveyRow } from '@/records/learning/survey';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { sentTo, serverError } from '@/testing/servers';
+import { loseReply, sentTo, serverError } from '@/testing/servers';
 
 const save = 'serviceQuestion/savevote';
 const trip = { data: surveyRow(surveys(new Sandbox())[0]) };
@@ -18,6 +18,7 @@ describe('surveys', () => {
     await page.getByRole('checkbox', { name: 'Karaoke' }).click();
     await page.getByRole('checkbox', { name: 'Hiking' }).click();
     await page.getByRole('button', { name: 'Next' }).click();
+    loseReply(server, save);
     await page.getByRole('button', { name: 'Submit' }).click();
 
     await expect

@@ -2,7 +2,7 @@ import { Position } from '@/platform/position/position';
 import { checkinLocation } from '@/records/attendance/locations';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
-import { outOfReach } from '@/testing/servers';
+import { loseReply, outOfReach, sentTo } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const phone = { provide: Position, useValue: { fix: async () => ({ latitude: 16.81234567, longitude: 96.1 }) } };
@@ -30,6 +30,23 @@ describe('the form of a place', () => {
     expect(saved(server)).toMatchObject({ syskey: 0, n1: 203651, n2: '16.812346', n3: '96.1', n4: '0.002', t2: '0' });
   });
 
+  it.each(['request', 'reply'])('registers a place once, also when the %s was lost', async (lost) => {
+    const { page, server } = await openScreen('LocationlistPage', {}, { as, providers: [phone] });
+    await page.getByRole('button', { name: 'New location' }).click();
+    await choose('Type', 'Branch');
+    await page.getByLabelText('Location name').fill('Taunggyi');
+    if (lost === 'reply') loseReply(server, 'serviceAttendance/saveLocation');
+    else server.on('serviceAttendance/saveLocation', outOfReach);
+    await page.getByRole('button', { name: 'Add' }).click();
+    if (lost === 'request') {
+      await expect.element(page.getByText('Not saved.')).toBeVisible();
+      server.restore('serviceAttendance/saveLocation');
+      await page.getByRole('button', { name: 'Add' }).click();
+    }
+    await expect.element(page.getByText('Total : 6')).toBeVisible();
+    expect(sentTo(server, 'serviceAttendance/saveLocation')).toHaveLength(lost === 'reply' ? 1 : 2);
+  });
+
   it.each(['16.8', '16.8;96.1', '96.1,196.8', '၁၆.၈,၉၆.၁'])('refuses "%s" as a position', async (typed) => {
     const { page, server } = await openScreen('CheckinadminPage', {}, { as, providers: [phone] });
     await page.getByLabelText('Latitude/Longitude').fill(typed);
@@ -41,12 +58,15 @@ describe('the form of a place', () => {
     expect(server.requests.map(({ operation }) => operation)).not.toContain('serviceAttendance/readLocation');
   });
 
-  it("takes no fault of the server's for a free position", async () => {
+  it.each([
+    [{ error: 'No database' }, 'That did not work. Please try again.'],
+    [{ state: false, msgDesc: 'Session expired' }, 'Session expired'],
+  ])('takes %j for no free position', async (reply, told) => {
     const { page, server } = await openScreen('CheckinadminPage', {}, { as, providers: [phone] });
-    server.on('serviceAttendance/readLocation', () => ({ error: 'No database' }));
+    server.on('serviceAttendance/readLocation', () => reply);
     await page.getByLabelText('Latitude/Longitude').fill('16.8256, 96.1291');
     await page.getByRole('button', { name: 'Check' }).click();
-    await expect.element(page.getByText("Can't connect right now. [000-61]")).toBeVisible();
+    await expect.element(page.getByText(told)).toBeVisible();
   });
 
   it('changes the place that is registered at the position already, which stays what it was', async () => {
@@ -127,7 +147,7 @@ describe('the form of a place', () => {
     await expect.element(page.getByText('Edit Zeb')).toBeVisible();
     await page.getByLabelText('Latitude/Longitude').fill('21.97,96.08');
     await page.getByRole('button', { name: 'Add' }).click();
-    await expect.element(page.getByText('That did not work. Please try again.')).toBeVisible();
+    await expect.element(page.getByText('Not saved.')).toBeVisible();
     expect(saved(server)).toMatchObject({ syskey: 0, n2: '21.97', t2: '0' });
   });
 });

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit, resource, signal } from '@angular/core';
-import { form, FormField, required, submit, validate } from '@angular/forms/signals';
+import { form, FormField, required, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -10,24 +10,23 @@ import { ChoiceList } from '@/components/forms/choice-list';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
-import { keepWritten } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { holdsPosition, positionText, typedPosition } from '@/providers/places/position-text';
 import { Position } from '@/platform/position/position';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
 import { MapService } from '@/providers/places/map-service';
+import { NewPlaces } from '@/providers/places/new-places';
 import { closer, inFront } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
-import { tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { serviceReply } from '@/records/account/session';
 import { type CheckinLocation, checkinLocation, type LocationType, locationType } from '@/records/attendance/locations';
-import { having, list, record, text } from '@/records/reader';
+import { list, record, text } from '@/records/reader';
 
 /** The place at a position, with the name of its type in `t9`; its key is 0 where there is none. */
-const placeReply = having(record({ ...checkinLocation.fields, t9: text }), (reply) => !tellsError(reply));
+const placeReply = record({ ...checkinLocation.fields, t9: text });
 const typesReply = record({ datalist: list(locationType) });
 
 /** Stands for the type of a place of which only the name is known. */
@@ -37,6 +36,7 @@ const unlisted = -1;
 @Component({
   selector: 'page-checkinadmin',
   templateUrl: './checkinadmin.html',
+  providers: [Saving],
   imports: [
     BusySpinner,
     ChoiceList,
@@ -58,6 +58,8 @@ export class CheckinadminPage implements OnInit {
   protected readonly close = closer();
   private readonly overlays = inject(Overlays);
   private readonly phone = inject(Position);
+  private readonly places = inject(NewPlaces);
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
@@ -70,7 +72,8 @@ export class CheckinadminPage implements OnInit {
     add: ['Add', 'ထည့်မည်'],
   });
   protected readonly pin = location;
-  protected readonly isLoading = signal(false);
+  protected readonly isAsking = signal(false);
+  protected readonly isLoading = computed(() => this.isAsking() || this.saving.isBusy());
 
   /** The place that the last check has found, and the position that it was asked for. */
   private readonly found = signal<{ place: CheckinLocation; at: string } | undefined>(undefined);
@@ -132,10 +135,10 @@ export class CheckinadminPage implements OnInit {
     if (!position) return;
     const [t1, t2] = position;
     const asked = this.entered().position;
-    const found = await this.server.read(
+    const found = await this.server.readOrTell(
       'serviceAttendance/readLocation',
       { t1, t2, n1: this.session.user()?.empSK },
-      { reply: placeReply, callSite: 61, busy: this.isLoading },
+      { reply: placeReply, callSite: 61, busy: this.isAsking },
     );
     if (!found || asked !== this.entered().position) return;
     const place = found.syskey > 0 ? { ...found, t7: found.t9 } : undefined;
@@ -149,31 +152,27 @@ export class CheckinadminPage implements OnInit {
   }
 
   protected save() {
-    return submit(this.place, async () => {
+    return this.saving.submit(this.place, async () => {
       const position = await this.position();
       if (!position) return;
       const { t1, t6, n4 } = this.entered();
       const [n2, n3] = position;
       const [known, type] = [this.known(), this.type()];
       const { userId, userName } = this.session.user()!;
-      const reply = await this.server.ask(
-        'serviceAttendance/saveLocation',
-        {
-          syskey: known?.syskey ?? 0,
-          t1,
-          n1: type === unlisted ? undefined : type,
-          n2,
-          n3,
-          n4,
-          // The address of a place that "Check" has found is not in the form: it stays as it is.
-          t6: t6 || (this.carrydata() ? '' : undefined),
-          userid: userId,
-          username: userName,
-          t2: known?.n5 ?? '0',
-        },
-        { reply: serviceReply, callSite: 62, busy: this.isLoading, tellsSaved: true },
-      );
-      if (!reply) return;
+      const place = {
+        syskey: known?.syskey ?? 0,
+        t1,
+        n1: type === unlisted ? undefined : type,
+        n2,
+        n3,
+        n4,
+        // The address of a place that "Check" has found is not in the form: it stays as it is.
+        t6: t6 || (this.carrydata() ? '' : undefined),
+        userid: userId,
+        username: userName,
+        t2: known?.n5 ?? '0',
+      };
+      if (!(await this.places.save('serviceAttendance/saveLocation', place, this.saving))) return;
       this.events.publish('getlocationlist');
       void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 64));
       await this.close();
@@ -184,10 +183,10 @@ export class CheckinadminPage implements OnInit {
     const position = await this.position();
     if (!position) return;
     const [lat, lng] = position;
-    this.isLoading.set(true);
+    this.isAsking.set(true);
     const con = this.carrydata() ? 'Details' : 'Add Location';
     await this.maps.showPlace({ lat, lng, na: this.entered().t1, con }, this.isInFront);
-    this.isLoading.set(false);
+    this.isAsking.set(false);
   }
 
   /** The entered latitude and longitude. Without them the user has been told what is missing. */

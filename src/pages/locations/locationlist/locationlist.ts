@@ -63,7 +63,8 @@ export class LocationlistPage {
     if (this.saving.isBusy() || !(await this.overlays.confirm('Delete location?'))) return;
     const asking = { reply: serviceReply, callSite: 169 };
     const reply = await this.saving.run(() => this.server.ask('serviceAttendance/deleteLocation', { syskey }, asking));
-    if (!reply) return;
+    // Without an answer it may be gone all the same.
+    if (!reply) return this.list.reload();
     void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 170));
     this.loadAll();
     if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);

@@ -1,19 +1,19 @@
 import { Component, inject, type OnInit, signal } from '@angular/core';
-import { form, FormField, submit } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
-import { keepWritten } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
+import { NewPlaces } from '@/providers/places/new-places';
 import { holdsPosition, positionText, typedPosition } from '@/providers/places/position-text';
 import { Position } from '@/platform/position/position';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { serviceReply } from '@/records/account/session';
 import { list, number, optional, record, text } from '@/records/reader';
 
 /** The types of place that homes have, or a refusal in their place. */
@@ -25,12 +25,15 @@ const unchecked = 'Please click the check box';
 @Component({
   selector: 'page-work-from-home',
   templateUrl: './work-from-home.html',
+  providers: [Saving],
   imports: [ErrorLine, FormField, FormFooter, IonCheckbox, IonContent, IonInput, TitleBar],
 })
 export class WorkFromHomePage implements OnInit {
   protected readonly close = closer();
   private readonly overlays = inject(Overlays);
   private readonly phone = inject(Position);
+  private readonly places = inject(NewPlaces);
+  protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
@@ -50,31 +53,27 @@ export class WorkFromHomePage implements OnInit {
   }
 
   protected saveData() {
-    return submit(this.home, async () => {
+    return this.saving.submit(this.home, async () => {
       const { latLng, isChecked } = this.entered();
       const position = typedPosition(latLng);
       if (!isChecked) return this.overlays.toast(unchecked);
       if (!position) return this.overlays.toast('Please, Fill  Latitude/Longitude');
       const { empSK, userId, userName } = this.session.user()!;
       const [n2, n3] = position;
-      const reply = await this.server.ask(
-        'serviceLocationWTF/savelocation',
-        {
-          syskey: '',
-          autokey: 0,
-          userid: userId,
-          username: userName,
-          usersyskey: 0,
-          t1: `${userName}Home`,
-          n1: this.typeKey,
-          n2,
-          n3,
-          n4: '0.001',
-          n6: empSK,
-        },
-        { reply: serviceReply, callSite: 62, tellsSaved: true },
-      );
-      if (reply) await this.close();
+      const place = {
+        syskey: '',
+        autokey: 0,
+        userid: userId,
+        username: userName,
+        usersyskey: 0,
+        t1: `${userName}Home`,
+        n1: this.typeKey,
+        n2,
+        n3,
+        n4: '0.001',
+        n6: empSK,
+      } as const;
+      if (await this.places.save('serviceLocationWTF/savelocation', place, this.saving)) await this.close();
     });
   }
 

@@ -13,7 +13,6 @@ import { refusable, saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { serviceReply } from '@/records/account/session';
 import type { FoundEmployee } from '@/records/attendance/qr';
 import { teamReply } from '@/records/attendance/team';
 
@@ -70,10 +69,7 @@ export class TeamEmployeePage {
     });
   }
 
-  private readonly send = async (group: object) => {
-    const answer = await this.server.post('serviceAttendance/createGroup', group, saysNothing);
-    return { state: saysNothing.isDone(answer), msgDesc: serviceReply(answer).msgDesc };
-  };
+  private readonly send = (group: object) => this.server.post('serviceAttendance/createGroup', group, saysNothing);
 
   /** Whether the user's team has the colleague. */
   private async isThere(colleague: number): Promise<boolean> {

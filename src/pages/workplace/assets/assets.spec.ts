@@ -4,12 +4,12 @@ import { Position } from '@/platform/position/position';
 import { button } from '@/testing/controls';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { outOfReach, sentTo } from '@/testing/servers';
+import { loseReply, outOfReach, sentTo } from '@/testing/servers';
 
 const dataorg = { syskey: employee, t2: 'Ma Aye Chan' };
 
 describe('assets', () => {
-  it('saves a record with its position, and only once its photo has arrived', async () => {
+  it('saves a record with its position once, though the answer is lost, and not before its photo has arrived', async () => {
     const { server } = await openScreen(
       'AssetAssignmentModifyPage',
       { dataorg },
@@ -34,6 +34,7 @@ describe('assets', () => {
     expect(saved()).toEqual([]);
 
     server.restore('file/fileuploadMobile');
+    loseReply(server, 'serviceAssetAssignment/saveAssetAssignment');
     await button('OK').click();
     await expect.element(page.getByRole('button', { name: /A scratch/ })).toBeVisible();
     expect(saved()).toMatchObject([

@@ -12,7 +12,7 @@ import { feedbackList } from '@/pages/learning/feedback/feedback-list';
 import { FoldOut } from '@/pages/learning/fold-out';
 import { NetworkProvider } from '@/platform/network/network';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { saysNothing } from '@/providers/servers/request-server';
@@ -20,6 +20,9 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { FeedbackCopies } from '@/providers/storage/feedback-copies';
 import { feedbackQuestion } from '@/records/learning/feedback';
+import { list } from '@/records/reader';
+
+type Answer = ReturnType<FeedbackquePage['answers']>[number];
 
 /** The questionnaire of one training class. */
 @Component({
@@ -101,6 +104,10 @@ export class FeedbackquePage {
   );
   protected readonly label = computed(() => (this.questions().at(-1)?.question.n2 ? 'Update' : 'Save'));
 
+  constructor() {
+    keepWritten(() => Object.keys(this.chosen()).length > 0 && !this.saving.isBusy());
+  }
+
   protected selectAnswer(question: number, option: number) {
     this.chosen.update((chosen) => ({ ...chosen, [question]: option }));
   }
@@ -110,15 +117,28 @@ export class FeedbackquePage {
     if (this.questions().some(({ answer }) => !answer)) return this.overlays.toast('Please answer all question');
 
     const callSite = this.callSite();
-    // The answer may hold nothing but its words.
-    const asking = { ...saysNothing, callSite, tellsSaved: true };
+    const isChange = this.questions().some(({ question }) => question.n2);
     const isSaved = await this.saving.run(() =>
-      this.server.ask('serviceFeedback/saveFeedbackAns', { feedbackAns: this.answers() }, asking),
+      this.saving.save(this.answers(), { send: this.send, look: this.isThere }, { callSite, isChange }),
     );
     if (!isSaved) return;
     void this.copies.refresh(callSite + 2, callSite + 1, 'questions');
     await this.close();
   }
+
+  private readonly send = (feedbackAns: Answer[]) =>
+    this.server.post('serviceFeedback/saveFeedbackAns', { feedbackAns }, saysNothing);
+
+  /** Whether the class has the answers that were sent. */
+  private readonly isThere = async (sent: Answer[]) => {
+    const query = { empSK: this.user.empSK, classSK: this.data() };
+    const now = await this.server.post(
+      'serviceFeedback/getfeedbackQList',
+      {},
+      { reply: list(feedbackQuestion), query },
+    );
+    return sent.every(({ n3, n4 }) => now.some(({ questionHeader: { syskey, n2 } }) => syskey === n3 && n2 === n4));
+  };
 
   /** The choices of this visit, and after them the stored answers that stand. */
   private answers() {

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -11,10 +11,10 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { chevronBack, chevronForward, informationCircleOutline } from 'ionicons/icons';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
-import { surveyLoader } from '@/pages/learning/surveys/survey-loader';
+import { surveyLoader, surveyReply, ticksOf } from '@/pages/learning/surveys/survey-loader';
 import { Device } from '@/platform/device';
 import { Events } from '@/providers/events';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { Global } from '@/providers/global';
 import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -22,11 +22,19 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import type { SurveyRow, SurveySubQuestion } from '@/records/learning/survey';
-import { list, record } from '@/records/reader';
+import { list, reader, record, text } from '@/records/reader';
 import { SurveyPhotos } from './survey-photos';
 
 const mostTicks = 5;
-const savedVotes = record({ data: list(record({})) });
+/** A vote is saved when its answer holds something. */
+const savedVote = reader((value) => {
+  const { data, msgDesc } = record({ data: list(record({})), msgDesc: text })(value);
+  return { state: data.length > 0, msgDesc };
+});
+
+interface Vote {
+  choiceList: { n2: number; choicesys: number[] }[];
+}
 
 /** Answers a survey, one sub-question on each slide. */
 @Component({
@@ -66,9 +74,15 @@ export class SubquestionlistPage {
   protected readonly textData = texts({ submit: ['Submit', 'သိမ်းမည်'] });
   protected readonly icons = { chevronBack, chevronForward, informationCircleOutline };
   protected readonly survey = surveyLoader(this.data);
+  protected readonly takesVotes = computed(() => this.survey.record()?.n10 !== 1);
   protected readonly ticks = linkedSignal(this.survey.voted);
   /** The place of the slide in view, from 0. */
   protected readonly slide = signal(0);
+
+  constructor() {
+    const isWritten = () => this.takesVotes() && this.ticks() !== this.survey.voted();
+    keepWritten(() => isWritten() && !this.saving.isBusy());
+  }
 
   protected slideChanged({ scrollLeft, clientWidth }: HTMLElement) {
     if (clientWidth > 0) this.slide.set(Math.round(scrollLeft / clientWidth));
@@ -99,18 +113,26 @@ export class SubquestionlistPage {
     if (choiceList.length === 0 || choiceList.some(({ choicesys }) => choicesys.length > mostTicks))
       return this.overlays.toast('Please select one answer at least or five answers at most!');
 
-    await this.saving.run(async () => (await this.send(choiceList)) && this.showAnswers());
-  }
-
-  private async send(choiceList: object[]) {
-    const { id } = await this.device.info();
-    const vote = { n1: this.user.empSK, choiceList, n4: this.survey.record()?.syskey, t5: id, appID: this.appID };
-    return this.server.ask('serviceQuestion/savevote', vote, {
-      reply: savedVotes,
-      isDone: ({ data }) => data.length > 0,
-      callSite: '',
+    await this.saving.run(async () => {
+      const { id } = await this.device.info();
+      const vote = { n1: this.user.empSK, choiceList, n4: this.survey.record()?.syskey, t5: id, appID: this.appID };
+      const telling = { callSite: '', isChange: true } as const;
+      if (await this.saving.save(vote, { send: this.send, look: this.isThere }, telling)) await this.showAnswers();
     });
   }
+
+  private readonly send = (vote: object) => this.server.post('serviceQuestion/savevote', vote, { reply: savedVote });
+
+  /** Whether the survey has the vote that was sent. */
+  private readonly isThere = async ({ choiceList }: Vote) => {
+    const query = { key: this.data().syskey, ukey: this.user.empSK };
+    const { data } = await this.server.post('serviceQuestion/getQueData', {}, { reply: surveyReply, query });
+    const ticks = ticksOf(this.user.empSK, data.at(0)?.subquestionList ?? []);
+    return choiceList.every(({ n2, choicesys }) => {
+      const now = ticks[n2] ?? [];
+      return now.length === choicesys.length && now.every((choice) => choicesys.includes(choice));
+    });
+  };
 
   /** The own answers take the place of this screen: the way back from them leads to the list. */
   private async showAnswers() {

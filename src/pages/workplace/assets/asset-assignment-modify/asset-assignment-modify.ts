@@ -10,17 +10,13 @@ import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { AssetCard, assetDay, type AssetHolder } from '@/pages/workplace/assets/asset-card';
+import { Assets, size } from '@/pages/workplace/assets/assets';
 import { Events } from '@/providers/events';
 import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
-import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { list, number, record } from '@/records/reader';
-import { type AssetAssignment, type AssetSetup, assetSetup } from '@/records/workplace/asset';
-
-const size = 10;
-const assetPage = record({ dataList: list(assetSetup), totalCount: number });
+import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
 
 /** The assets that were issued to one employee, each with what the employee has noted about it. */
 @Component({
@@ -108,8 +104,8 @@ const assetPage = record({ dataList: list(assetSetup), totalCount: number });
   `,
 })
 export class AssetAssignmentModifyPage implements OnInit {
+  private readonly issued = inject(Assets);
   private readonly navigation = inject(Navigation);
-  private readonly server = inject(TenantServer);
   protected readonly user = inject(Session).user()!;
 
   readonly dataorg = input.required<AssetHolder>();
@@ -121,14 +117,7 @@ export class AssetAssignmentModifyPage implements OnInit {
   protected readonly assetDay = assetDay;
   protected readonly isOthers = computed(() => this.dataorg().syskey !== this.user.empSK);
 
-  protected readonly assets = new PagedList(async (page) => {
-    const fields = { n1: this.dataorg().syskey, pager: { current: page + 1, size } };
-    const reply = await this.server.readRows('serviceAssetAssignment/searchAssetSetupData', fields, {
-      reply: assetPage,
-      callSite: 23,
-    });
-    return reply && { rows: reply.dataList, more: reply.dataList.length > 0 && (page + 1) * size < reply.totalCount };
-  }, 'syskey');
+  protected readonly assets = new PagedList((page) => this.issued.page(this.dataorg().syskey, page, 23), 'syskey');
   protected readonly hasEnded = computed(() => {
     const { rows, more, isLoading, failed } = this.assets;
     return rows().length > size && !more() && !isLoading() && !failed();

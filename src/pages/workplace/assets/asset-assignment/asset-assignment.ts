@@ -10,6 +10,7 @@ import { PlaceLink } from '@/components/places/place-link';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { AssetCard, type AssetHolder } from '@/pages/workplace/assets/asset-card';
+import { Assets } from '@/pages/workplace/assets/assets';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
 import { keepWritten, Saving } from '@/providers/forms/saving';
@@ -21,7 +22,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { recordToday } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
 
 /** One record about an asset, with photos and the place where it was made. */
@@ -80,6 +81,7 @@ import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
   styles: '.card { margin: 0; }',
 })
 export class AssetAssignmentPage {
+  private readonly assets = inject(Assets);
   private readonly attachments = inject(Attachments);
   protected readonly close = closer();
   private readonly events = inject(Events);
@@ -134,8 +136,8 @@ export class AssetAssignmentPage {
   protected saveData() {
     return this.saving.submit(this.fields, async (left) => {
       if (!(await this.attachments.upload('assetAssignment', this.values().photos, { left }))) return false;
-      const asking = { reply: serviceReply, callSite: 24, tellsSaved: true };
-      if (!(await this.server.ask('serviceAssetAssignment/saveAssetAssignment', this.filledIn(), asking))) return false;
+      const telling = { callSite: 24, isChange: !!this.data() };
+      if (!(await this.saving.save(this.filledIn(), { send: this.send, look: this.isThere }, telling))) return false;
       this.events.publish('getAssetModifyList', 'getAssetModifyList');
       await this.close();
       return true;
@@ -155,6 +157,15 @@ export class AssetAssignmentPage {
     await this.close();
     if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
   }
+
+  private readonly send = (sent: object) =>
+    this.server.post('serviceAssetAssignment/saveAssetAssignment', sent, { reply: clearReply });
+
+  /** Whether the asset has a record as one that was sent. The names of the photos tell it from all others. */
+  private readonly isThere = async ({ t2, t5 }: ReturnType<typeof this.filledIn>) => {
+    const asset = await this.assets.read(this.user.empSK, this.setupData().syskey);
+    return !!asset?.assetAssignmentDataset.datalist.some((record) => record.t2 === t2 && record.t5 === t5);
+  };
 
   private filledIn() {
     const { userId, userName, usersyskey, empSK } = this.user;

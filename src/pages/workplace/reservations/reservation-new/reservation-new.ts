@@ -23,7 +23,6 @@ import {
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
 import { keepWritten, Saving } from '@/providers/forms/saving';
-import { isOlder, savedBefore } from '@/providers/requests/requests';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
@@ -31,7 +30,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { recordDay, shownDay } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 import { placeChoices } from './place-choices';
 import {
@@ -86,7 +85,6 @@ export class ReservationNewPage {
     title: reservationTitle,
     remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
     saved: ['Saved.', 'သိမ်းပြီးပါပြီ။'],
-    savedBefore,
   });
 
   protected readonly stored = computed(() => {
@@ -138,13 +136,7 @@ export class ReservationNewPage {
       return this.overlays.toast('The seats are not loaded yet. Please try again.');
     }
     if (this.showsSeat() && this.places.isFull()) return this.overlays.toast('All seats are taken at that time!');
-    const answer = await this.saving.run(() => this.save(draft));
-    if (!answer) return;
-    await this.finish();
-    // The list may show another day, and the server may have chosen one.
-    const day = this.choosesDay() ? ` (${shownDay(recordDay(draft.day))})` : '';
-    const { saved, savedBefore } = this.textData();
-    await (isOlder(answer, draft) ? this.overlays.toast(savedBefore, 5000) : this.overlays.toast(saved + day));
+    if (await this.saving.run(() => this.save(draft))) await this.finish();
   }
 
   protected async confirmDelete() {
@@ -160,17 +152,18 @@ export class ReservationNewPage {
     await this.close();
   }
 
-  private async save(draft: Draft) {
+  private save(draft: Draft): Promise<boolean> {
     const requestOf = (sent: Draft) => saveRequest(this.stored(), sent, this.user.empSK);
     const send = (sent: Draft) => {
       const { operation, fields } = requestOf(sent);
-      return this.server.post(`serviceReservation/${operation}`, fields, { reply: serviceReply });
+      return this.server.post(`serviceReservation/${operation}`, fields, { reply: clearReply });
     };
     const look = (sent: Draft) => this.isThere(sent);
-    const answer = await this.saving.make(draft, { send, look }, requestOf(draft).callSite);
-    if (!answer || 'found' in answer || answer.state) return answer;
-    await this.overlays.refusal(answer.msgDesc);
-    return undefined;
+    // The list may show another day, and the server may have chosen one.
+    const day = this.choosesDay() ? ` (${shownDay(recordDay(draft.day))})` : '';
+    const { callSite } = requestOf(draft);
+    const isChange = draft.saver !== 'new';
+    return this.saving.save(draft, { send, look }, { callSite, isChange, done: this.textData().saved + day });
   }
 
   /** Whether a new reservation is on the list of its day, which its server may have chosen. A change may be sent again. */

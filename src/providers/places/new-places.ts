@@ -1,0 +1,48 @@
+import { inject, Service } from '@angular/core';
+import type { Saving } from '@/providers/forms/saving';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { clearReply } from '@/records/account/session';
+import type { CheckinLocation } from '@/records/attendance/locations';
+
+/** What a form sends of a place, as its fields are typed. */
+interface PlaceFields {
+  /** The key of a place to change. */
+  syskey?: number | '';
+  t1: string;
+  t6?: string;
+  n1?: number;
+  n2: string;
+  n3: string;
+  n4: number | string;
+}
+
+/** Registers places, and each of them once. */
+@Service()
+export class NewPlaces {
+  private readonly locations = inject(CheckinLocations);
+  private readonly server = inject(TenantServer);
+
+  /** True once the server has a place; the user has been told how it stands. */
+  save(operation: string, place: PlaceFields, saving: Saving): Promise<boolean> {
+    const send = (body: object) => this.server.post(operation, body, { reply: clearReply });
+    const look = async (sent: object) =>
+      (await this.locations.read()).dataList.some((registered) => isSame(registered, sent as PlaceFields));
+    return saving.save(place, { send, look }, { callSite: 62, isChange: !!place.syskey });
+  }
+}
+
+/** A place that is equal in all that was sent is the one that was saved. */
+function isSame(place: CheckinLocation, { syskey, t1, t6, n1, n2, n3, n4 }: PlaceFields): boolean {
+  const isSameType = n1 === undefined || place.n1 === n1;
+  const isSameAddress = t6 === undefined || (place.t6 ?? t6) === t6;
+  const numbers = [n2, n3, n4].map(Number);
+  const isSamePosition = [place.n2, place.n3, place.n4].every((value, index) => value === numbers[index]);
+  return (
+    (!syskey || place.syskey === syskey) &&
+    place.t1.trim() === t1.trim() &&
+    isSameType &&
+    isSameAddress &&
+    isSamePosition
+  );
+}
