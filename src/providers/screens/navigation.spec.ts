@@ -141,4 +141,14 @@ describe('Navigation', () => {
     await expect.poll(() => under().closest('ion-nav')).not.toBeNull();
     expect(stack()).toEqual(['page-home', 'page-employee-card']);
   });
+
+  it('lets a second tap fall nowhere that closed the menu', async () => {
+    await openScreen('HomePage', {}, { providers: [{ provide: afterglow, useValue: 1000 }] });
+    await expect.poll(() => document.querySelector('ion-menu')?.open()).toBe(true);
+    const under = () => document.elementFromPoint(innerWidth - 9, innerHeight / 2)!;
+    await expect.poll(() => under().closest('ion-menu')).not.toBeNull();
+    await document.querySelector('ion-menu')!.close();
+    expect(under().closest('ion-nav')).toBeNull();
+    await expect.poll(() => under().closest('ion-nav')).not.toBeNull();
+  });
 });

@@ -151,8 +151,9 @@ export class AssetAssignmentPage {
     const reply = await this.saving.run(() =>
       this.server.read('serviceAssetAssignment/deleteAssetAssignment', { syskey }, asking),
     );
-    if (!reply) return;
+    // It may be gone also without an answer.
     this.events.publish('getAssetModifyList', 'getAssetModifyList');
+    if (!reply) return;
     if (!reply.state) return this.overlays.toast("Can't Delete!");
     await this.close();
     if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);

@@ -144,12 +144,18 @@ export class ReservationNewPage {
     const { operation, fields, callSite } = deleteRequest(this.stored());
     const asking = { reply: serviceReply, callSite };
     const isDone = await this.saving.run(() => this.server.ask(`serviceReservation/${operation}`, fields, asking));
-    if (isDone) await this.finish();
+    // It may be gone also without an answer.
+    this.tellList();
+    if (isDone) await this.close();
   }
 
   private async finish() {
-    this.events.publish('reservation', this.isTransport() ? 'reservationCar' : 'reservationRoom');
+    this.tellList();
     await this.close();
+  }
+
+  private tellList() {
+    this.events.publish('reservation', this.isTransport() ? 'reservationCar' : 'reservationRoom');
   }
 
   private save(draft: Draft): Promise<boolean> {
