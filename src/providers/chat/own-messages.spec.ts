@@ -55,6 +55,7 @@ describe("the user's messages", () => {
     await button('Send again').click();
     await expect.poll(() => bubbles().slice(2)).toEqual(['ok', 'ok', 'ok']);
     expect([texts(server).length, asked('sendMessage1').length]).toEqual([3, 4]);
+    await expect.poll(() => asked('sendMsgNoti')).toHaveLength(3);
   });
 
   it('go on while their user is elsewhere, and wait through a sign-out', async () => {
