@@ -3,21 +3,27 @@ import { computed, type Signal, signal } from '@angular/core';
 /** How many rows are drawn at a time: more than a screen holds. */
 const step = 30;
 
+/** Where further rows come from, such as a `PagedList`. */
+interface Pages {
+  more: Signal<boolean>;
+  next: () => Promise<unknown>;
+}
+
 /**
  * The rows of a list of any length, drawn as far as the user has scrolled: cheap phones take seconds for a thousand. It
  * pages what is here as `PagedList` pages what a server has.
  */
-export function growingList<R>(all: Signal<readonly R[]>) {
+export function growingList<R>(all: Signal<readonly R[]>, pages?: Pages) {
   const count = signal(step);
-  const more = computed(() => all().length > count());
+  const hasRest = computed(() => all().length > count());
   const rows = computed(() => all().slice(0, count()));
   return {
     rows,
-    more,
+    more: computed(() => hasRest() || !!pages?.more()),
     /** Draws more rows. Once all are drawn, those of a server's next page come first. */
-    next: async (nextPage?: () => Promise<unknown>) => {
+    next: async (nextPage = pages?.next) => {
       const drawn = rows().length;
-      const answer = more() || (await nextPage?.());
+      const answer = hasRest() || (await nextPage?.());
       // Room is made also for rows that are still on their way here, as those of an input are.
       count.set(drawn + step);
       return answer;

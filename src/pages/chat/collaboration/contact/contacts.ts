@@ -38,11 +38,13 @@ export class Contacts {
     if (!this.hasPhoneBook || !this.isAnswered()) return registered;
     return withPhoneBook(registered, this.book.hasValue() ? this.book.value() : []);
   });
-  private readonly filtered = growingList(computed(() => this.all().filter((row) => matches(row, this.filter()))));
 
   readonly list = this.source.list;
   /** The rows that are drawn, and the way to more of them. */
-  readonly drawn = this.hasPhoneBook ? this.filtered : { rows: this.all, more: this.list.more, next: this.list.next };
+  readonly drawn = growingList(
+    computed(() => this.all().filter((row) => matches(row, this.filter()))),
+    this.hasPhoneBook ? undefined : this.list,
+  );
 
   showAll(): Promise<void> {
     this.filter.set('');

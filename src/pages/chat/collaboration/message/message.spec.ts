@@ -1,5 +1,12 @@
 import { TestBed } from '@angular/core/testing';
-import { conversation, conversationsOf, postMessage, unreadMessages } from '@sandbox/company/chat/conversations';
+import {
+  conversation,
+  conversationsOf,
+  listed,
+  postMessage,
+  unreadMessages,
+} from '@sandbox/company/chat/conversations';
+import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
@@ -58,6 +65,16 @@ describe('the list of conversations', () => {
       [11, 20],
       [0, 17],
     ]);
+  });
+
+  it('draws no more of them at once than are looked at', async () => {
+    const prepare = (server: Sandbox) => {
+      const one = listed(server, conversation(server, 504)!, 7003);
+      const data = Array.from({ length: 500 }, (_, place) => ({ ...one, channelkey: 9000 + place }));
+      server.on(readList, () => ({ data }));
+    };
+    await openCollaboration({ prepare });
+    expect(conversationNames().length).toBeLessThan(100);
   });
 
   it('takes an opened conversation out of the unread ones, here and on the server', async () => {

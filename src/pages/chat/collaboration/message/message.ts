@@ -8,6 +8,7 @@ import { LoadMore } from '@/components/lists/load-more';
 import { LongPress } from '@/components/lists/long-press';
 import { Refresher } from '@/components/lists/refresher';
 import { Events } from '@/providers/events';
+import { growingList } from '@/providers/lists/growing-list';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
@@ -36,6 +37,7 @@ export class MessagePage {
   protected readonly titleOf = titleOf;
   protected readonly isBusy = signal(false);
   protected readonly chatList = computed(() => this.entries.list.rows().filter(kindOf));
+  protected readonly drawn = growingList(this.chatList, this.entries.list);
   protected readonly status: LoadedList = {
     rows: this.chatList,
     isLoading: this.entries.list.isLoading,

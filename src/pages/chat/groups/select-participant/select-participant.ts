@@ -14,6 +14,7 @@ import { PersonRow } from '@/components/people/person-row';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { keepWritten } from '@/providers/forms/saving';
 import { Once } from '@/providers/outbox/once';
+import { growingList } from '@/providers/lists/growing-list';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
@@ -71,7 +72,7 @@ export class SelectParticipantPage {
     ...registeredContacts({ page: 363, search: 364 }),
   });
   /** Users whose contacts are merged with their address book see the first page only, and search for the others. */
-  protected readonly isPaged = this.user.msg !== 1;
+  protected readonly drawn = growingList(this.source.list.rows, this.user.msg === 1 ? undefined : this.source.list);
 
   private readonly own = participant({ syskey: this.user.n7, t2: this.user.userName, t18: this.user.t2 });
   private readonly members = computed(() => this.data()?.person ?? []);
