@@ -42,6 +42,9 @@ const pushHandlers = `
                                         object: completionHandler, userInfo: userInfo)
     }`;
 
+/** Has the app's requests sent by a plugin that keeps long keys. */
+const longKeys = readFileSync('phone/LongKeys.swift', 'utf8');
+
 /** Sets what Capacitor's template leaves to the app. */
 export async function setUpIos(forSandbox: boolean): Promise<void> {
   edit(`${app}/Info.plist`, (text) => {
@@ -50,6 +53,9 @@ export async function setUpIos(forSandbox: boolean): Promise<void> {
     return setKey(text, 'NSAppTransportSecurity', `<dict><key>NSAllowsLocalNetworking</key><${forSandbox}/></dict>`);
   });
   edit(`${app}/AppDelegate.swift`, (text) => insert(text, '}', pushHandlers));
+  edit(`${app}/SceneDelegate.swift`, (text) =>
+    text.includes(longKeys) ? text : text.replace('CAPBridgeViewController()', 'ViewController()') + longKeys,
+  );
   edit('ios/App/App.xcodeproj/project.pbxproj', (text) => {
     const project = text
       // Angular builds for no older web view: the app would never get past its start screen there.

@@ -221,18 +221,21 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     now.hasRoom = true;
   });
 
-  await step('nothing of the user is left after the sign-out', async () => {
+  await step('nothing of the user is left after a sign-out without a network', async () => {
+    await phone.connect(false);
     await user.presses('Settings');
     await user.text('Logout demo').click();
     await user.answers('Yes');
     await user.page.getByLabel('Enter Email/Mobile').waitFor();
     await until(() => !/Aye Chan|959700000003|sessionID|[.](jpg|pdf)/i.test(phone.remains()), phone.remains());
+    await phone.connect(true);
   });
 
   await step('the next user has the phone book among the contacts, once it is allowed', async () => {
     now.contacts.push({ name: 'Aunty May', number: '09 420 111 222' });
     now.refused.add('contacts');
     await signIn(user.page, '+959700000005');
+    await until(() => phone.remains().includes('token-2'), 'Pushes go where those of the former user went');
     await user.presses('Collaboration');
     await user.turnsTo('Contacts');
     await user.text('Daw Khin Thiri').waitFor();

@@ -43,13 +43,31 @@ export async function phoneTransfers(day: TestContext, app: Stage, platform: Pla
   await using server = await listening(answering);
   const address = `http://localhost:${portOf(server)}/`;
 
+  await day.test('the phone gives a request up when the app does', async () => {
+    assert.equal(await limitOf(user.page, `${address}null`), 60_000);
+  });
+
   for (const [name, [, , , read]] of Object.entries(replies)) {
-    // An iPhone rounds it before the page sees it.
-    const skip = name === 'a long key' && platform === 'ios';
-    await day.test(`${name} comes as it was sent`, { skip }, async () => {
+    await day.test(`${name} comes as it was sent`, async () => {
       assert.equal(await post(user.page, address + encodeURIComponent(name)), read);
     });
   }
+}
+
+/** How long the phone waits for a server before it gives a request up. */
+function limitOf(page: Page, address: string): Promise<number> {
+  return page.evaluate((address) => {
+    const bridge = Reflect.get(window, 'Capacitor') as { toNative(...call: [string, string, object, object]): unknown };
+    const { toNative } = bridge;
+    return new Promise<number>((resolve) => {
+      bridge.toNative = (plugin, method, options, answering) => {
+        bridge.toNative = toNative;
+        resolve(Reflect.get(options, 'readTimeout'));
+        return toNative(plugin, method, options, answering);
+      };
+      void fetch(address, { method: 'POST', body: '{}' });
+    });
+  }, address);
 }
 
 /** The text of a reply, as Angular reads it; "failed" when there is none. */

@@ -67,6 +67,12 @@ for (const platform of ['android', 'ios'] satisfies Platform[]) {
   });
 }
 
+test("the iPhone's app sends its requests by the plugin that keeps long keys", () => {
+  const scene = read('ios/App/App/SceneDelegate.swift');
+  assert.match(scene, /rootViewController = ViewController\(\)/);
+  assert.equal(scene.match(/registerPluginInstance\(HttpWithLongKeys\(\)\)/g)?.length, 1);
+});
+
 test("the iPhone's app takes pushes where Firebase's settings are there", () => {
   const project = read('ios/App/App.xcodeproj/project.pbxproj');
   assert.match(project, /GoogleService-Info\.plist in Resources \*\/,/);

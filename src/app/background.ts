@@ -54,15 +54,14 @@ export class Background {
     this.appLife.onPause(() => this.backgroundPosition.stop());
     this.appLife.onResume(() => this.resume());
     this.whenever(this.session.tenant, () => this.notireg.followTenant());
-    this.whenever(this.session.id, (id) => id && this.beginSession());
+    this.whenever(this.session.id, (id) => (id ? this.beginSession() : this.notireg.savenotiID()));
   }
 
   private resume(): void {
     void this.versionCheck.run();
     void this.notireg.followTenant();
-    if (!this.session.user()) return;
     void this.notireg.savenotiID();
-    void this.counts.read();
+    if (this.session.user()) void this.counts.read();
   }
 
   /** Only a signed-in user is asked what the phone may do for them, one question after the other. */

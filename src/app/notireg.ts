@@ -4,6 +4,7 @@ import { PushNotifications } from '@/platform/network/push';
 import { Queue } from '@/platform/queue';
 import { Global } from '@/providers/global';
 import { log } from '@/providers/log';
+import { Shelf } from '@/providers/outbox/shelf';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { anything } from '@/records/reader';
@@ -16,6 +17,7 @@ export class NotiregProvider {
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly settings = inject(Global);
+  private readonly shelf = inject(Shelf);
   private readonly store = inject(KeyValueStore);
 
   /** Hears the chosen tenant's topic, and no longer that of an earlier one. */
@@ -33,9 +35,9 @@ export class NotiregProvider {
     });
   }
 
-  /** Tells the tenant server where pushes to the signed-in user go. */
+  /** Tells the tenant server where pushes to the signed-in user go. Without one, none of theirs reach this phone any more. */
   async savenotiID(): Promise<void> {
-    const token = await this.push.token();
+    const token = await this.push.token(this.shelf.owner());
     const user = this.session.user();
     if (!token || !user) return;
     await this.server

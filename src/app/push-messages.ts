@@ -62,6 +62,8 @@ export class PushMessages {
   private async open(push: PushPayload): Promise<void> {
     if (push.notitype === chat) {
       const data = conversation(push);
+      // It was for whoever was signed in here before.
+      if (data.person?.length && !data.person.some(({ syskey }) => syskey === this.session.user()?.n7)) return;
       await this.navigation.show('ChatPage', { data }, (open) => isSame(open.data ?? {}, data));
     } else if (push.notitype === approval) {
       await this.navigation.show('PendingmainPage');

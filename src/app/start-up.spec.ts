@@ -161,6 +161,7 @@ describe('a push', () => {
     receive({ ...message, id: 'signed out' });
     await TestBed.inject(Session).signIn(userOf(server, officer));
     receive({ ...message, id: 'signed out' });
+    receive({ ...message, id: 'for the former user', t6: '7003,7004,', t7: ',,' });
     receive({ notitype: '3', wasTapped: true });
     await expect.poll(() => opened.mock.calls.slice(3)).toEqual([['PendingmainPage']]);
   });

@@ -14,15 +14,17 @@ interface FormPart {
 export function http({ platform, now }: Phone) {
   const CapacitorHttp: Native<typeof HttpPlugin> = {
     request: async (options) => {
-      const { url, method, data, dataType } = options;
+      const { url, method, data, dataType, readTimeout = 600_000 } = options;
       if (!now.isOnline) throw new NativeFailure('Unable to resolve host', 'UnknownHostException');
       const headers = new Headers(options.headers);
       // The form's own boundary takes its place.
       if (dataType === 'formData') headers.delete('content-type');
       const body = dataType === 'formData' ? formOf(data) : typeof data === 'string' ? data : JSON.stringify(data);
-      const reply = await fetch(url, { method, headers, body }).catch(({ message }) => {
-        throw new NativeFailure(message, 'ConnectException');
-      });
+      const reply = await fetch(url, { method, headers, body, signal: AbortSignal.timeout(readTimeout) }).catch(
+        ({ message }) => {
+          throw new NativeFailure(message, 'ConnectException');
+        },
+      );
       const read = { android: readOnAndroid, ios: readOnIphone }[platform];
       return {
         data: read(await reply.text(), reply.headers.get('content-type') ?? ''),
@@ -56,26 +58,27 @@ function readOnAndroid(body: string, type: string): unknown {
   const trimmed = text.trim();
   if (/^".*"$/.test(trimmed)) return trimmed.slice(1, -1);
   try {
-    return trimmed && parse(trimmed);
+    return trimmed && parse(trimmed, rawJSON);
   } catch {
     return text;
   }
 }
 
-/** What cannot be parsed is answered by the words of the failure, also an empty body. */
+/** What cannot be parsed is answered by the words of the failure, also an empty body. The app's own plugin keeps long keys. */
 function readOnIphone(body: string, type: string): unknown {
   if (!type.toLowerCase().includes('application/json')) return body;
   try {
-    return parse(body);
+    return parse(body, String);
   } catch {
     return 'The data couldn’t be read because it isn’t in the correct format.';
   }
 }
 
-/** Both platforms know whole numbers that are too long for a page, and hand them on digit for digit. */
-function parse(json: string): unknown {
-  const { rawJSON } = JSON as unknown as { rawJSON(json: string): unknown };
+const { rawJSON } = JSON as unknown as { rawJSON(json: string): unknown };
+
+/** Both platforms know whole numbers that are too long for a page. */
+function parse(json: string, handOn: (digits: string) => unknown): unknown {
   return JSON.parse(json, (_, value, written: { source: string } = { source: '' }) =>
-    Number.isInteger(value) && !Number.isSafeInteger(value) ? rawJSON(written.source) : value,
+    Number.isInteger(value) && !Number.isSafeInteger(value) ? handOn(written.source) : value,
   );
 }

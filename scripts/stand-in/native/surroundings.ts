@@ -52,10 +52,15 @@ export function surroundings({ now, platform }: Phone) {
     getInfo: () => ({ ...device[platform], platform, isVirtual: false, webViewVersion: '140' }),
   };
   const FirebaseAnalytics: Native<FirebaseAnalyticsPlugin> = { logEvent: () => undefined };
+  let address = 1;
   const FirebaseMessaging: Native<FirebaseMessagingPlugin> = {
     requestPermissions: () => ({ receive: notifications() }),
-    getToken: () => ({ token: `${platform}-token` }),
-    deleteToken: () => undefined,
+    getToken: () => ({ token: `${platform}-token-${address}` }),
+    deleteToken: () => {
+      if (now.isOnline) address++;
+      // Android does not tell whether it could.
+      else if (platform === 'ios') throw new NativeFailure('The Internet connection appears to be offline.');
+    },
     subscribeToTopic: () => undefined,
     unsubscribeFromTopic: () => undefined,
     removeAllDeliveredNotifications: () => undefined,

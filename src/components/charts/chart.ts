@@ -16,7 +16,7 @@ import { Plot } from './plot';
     }
     <div #plot class="plot" aria-hidden="true">
       @defer (on viewport(plot)) {
-        <app-plot [figure]="figure()" />
+        <app-plot [figure]="figure()" [style.min-width.px]="leastWidth()" />
       }
     </div>
     <ul class="uni" [attr.aria-label]="figure().caption">
@@ -32,6 +32,11 @@ import { Plot } from './plot';
 })
 export class Chart {
   readonly figure = input.required<Figure>();
+
+  /** With more columns than the screen has room for, the drawing moves sideways, and their labels stay apart. */
+  protected readonly leastWidth = computed(() =>
+    this.figure().kind === 'columns' ? 14 * this.figure().series.length : 0,
+  );
 
   protected readonly legend = computed(() => {
     const figure = this.figure();

@@ -13,7 +13,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import { type AppraisalHeader, appraisalHeader } from '@/records/performance/appraisal';
 import { list, record } from '@/records/reader';
 
@@ -21,6 +21,8 @@ import { list, record } from '@/records/reader';
 export interface Source {
   isLoading(): boolean;
   failed(): boolean;
+  /** What the server said in place of an answer. */
+  refusal(): string;
   reload(): unknown;
 }
 
@@ -35,6 +37,8 @@ export interface FilledIn {
   arlData: object[];
 }
 
+/** More appraisals than anybody has. */
+const many = 1000;
 const listed = record({ arlData: list(appraisalHeader) });
 
 /**
@@ -60,7 +64,7 @@ const listed = record({ arlData: list(appraisalHeader) });
         <ng-content select="[slot=choice]" />
       </div>
       @if (failed()) {
-        <app-no-data text="" [failed]="true" [retry]="retry" />
+        <app-no-data text="" [failed]="true" [refusal]="refusal()" [retry]="retry" />
       } @else {
         <div [inert]="isBusy()"><ng-content /></div>
       }
@@ -82,8 +86,11 @@ export class AppraisalFrame {
   readonly appraisee = input<string>();
   readonly sources = input.required<readonly Source[]>();
   readonly maySave = input(true);
-  /** The appraisal with these days; nothing while it can't be sent, which the user has been told. */
-  readonly filledIn = input.required<(days: Days) => Promise<FilledIn | undefined>>();
+  /**
+   * The appraisal with these days, and with the row of a saved one as it is now. Nothing while it can't be sent, which the
+   * user has been told.
+   */
+  readonly filledIn = input.required<(days: Days, now?: AppraisalHeader) => Promise<FilledIn | undefined>>();
 
   protected readonly textData = texts({
     title: ['Appraisal', 'အကဲဖြတ်ချက်'],
@@ -98,6 +105,13 @@ export class AppraisalFrame {
   );
   protected readonly failed = computed(() => this.sources().some((source) => source.failed()));
 
+  protected readonly refusal = computed(
+    () =>
+      this.sources()
+        .find((source) => source.failed() && source.refusal())
+        ?.refusal() ?? '',
+  );
+
   protected readonly retry = () => {
     for (const source of this.sources()) if (source.failed()) source.reload();
   };
@@ -111,7 +125,9 @@ export class AppraisalFrame {
     };
     if (days.t3 > days.t4) return this.overlays.toast('Invalid Date');
     const isSaved = await this.saving.run(async (left) => {
-      const appraisal = await this.filledIn()(days);
+      const row = this.row();
+      const now = row && (await this.read(row));
+      const appraisal = row && !now ? undefined : await this.filledIn()(days, now);
       left.throwIfAborted();
       return appraisal && this.overlays.during(this.send(appraisal), this.row() ? 'Updating...' : 'Saving...');
     });
@@ -121,9 +137,18 @@ export class AppraisalFrame {
   }
 
   private send({ operation, callSite, ...appraisal }: FilledIn): Promise<boolean> {
-    const send = (body: object) => this.server.post(operation, body, { reply: serviceReply });
+    const send = (body: object) => this.server.post(operation, body, { reply: clearReply });
     const look = (sent: object) => this.isThere((sent as typeof appraisal).appraisalHeaderData);
     return this.saving.save(appraisal, { send, look }, { callSite, isChange: !!this.row() });
+  }
+
+  /** A saved appraisal as it is now: others may have moved it on. Nothing when it can't be read, which the user is told. */
+  private async read(row: AppraisalHeader): Promise<AppraisalHeader | undefined> {
+    const whose = { n1: row.n1, mstatus: row.n1 === this.user.empSK ? 0 : 1 };
+    const asked = { ...whose, fromdate: '', todate: '', pager: { current: 1, size: many } };
+    const asking = { reply: listed, callSite: 19 };
+    const reply = await this.server.readOrTell('serviceAppraisal/getAPAHeaderByTemplateNDate', asked, asking);
+    return reply && (reply.arlData.find(({ syskey }) => syskey === row.syskey) ?? row);
   }
 
   /** Whether a new appraisal is among the newest of the list. A change leaves no trace there, and may be sent again. */

@@ -44,10 +44,11 @@ export const none: Choice<number> = { name: '-', data: 0 };
 export function okrPeriods(isWanted: () => boolean) {
   const pager = { current: 1, prev: 1, last: 1, next: 2, start: 1, end: 10, size: 10, totalcount: 0 };
   const fields = { pager, search: [], searchVal: '', tableName: 'OKRPeriod', currentpage: 1 };
-  const { rows } = serverList(() =>
+  const list = serverList(() =>
     isWanted()
       ? { operation: 'serviceOKR/getSetUplist', fields, reply: rowsIn('data', okrPeriod), callSite: 502 }
       : undefined,
   );
-  return { rows, choices: computed(() => [none, ...rows().map(({ t1, syskey }) => ({ name: t1, data: syskey }))]) };
+  const named = computed(() => list.rows().map(({ t1, syskey }) => ({ name: t1, data: syskey })));
+  return { ...list, choices: computed(() => [none, ...named()]) };
 }

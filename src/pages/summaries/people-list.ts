@@ -44,7 +44,7 @@ export interface ListedPerson {
                       >{{ badge.letter }}</span
                     >
                   } @else if (person.note) {
-                    <span class="note muted uni">{{ person.note }}</span>
+                    <span class="note muted uni">{{ unbroken(person.note) }}</span>
                   }
                 </ng-container>
               </app-person-row>
@@ -91,4 +91,7 @@ export class PeopleList {
   protected readonly more = computed(() => this.drawn.more() || this.people().more());
 
   protected readonly doInfinite = () => this.drawn.next(this.people().next);
+
+  /** A time never breaks before its "AM" or "PM". */
+  protected readonly unbroken = (note: string) => note.replace(/(\d) (?=[AP]M\b)/gi, '$1\u00a0');
 }

@@ -3,6 +3,7 @@ import { inject, Service } from '@angular/core';
 import type { Directory } from '@capacitor/filesystem';
 import { filter, firstValueFrom, tap, timeout } from 'rxjs';
 import { httpFailure, transferPath } from '@/platform/files/file-transfer';
+import { patience } from '@/platform/network/replies';
 import { isPhone } from '@/platform/phone';
 
 /** What a copy is kept under. Each folder has its own names. */
@@ -27,8 +28,6 @@ interface Place {
 }
 
 const root = 'downloads';
-/** How long a server may keep silent before it counts as out of reach. */
-const patience = 60_000;
 
 /** Files of servers, copied into the app's private folder. */
 @Service()

@@ -3,10 +3,8 @@ import { inject, Service } from '@angular/core';
 import type { FileTransferError } from '@capacitor/file-transfer';
 import { filter, firstValueFrom, throwError, timeout } from 'rxjs';
 import { writeFile } from '@/platform/files/files';
+import { patience } from '@/platform/network/replies';
 import { isPhone, platformName } from '@/platform/phone';
-
-/** How long an upload may stand still before its server counts as out of reach. */
-const patience = 60_000;
 
 /** Sends files to servers. */
 @Service()

@@ -2,6 +2,8 @@ import { DestroyRef, inject, Service } from '@angular/core';
 import { registerPlugin } from '@capacitor/core';
 import type { FirebaseMessagingPlugin, Notification } from '@capacitor-firebase/messaging';
 import { isPhone } from '@/platform/phone';
+import { Queue } from '@/platform/queue';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 
 /** The package itself would bring Firebase's browser library along. */
 const messaging = registerPlugin<FirebaseMessagingPlugin>('FirebaseMessaging');
@@ -11,23 +13,40 @@ export type DeliveredPush = { wasTapped: boolean } & Partial<
   Record<'id' | 'notitype' | 'title' | 'body' | 't1' | 't3' | 't4' | 't6' | 't7', string>
 >;
 
+/** How long Android may take to give an address up, which it does not tell. */
+const givingUp = 2000;
+
 /** Push notifications. What the phone refuses here is quietly done without. */
 @Service()
 export class PushNotifications {
+  private readonly addresses = new Queue();
   private readonly owner = inject(DestroyRef);
+  private readonly store = inject(KeyValueStore);
 
   async askPermission(): Promise<boolean> {
     const answer = isPhone && (await messaging.requestPermissions().catch(() => undefined));
     return answer ? answer.receive === 'granted' : false;
   }
 
-  /** The address of this install for pushes to it alone, once it has one. */
-  async token(): Promise<string | undefined> {
-    if (!isPhone) return undefined;
-    return messaging.getToken().then(
-      ({ token }) => token,
-      () => undefined,
-    );
+  /**
+   * The address of this install for pushes to one user, once it has one. It is never that of another user, whose pushes would
+   * show here: without a network the phone could not give that up as they left.
+   */
+  token(user: string | undefined): Promise<string | undefined> {
+    return this.addresses.add(async () => {
+      if (!isPhone) return undefined;
+      const former = await this.store.get('pushAddress');
+      const isFormer = (token?: string) => !!token && token === former?.token && user !== former.user;
+      let token = await currentToken();
+      if (isFormer(token)) {
+        await messaging.deleteToken().catch(() => undefined);
+        await new Promise((resolve) => setTimeout(resolve, givingUp));
+        token = await currentToken();
+      }
+      if (!token || isFormer(token)) return undefined;
+      if (user) await this.store.set('pushAddress', { token, user });
+      return token;
+    });
   }
 
   async subscribe(topic: string): Promise<void> {
@@ -41,7 +60,10 @@ export class PushNotifications {
   /** Takes away the notifications that the phone still shows, and ends all pushes to the address of this install. */
   async forget(): Promise<void> {
     if (!isPhone) return;
-    await Promise.allSettled([messaging.removeAllDeliveredNotifications(), messaging.deleteToken()]);
+    await Promise.allSettled([
+      messaging.removeAllDeliveredNotifications(),
+      this.addresses.add(() => messaging.deleteToken()),
+    ]);
   }
 
   /**
@@ -60,6 +82,13 @@ export class PushNotifications {
       this.owner.onDestroy(() => window.removeEventListener('sandbox-push', take));
     }
   }
+}
+
+function currentToken(): Promise<string | undefined> {
+  return messaging.getToken().then(
+    ({ token }) => token,
+    () => undefined,
+  );
 }
 
 function delivered({ id, title, body, data }: Notification, wasTapped: boolean): DeliveredPush {

@@ -1,5 +1,8 @@
-import { isPhone } from '@/platform/phone';
+import { isPhone, platformName } from '@/platform/phone';
 import { parseJson } from '@/records/reader';
+
+/** How long a server may take before it counts as out of reach, in milliseconds. */
+export const patience = 60_000;
 
 /** What a phone's native side answers a plugin's call, among them the requests to servers. */
 interface Answer {
@@ -9,13 +12,17 @@ interface Answer {
 
 /** The ways by which answers reach the page: an iPhone calls the one, Android the other. */
 interface Bridge {
-  Capacitor: { fromNative(answer: Answer): void };
+  Capacitor: {
+    fromNative(answer: Answer): void;
+    nativePromise(plugin: string, method: string, options?: object): Promise<unknown>;
+  };
   androidBridge?: { onmessage(message: { data: string }): void };
 }
 
 /**
  * Lets replies arrive as their servers sent them. Capacitor's bridge would take a null for a broken connection and round long
- * keys; on an iPhone an empty body comes as the words of a failure. Called before the first request.
+ * keys; on an iPhone an empty body comes as the words of a failure. And lets the phone give up a request when the app does: it
+ * would go on for minutes, and arrive after what was sent in its place. Called before the first request.
  */
 export function mendReplies(): void {
   if (!isPhone) return;
@@ -29,6 +36,11 @@ export function mendReplies(): void {
     }
     take(answer);
   };
-  // No number of the page could hold a long key. On an iPhone it is one before the page sees it.
+  const ask = bridge.nativePromise;
+  // An iPhone takes the first limit, where there is one, for the whole.
+  const limits = { readTimeout: patience, ...(platformName === 'android' && { connectTimeout: patience / 2 }) };
+  bridge.nativePromise = (plugin, method, options) =>
+    ask(plugin, method, plugin === 'CapacitorHttp' ? { ...limits, ...options } : options);
+  // No number of the page could hold a long key. An iPhone's project has a plugin that makes a text of it.
   if (androidBridge) androidBridge.onmessage = ({ data }) => bridge.fromNative(parseJson(data) as Answer);
 }

@@ -109,6 +109,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]>, Record<Sum
   profiledata1: EmployeeProfile;
   /** The files of the tenant's other documents, as last received. */
   publiclist: PublicDocumentFile[];
+  /** Where pushes to this phone go, and which user's they are. */
+  pushAddress: { token: string; user: string };
   /** The push topics that this phone hears. */
   pushTopics: string[];
   qrData: QrDisplaySettings;
@@ -158,6 +160,7 @@ const ofThePhone: readonly StoredKey[] = [
   'ipaddress',
   'language',
   'localurl',
+  'pushAddress',
   'pushTopics',
   'qrData',
   'tappedPush',

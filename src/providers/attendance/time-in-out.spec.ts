@@ -102,9 +102,14 @@ describe('a time in or out', () => {
     const { page, server, button, confirm } = await openHome({ providers: [atHeadOffice, noDatabase] });
     await button('Time In').click();
     await page.getByLabelText('Place').fill('Head Office');
+    const save = server.answerTo('serviceAttendance/saveInOut');
+    server.on('serviceAttendance/saveInOut', outOfReach);
     await confirm('Time In');
+    await expect.element(page.getByText(/Leave the app open until it is sent/)).toBeVisible();
+    server.on('serviceAttendance/saveInOut', save);
+    await button('Try again').click();
     await expect.element(page.getByText('Timed in')).toBeVisible();
-    expect(saved(server)).toMatchObject([{ t8: 'Head Office' }]);
+    expect(saved(server).at(-1)).toMatchObject({ t8: 'Head Office' });
   });
 
   it('names its photo, and is not recorded when the user takes none', async () => {

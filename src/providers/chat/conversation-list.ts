@@ -4,10 +4,11 @@ import { Global } from '@/providers/global';
 import { ChatServer } from '@/providers/servers/chat-server';
 import type { Asking } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
-import { type ChatChannel, chatChannel } from '@/records/chat/chat';
-import { anything, list, record } from '@/records/reader';
+import { type ChatChannel, chatChannel, chatRows } from '@/records/chat/chat';
+import { anything, having } from '@/records/reader';
 
-const listReply = record({ data: list(chatChannel) });
+/** Also without a word, a false `state` is a refusal here. */
+const listReply = having(chatRows(chatChannel), ({ state }) => state !== false);
 
 /** The user's conversations, in the order that the chat server lists them. */
 @Service()

@@ -2,10 +2,10 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { answerOf, type Kind } from '@/providers/outbox/kind';
 import { ChatServer } from '@/providers/servers/chat-server';
-import { type Query, tellsError } from '@/providers/servers/request-server';
+import { type Query, refusable } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import type { UserData } from '@/records/account/session';
-import { type ChatChannel, type ChatMessage, chatMessage, messageKinds } from '@/records/chat/chat';
+import { type ChatChannel, type ChatMessage, chatMessage, chatRows, messageKinds } from '@/records/chat/chat';
 import { anything, flag, list, optional, record, text } from '@/records/reader';
 
 /** What the chat server takes of a message. What belongs to the session joins as it leaves. */
@@ -34,8 +34,8 @@ export interface OwnMessage {
 
 const pageSize = 20;
 
-/** Messages, unless the server says no in their place. */
-const reply = record({ state: optional(flag), msgDesc: text, error: anything, data: list(chatMessage) });
+/** The message as it is stored, or why it is not. */
+const sendReply = record({ state: optional(flag), msgDesc: text, data: list(chatMessage) });
 
 /** The chat server has answered, and tells of no message: nobody knows what it has done. */
 export class NothingStored extends Error {}
@@ -61,9 +61,8 @@ export function latestMessages(): (fields: MessageFields, end: number) => Promis
   const session = inject(Session);
   return async ({ isGroup, t6, n20 }, end) => {
     const query = conversationQuery(session.user()!, { channelkey: n20, syskey: isGroup ? 0 : Number(t6) });
-    const page = await chat.post('serviceChat/getConversationForAll', { start: 0, end }, { reply, query });
-    if (tellsError(page) || (page.state === false && page.msgDesc)) throw new Error('The conversation was not read');
-    return page.data;
+    const asking = { reply: refusable(chatRows(chatMessage)), query };
+    return (await chat.post('serviceChat/getConversationForAll', { start: 0, end }, asking)).data;
   };
 }
 
@@ -109,7 +108,7 @@ export function messageKind(listener: Listener): Kind<OwnMessage, ChatMessage> {
       const isEmpty = !fields.t2 && !fields.t3 && !fields.t13 && !fields.t14;
       // Its file was empty, or is gone. A check-in needs no words.
       if (isEmpty && fields.t20 !== messageKinds.checkIn) return { refusal: '' };
-      const { state, msgDesc, data } = await chat.post('serviceChat/sendMessage1', fields, { reply });
+      const { state, msgDesc, data } = await chat.post('serviceChat/sendMessage1', fields, { reply: sendReply });
       const stored = data.at(0);
       if (stored?.syskey) {
         listener.taken(stored, body);

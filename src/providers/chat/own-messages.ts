@@ -43,7 +43,7 @@ export class OwnMessages {
   readonly stored = new Subject<readonly ChatMessage[]>();
 
   /** What was typed and not sent, by conversation. */
-  readonly drafts = this.session.own<ReadonlyMap<number, string>>(new Map());
+  readonly drafts = this.session.own<ReadonlyMap<string, string>>(new Map());
 
   /** Sends a message after its files, which it names. True when it is stored; otherwise the user has been told. */
   async send(

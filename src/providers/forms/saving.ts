@@ -130,7 +130,10 @@ export class Saving {
   /** Brings the first refusal into view, which may stand above what the user has filled in last. */
   showRefusal(): void {
     if (this.leaving.signal.aborted) return;
-    const show = () => this.screen.querySelector('[role=alert]')?.scrollIntoView({ block: 'center' });
+    // Ionic keeps an empty one in each of its fields.
+    const isTold = ({ textContent }: Element) => !!textContent?.trim();
+    const show = () =>
+      [...this.screen.querySelectorAll('[role=alert]')].find(isTold)?.scrollIntoView({ block: 'center' });
     afterNextRender(show, { injector: this.injector });
   }
 

@@ -28,6 +28,9 @@ export class Shelf {
   private lastId = 0;
 
   readonly items = this.held.asReadonly();
+  private readonly notWritten = signal<ReadonlySet<number>>(new Set());
+  /** Those that will not outlive the app: a full phone takes nothing more. */
+  readonly unkept = this.notWritten.asReadonly();
   readonly owner = computed(() => {
     const user = this.session.user();
     return user && ownerOf(this.session.tenant().domain, user.empSK);
@@ -59,11 +62,13 @@ export class Shelf {
   }
 
   /** Puts an item in the place of what was known of it. False when it will not outlive the app. */
-  put(item: Item, ...meanwhile: SqlStatement[]): Promise<boolean> {
+  async put(item: Item, ...meanwhile: SqlStatement[]): Promise<boolean> {
     const isKnown = this.find(item.id);
     this.held.update((items) => (isKnown ? items.map((one) => (one.id === item.id ? item : one)) : [...items, item]));
     const row = { id: item.id, item: JSON.stringify(item) };
-    return this.write([...meanwhile, ...insertion('outbox', [row]), ...this.inOtherTable(item)]);
+    const isKept = await this.write([...meanwhile, ...insertion('outbox', [row]), ...this.inOtherTable(item)]);
+    this.notWritten.update((ids) => new Set([...ids].filter((id) => id !== item.id).concat(isKept ? [] : item.id)));
+    return isKept;
   }
 
   drop({ id, kind }: Item): Promise<boolean> {

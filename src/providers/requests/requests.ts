@@ -72,9 +72,9 @@ export class Requests {
       const rows = await this.rowsOf(kind, typeOf(sent), callSite);
       if (!rows) return false;
       now = rows.find(({ syskey }) => syskey === stored.syskey);
-      // After a lost answer it may be this user who has decided.
-      const isOwnDecision = saving.isOpen && !!now && kind.row(now).status === decision;
-      if (now && !isOwnDecision && outcomeOf(kind, now) !== outcomeOf(kind, stored)) return this.leaveAlone(kind);
+      // After a lost answer it may be this user's own doing.
+      const isOwn = saving.isOpen && !!now && (!!kind.outcome || kind.row(now).status === decision);
+      if (now && !isOwn && outcomeOf(kind, now) !== outcomeOf(kind, stored)) return this.leaveAlone(kind);
     }
     const send = (body: object) => this.server.post(kind.save.operation, body, { reply: clearReply });
     const look = (body: object) => this.isThere(kind, body, now ?? stored, decision);

@@ -9,6 +9,9 @@ const changes = [
   'ionActionSheetWillDismiss',
   'ionAlertWillDismiss',
   'ionModalWillDismiss',
+  'ionPopoverWillDismiss',
+  // The side menu.
+  'ionWillClose',
 ];
 
 /**

@@ -74,12 +74,16 @@ describe('Navigation', () => {
     expect(current.isConnected).toBe(false);
   });
 
-  it('closes one screen only when that closes itself just as the user leaves it', async () => {
+  it('closes one screen only when that closes itself just as the user leaves it, and takes no tap on it', async () => {
     await openScreen('HomePage');
     const navigation = TestBed.inject(Navigation);
     for (const name of ['EmployeeCardPage', 'ThemePage'] as const) await navigation.push(name);
     const screen = document.querySelector<HTMLElement>('page-theme')!;
-    await Promise.all([navigation.close(screen), navigation.close(screen), navigation.pop()]);
+    const isUnderFinger = () => screen.contains(document.elementFromPoint(innerWidth / 2, innerHeight / 2));
+    expect(isUnderFinger()).toBe(true);
+    const closing = Promise.all([navigation.close(screen), navigation.close(screen), navigation.pop()]);
+    expect(isUnderFinger()).toBe(false);
+    await closing;
     expect(stack()).toEqual(['page-home', 'page-employee-card']);
   });
 
@@ -136,5 +140,15 @@ describe('Navigation', () => {
     expect(under().closest('ion-nav')).toBeNull();
     await expect.poll(() => under().closest('ion-nav')).not.toBeNull();
     expect(stack()).toEqual(['page-home', 'page-employee-card']);
+  });
+
+  it('lets a second tap fall nowhere that closed the menu', async () => {
+    await openScreen('HomePage', {}, { providers: [{ provide: afterglow, useValue: 1000 }] });
+    await expect.poll(() => document.querySelector('ion-menu')?.open()).toBe(true);
+    const under = () => document.elementFromPoint(innerWidth - 9, innerHeight / 2)!;
+    await expect.poll(() => under().closest('ion-menu')).not.toBeNull();
+    await document.querySelector('ion-menu')!.close();
+    expect(under().closest('ion-nav')).toBeNull();
+    await expect.poll(() => under().closest('ion-nav')).not.toBeNull();
   });
 });

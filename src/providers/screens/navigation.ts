@@ -212,6 +212,9 @@ export class Navigation {
   /** Ends the screen that an element is a part of, wherever it stands. */
   async close(part: HTMLElement, result?: unknown): Promise<void> {
     const over = part.closest<HTMLIonModalElement | HTMLIonPopoverElement>('ion-modal, ion-popover');
+    const screen = over ?? [...this.stack.children].slice(1).find((open) => open.contains(part));
+    // The second of two taps would do once more what has just ended the screen.
+    screen?.toggleAttribute('inert', true);
     if (over) await over.dismiss(result);
     else await this.closings.add(() => this.takeOffStack(part, result));
   }

@@ -3,14 +3,12 @@ import { inject, Service, type WritableSignal } from '@angular/core';
 import { firstValueFrom, throwError, timeout } from 'rxjs';
 import { FileTransfer } from '@/platform/files/file-transfer';
 import { NetworkProvider } from '@/platform/network/network';
+import { patience } from '@/platform/network/replies';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { clearReply, serviceReply } from '@/records/account/session';
 import { anything, flag, optional, parseJson, type Reader, reader, record, text } from '@/records/reader';
-
-/** How long a server may take before it counts as out of reach. */
-const patience = 60_000;
 
 /** Fields that travel in the address. One that its server wants written otherwise comes `encoded` already. */
 export type Query = Record<string, string | number | { encoded: string }>;

@@ -1,4 +1,4 @@
-import { list, number, optional, record, text } from '../reader.ts';
+import { asItCame, flag, having, list, number, optional, type Reader, record, text } from '../reader.ts';
 
 /** A member of a conversation. */
 export const chatMember = record({
@@ -162,7 +162,15 @@ export const chatMessage = record({
 });
 export type ChatMessage = ReturnType<typeof chatMessage>;
 
-/** A page of a conversation, the reply to a message that was sent, and the live event of one. */
+/** A reply that lists something. One that neither lists anything nor says that all is well is no answer. */
+export function chatRows<R>(row: Reader<R>) {
+  return having(
+    record({ state: optional(flag), data: list(row) }),
+    (reply) => !!reply.state || ((asItCame(reply) as Partial<typeof reply>).data ?? undefined) !== undefined,
+  );
+}
+
+/** The live event of a message. */
 export const chatMessages = record({ data: list(chatMessage) });
 
 /** Somebody who has seen a message, with the file name of their photo. */

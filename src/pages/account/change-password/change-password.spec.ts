@@ -58,6 +58,7 @@ describe('change of password', () => {
 
   it.each([
     [null, "Can't connect right now. [000-44]"],
+    [null, /may have been changed all the same/],
     [{ result: 'false', msg: null }, 'That did not work. Please try again.'],
     [{ result: 1 }, 'Your password has been changed.'],
   ])('says how it ended when the server answers %o', async (reply, words) => {

@@ -11,6 +11,7 @@ import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
 import { resultReply } from '@/records/account/session';
 import { number, record } from '@/records/reader';
 
@@ -30,8 +31,13 @@ export class ChangePasswordPage {
   protected readonly close = closer();
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
 
   protected readonly textData = texts({
+    unclear: [
+      'Your password may have been changed all the same. If the old one is refused, the new one counts.',
+      'လျှို့ဝှက်နံပါတ် ပြောင်းပြီးဖြစ်နိုင်ပါသည်။ အဟောင်းကို လက်မခံပါက အသစ်ကို သုံးပါ။',
+    ],
     changed: ['Your password has been changed.', 'လျှို့ဝှက်နံပါတ် ပြောင်းပြီးပါပြီ။'],
     reset: ['Your password has been reset.', 'လျှို့ဝှက်နံပါတ် ပြန်လည်သတ်မှတ်ပြီးပါပြီ။'],
     title: ['Change Password', 'လျှိူ့ဝှက်နံပါတ်ပြောင်းရန်'],
@@ -53,12 +59,14 @@ export class ChangePasswordPage {
   protected getConfirmChangePass() {
     return submit(this.passwords, async () => {
       const { oldpass, newpass, confirmpass } = this.typed();
+      const isThere = this.session.asker();
       const reply = await this.server.read(
         'servicePassword/changePassword',
         { oldPassword: btoa(oldpass), newPassword: btoa(newpass), confirmPassword: btoa(confirmpass) },
         { reply: resultReply, callSite: 44, busy: this.isLoading },
       );
-      if (!reply) return;
+      // No operation tells which password counts.
+      if (!reply) return isThere() ? this.overlays.toast(this.textData().unclear, 8000) : undefined;
       if (!reply.result) return this.overlays.refusal(reply.msg);
       await this.overlays.toast(reply.msg || this.textData().changed, 5000);
       // The user reads the good news before the screen goes, and cannot change the password again meanwhile.

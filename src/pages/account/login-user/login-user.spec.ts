@@ -1,6 +1,6 @@
 import { administrator, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { sentTo } from '@/testing/servers';
+import { loseReply, sentTo } from '@/testing/servers';
 import { type Answer, Unreachable } from '@sandbox/sandbox';
 
 const list = 'serviceLogin/LoginUserList1';
@@ -60,7 +60,7 @@ describe('signed-in users', () => {
   });
 
   it('can be reset, deleted and moved to another device', async () => {
-    const { page } = await openScreen('LoginUserPage', {}, { as: administrator });
+    const { page, server } = await openScreen('LoginUserPage', {}, { as: administrator });
     const choose = async (action: string) => {
       await expect.element(page.getByText('V-003 ~ Ma Aye Chan')).toBeVisible();
       const row = document.querySelectorAll('ion-item-sliding')[1];
@@ -74,6 +74,7 @@ describe('signed-in users', () => {
     await expect.element(page.getByText('The sign-in was reset.')).toBeVisible();
 
     await choose('Delete');
+    loseReply(server, 'serviceLogin/deletePhone');
     await page.getByText('Yes').click();
     await expect.element(page.getByText('Total: 44')).toBeVisible();
 

@@ -100,6 +100,8 @@ export class LoginUserPage {
     const asking = { reply: serviceReply, callSite: 172, refusal: 'Delete fail!' };
     const isDeleted = await this.server.ask('serviceLogin/deletePhone', { syskey: user.syskey }, asking);
     if (isDeleted) await this.afterChange('Deleted Successfully!');
+    // It may be gone already: an answer can be lost.
+    else await this.list.reload();
   }
 
   private isMeant(title: string, { t2, t3, t4 }: LoginUserEntry): Promise<boolean> {

@@ -1,4 +1,4 @@
-import { Component, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { disabled, form, FormField, submit } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -10,6 +10,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { camera as cameraIcon, images } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { DateField } from '@/components/forms/date-field';
+import { ListStatus } from '@/components/lists/list-status';
 import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
@@ -48,6 +49,7 @@ const refusal = 'Update profile failed!';
     IonInput,
     IonTextarea,
     IonToolbar,
+    ListStatus,
     NoData,
     Refresher,
     StoredPhoto,
@@ -107,10 +109,18 @@ export class ProfilePage {
 
   protected readonly doRefresh = async () => {
     const [flags, isRead] = await Promise.all([this.readEditFlag(), this.getProfileData()]);
-    this.hasFailed.set(!isRead);
+    this.hasFailed.set(!flags || !isRead);
     if (!flags || !isRead) return;
     const isDemo = this.session.atDemoTenant();
     this.granted.set({ name: isDemo, birthday: flags.editdob, address: isDemo || flags.editProfile });
+  };
+
+  /** How the record that shows stands. */
+  protected readonly standing = {
+    rows: computed(() => [this.profile()]),
+    isLoading: this.isLoading,
+    failed: this.hasFailed,
+    reload: this.doRefresh,
   };
 
   /** The Update button. */

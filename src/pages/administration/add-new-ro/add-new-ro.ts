@@ -15,7 +15,7 @@ import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import {
   type EmployeeNameEntry,
   employeeNameEntry,
@@ -131,7 +131,7 @@ export class AddNewRoPage {
       parentPS: 1,
       childPS: 1,
     };
-    return this.server.post('serviceEmployee/saveRO', { pROList: [fields] }, { reply: serviceReply });
+    return this.server.post('serviceEmployee/saveRO', { pROList: [fields] }, { reply: clearReply });
   }
 
   /** The officer's list does not tell the method: a member who stood there before must stand there once more. */

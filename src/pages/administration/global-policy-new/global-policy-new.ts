@@ -77,7 +77,9 @@ export class GlobalPolicyNewPage {
   protected deleteData(syskey: number) {
     return this.saving.run(async () => {
       const asking = { ...saysNothing, callSite: 119 };
-      if ((await this.server.ask('serviceShift/deleteShift', { syskey }, asking)) === undefined) return;
+      const isDeleted = (await this.server.ask('serviceShift/deleteShift', { syskey }, asking)) !== undefined;
+      // It may be gone already: an answer can be lost.
+      if (!isDeleted) return this.events.publish('globalpolicylist');
       await this.finish();
       await this.overlays.toast('Deleted Successful!');
     });

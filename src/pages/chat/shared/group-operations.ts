@@ -9,8 +9,9 @@ import { serviceReply } from '@/records/account/session';
 import { type ChatChannel, type GroupReference, groupReference } from '@/records/chat/chat';
 import { record, text } from '@/records/reader';
 
-const groupReply = record({ ...serviceReply.fields, msgCode: text });
-type GroupReply = ReturnType<typeof groupReply>;
+type GroupReply = ReturnType<typeof serviceReply>;
+/** Where a few operations say why they were refused. */
+const coded = record({ msgCode: text });
 
 /** What the operations need to know of a group. */
 export type Group = Pick<ChatChannel, 'channelkey' | 'isGroup' | 't15'>;
@@ -65,7 +66,7 @@ export class GroupOperations {
     const fields = { chsk: channelkey, gtype, sessionID: this.sessionID, syskey: this.me };
     const isThere = this.session.asker();
     const reply = await this.get('updateClassOrOthers', fields);
-    return isThere() && this.isDone(reply ?? groupReply({}), 'Failed! Please try again.');
+    return isThere() && this.isDone(reply ?? serviceReply({}), 'Failed! Please try again.');
   }
 
   /** Makes a class active (0) or inactive (1). */
@@ -89,7 +90,7 @@ export class GroupOperations {
     const reply = await (isInstructor
       ? this.post('insertInstructor', fields, 348)
       : this.post('deleteInstructor', fields, 347));
-    return this.isDone(reply, reply?.msgCode);
+    return this.isDone(reply, coded(reply).msgCode);
   }
 
   async transferAdmin({ channelkey, t15 }: Group, member: number): Promise<boolean> {
@@ -111,11 +112,11 @@ export class GroupOperations {
   }
 
   private post(operation: string, fields: object, callSite: number): Promise<GroupReply | undefined> {
-    return this.chat.read(`serviceChat/${operation}`, fields, { reply: groupReply, callSite });
+    return this.chat.read(`serviceChat/${operation}`, fields, { reply: serviceReply, callSite });
   }
 
   private get(operation: string, fields: Query, callSite?: number): Promise<GroupReply | undefined> {
-    return this.chat.get(`serviceChat/${operation}`, fields, { reply: groupReply, callSite });
+    return this.chat.get(`serviceChat/${operation}`, fields, { reply: serviceReply, callSite });
   }
 
   private isDone(reply: GroupReply | undefined, refusal?: string): boolean {

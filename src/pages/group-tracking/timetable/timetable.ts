@@ -3,14 +3,14 @@ import { format, parseISO } from 'date-fns';
 import { Events } from '@/providers/events';
 import type { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
-import { refused } from '@/providers/servers/request-server';
+import { refused, tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { recordDay } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import { groupReference } from '@/records/chat/chat';
 import { classScheduleEntry, type ClassScheduleEntry } from '@/records/chat/group-tracking';
-import { list, record, text } from '@/records/reader';
+import { having, list, record, text } from '@/records/reader';
 import type { Plan } from './plan';
 
 const entriesReply = record({ dataList: list(classScheduleEntry), msgDesc: text });
@@ -43,7 +43,7 @@ export class Timetable {
     const reply = await this.server.read(
       'serviceAttendance/readGroupSk',
       { n2 },
-      { reply: serviceReply, callSite: 83 },
+      { reply: having(serviceReply, (reply) => !tellsError(reply)), callSite: 83 },
     );
     return reply && (reply.state ? this.readGroupClassSchedule(n2, 84).catch((failure) => this.told(failure)) : 'none');
   }
@@ -110,7 +110,7 @@ export class Timetable {
     const date = parseISO(day);
     const weekday = { t2: format(date, 'EEEE').toUpperCase(), n3: date.getDay() + 1 };
     const entry = { syskey, userid, username, t1: recordDay(day), ...weekday, t3, t4, n4: group, n5: actions.save };
-    const send = (body: object) => this.server.post(changing, body, { reply: serviceReply });
+    const send = (body: object) => this.server.post(changing, body, { reply: clearReply });
     const look = async ({ t1, n3, t3, t4 }: typeof entry) => {
       const entries = await this.entriesIn(group, { t4: t1, t5: t1, t6: String(n3), t8: t3, t9: t4 });
       return entries.some((other) => !syskey || other.syskey === syskey);

@@ -7,7 +7,7 @@ import { ChatServer } from '@/providers/servers/chat-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
-import { serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import { type ChatChannel, type ChatMember, groupReference } from '@/records/chat/chat';
 import type { GroupCheckIn } from '@/records/chat/group-tracking';
 import { anything, list, number, record } from '@/records/reader';
@@ -60,7 +60,7 @@ export class OthersCheckIn {
       n16: group.channelkey,
       n17: 1,
     };
-    const send = (body: object) => this.server.post('serviceChat/saveOtherCheckin', body, { reply: serviceReply });
+    const send = (body: object) => this.server.post('serviceChat/saveOtherCheckin', body, { reply: clearReply });
     const look = (sent: object) => this.isThere(group, member, sent);
     if (!(await saving.save(entry, { send, look }, { callSite: 119 }))) return false;
     void this.sendmessage(group, member, place);

@@ -39,6 +39,10 @@ export class DayCard {
     unsentIn: ['Time in, not sent yet', 'အလုပ်ဝင်ချိန် မပို့ရသေးပါ'],
     unsentOut: ['Time out, not sent yet', 'အလုပ်ဆင်းချိန် မပို့ရသေးပါ'],
     kept: ['It is kept here until it can be sent.', 'ပို့နိုင်သည်အထိ ဤဖုန်းတွင် သိမ်းထားသည်။'],
+    notKept: [
+      'This phone has no room for it. Leave the app open until it is sent.',
+      'ဤဖုန်းတွင် သိမ်းရန် နေရာမရှိပါ။ ပေးပို့ပြီးသည်အထိ အက်ပ်ကို ဖွင့်ထားပါ။',
+    ],
     offline: ['No connection to the server', 'ဆာဗာနှင့် ချိတ်ဆက်မှု မရှိပါ'],
     unknown: ['Your day could not be read', 'ယနေ့မှတ်တမ်းကို ဖတ်၍ မရပါ'],
     retry: ['Try again', 'ထပ်ကြိုးစားမည်'],
@@ -50,6 +54,11 @@ export class DayCard {
   protected readonly isAsking = this.data.isAsking;
   protected readonly waitingFor = this.attendance.waitingFor;
 
+  /** What becomes of the times that wait here. */
+  protected readonly fate = computed(() => {
+    const { unsent, times } = this.attendance;
+    return this.textData()[unsent().every(({ id }) => times.isKept(id)) ? 'kept' : 'notKept'];
+  });
   /** What the user waits for, or the date. */
   protected readonly heading = computed(() => {
     const isRetrying = this.isAsking() && (!this.reachable() || this.attendance.unsent().length > 0);

@@ -23,22 +23,24 @@ import { shownAmount } from './amount';
     </ion-content>
   `,
   styles: `
-    /* The amounts take the width that they need: a number never breaks. */
     dl {
-      display: grid;
-      grid-template-columns: minmax(0, 1fr) fit-content(60%);
       padding: 0;
       overflow: hidden;
     }
 
+    /* A number never breaks: one that leaves its label no room stands under it. */
     div {
-      display: grid;
-      grid-column: 1 / -1;
-      grid-template-columns: subgrid;
+      display: flex;
+      flex-wrap: wrap;
       align-items: baseline;
-      gap: var(--app-space-s);
+      gap: var(--app-space-xs) var(--app-space-s);
       padding: var(--app-space-m) var(--app-space-l);
       font-size: var(--app-text-m);
+    }
+
+    dt {
+      flex: 1 1 7rem;
+      min-width: 0;
       overflow-wrap: anywhere;
     }
 
@@ -56,7 +58,10 @@ import { shownAmount } from './amount';
       display: flex;
       justify-content: space-between;
       gap: var(--app-space-s);
+      min-width: 45%;
+      max-width: 100%;
       margin: 0;
+      margin-inline-start: auto;
       overflow-wrap: break-word;
       font-variant-numeric: tabular-nums;
       text-align: end;

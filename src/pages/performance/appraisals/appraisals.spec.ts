@@ -229,6 +229,21 @@ describe('the flexible form', () => {
     });
   });
 
+  it('keeps what another step has rated and decided while the form was open', async () => {
+    const server = await openList(officer, 'harbour');
+    await showTeam();
+    await rows().first().click();
+    await expect.element(button(/^Approval 1/).first()).toBeInTheDocument();
+    const [{ n2 }] = sentTo(server, 'getUpdatedAPATemplate');
+    const { header, answers } = appraisalsOf(server, 'harbour').find((one) => one.header.syskey === n2)!;
+    const [question, answer] = [...answers][0];
+    answers.set(question, { ...answer, n5: 75 });
+    header.n5 = 2;
+    await send('Update');
+    expect(answers.get(question)).toMatchObject({ n4: answer.n4, n5: 75 });
+    expect(sentTo(server, 'saveUpdatedAppraisal')).toMatchObject([{ appraisalHeaderData: { n5: 2 } }]);
+  });
+
   it('keeps its answers where no template is offered any more', async () => {
     const server = await openList(administrator, 'harbour');
     server.on('serviceAppraisal/getAppraisalTemplateHeader', () => ({ data: [] }));

@@ -8,6 +8,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Calls } from '@/providers/calls';
+import { Refusal, refused } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
 import { shownDay } from '@/providers/texts/time-texts';
@@ -36,11 +37,21 @@ export class DetailorgPage {
   protected readonly answer = resource({
     params: this.data,
     loader: ({ params }) =>
-      this.server.read('serviceSummary/readByprofile', { t1: params.syskey }, { reply, callSite: 88 }),
+      this.server
+        .readRows('serviceSummary/readByprofile', { t1: params.syskey }, { reply, callSite: 88 })
+        .catch(refused),
   });
-  protected readonly failed = computed(() => !this.answer.isLoading() && !this.answer.value());
+  private readonly read = computed(() => {
+    const answer = this.answer.value();
+    return answer instanceof Refusal ? undefined : answer;
+  });
+  protected readonly failed = computed(() => !this.answer.isLoading() && !this.read());
+  protected readonly refusal = computed(() => {
+    const answer = this.answer.value();
+    return answer instanceof Refusal ? answer.message : '';
+  });
   protected readonly retry = () => this.answer.reload();
-  protected readonly profile = computed(() => this.answer.value() ?? employeeProfile(this.data()));
+  protected readonly profile = computed(() => this.read() ?? employeeProfile(this.data()));
 
   protected readonly fields = computed(() => {
     const { t1, t2, phoneno, t4, t21, t9, t10, t11, t3, t6, dataList } = this.profile();

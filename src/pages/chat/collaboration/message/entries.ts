@@ -69,7 +69,9 @@ export class Entries {
   private async load(end: number, callSite?: number): Promise<void> {
     this.first = { end, callSite };
     await this.list.reload();
-    if (!this.list.isLoading() && !this.list.failed()) this.hasChanged.set(true);
+    if (this.list.isLoading() || this.list.failed() || !this.isUserThere()) return;
+    this.hasChanged.set(true);
+    await settle('The conversations are not stored', this.store.keep('chatListoffline', this.list.rows()));
   }
 
   private async readFirst(): Promise<Page<ListEntry> | undefined> {
@@ -88,14 +90,14 @@ export class Entries {
   }
 
   private async restore(): Promise<void> {
-    let copy: unknown;
+    const copy = await this.store.copy('chatListoffline');
+    let rows: unknown = copy?.value;
     try {
-      copy = JSON.parse((await this.database.rows('MessageHeader')).at(0)?.allMessage ?? '[]');
+      rows = JSON.parse((await this.database.rows('MessageHeader')).at(0)?.allMessage ?? '[]');
     } catch (failure) {
       log.info('The conversations in the database', failure);
-      copy = await this.store.get('chatListoffline');
     }
-    if (!this.hasChanged()) this.list.show(list(listEntry)(copy));
+    if (!this.hasChanged()) this.list.show(list(listEntry)(rows), copy?.asOf);
   }
 
   private keep(entries: ListEntry[]): void {

@@ -10,6 +10,7 @@ import { scrollToEnd } from '@/testing/scroll-to-end';
 import { outOfReach } from '@/testing/servers';
 import { getTransformDate, kindOf, lastMessageOf, marked, picturedIn, titleOf } from './entry';
 
+const readList = 'chat/serviceChat/searchChatList1';
 const hold = (name: string) =>
   document.querySelector<HTMLElement>(`[aria-label^="Options of"][aria-label$="${name}"]`)!.click();
 const entry = (members: number, fields: object) =>
@@ -79,18 +80,23 @@ describe('the list of conversations', () => {
     expect(conversation(server, 501)!.isInactive).toBe(true);
   });
 
-  it('shows its stored copy offline, without a group that was deleted', async () => {
+  it('keeps its rows when there are no others, and a deleted group away whatever was under way', async () => {
     const { server } = await openCollaboration();
+    const release = server.hold(readList);
+    TestBed.inject(Events).publish('change-message');
     hold('Lunch');
     await button('Delete').click();
     await button('Yes').click();
     await expect.poll(() => conversationNames()).not.toContain('Lunch');
     expect(conversation(server, 511)).toBeUndefined();
+    release();
 
-    server.on('chat/serviceChat/searchChatList1', outOfReach);
-    await TestBed.inject(Navigation).setRoot('MessagePage');
-    await expect.element(page.getByText("Can't connect right now. [005-176]")).toBeVisible();
-    await expect.poll(() => conversationNames()).toContain('Sales Team');
-    expect(conversationNames()).not.toContain('Lunch');
+    for (const answer of [() => ({}), () => ({ state: false, data: [] }), outOfReach]) {
+      server.on(readList, answer);
+      await TestBed.inject(Navigation).setRoot('MessagePage');
+      await expect.element(page.getByText(/^As of \d/)).toBeVisible();
+      expect(conversationNames()).toContain('Sales Team');
+      expect(conversationNames()).not.toContain('Lunch');
+    }
   });
 });

@@ -41,6 +41,7 @@ export class MessagePage {
     isLoading: this.entries.list.isLoading,
     failed: this.entries.list.failed,
     refusal: this.entries.list.refusal,
+    asOf: this.entries.list.asOf,
     more: this.entries.list.more,
     reload: this.entries.refresh,
     retry: this.entries.list.retry,

@@ -193,6 +193,36 @@ describe('a conversation', () => {
     ]);
   });
 
+  it('draws only the messages around the reader, who can go through all of them', async () => {
+    const prepare = (server: Sandbox) => {
+      const { messages } = conversation(server, withZawMin)!;
+      const [{ syskey }] = messages;
+      const long = Array.from({ length: 150 }, (_, n) => ({
+        ...messages[0],
+        syskey: syskey - 150 + n,
+        t2: `No. ${n}`,
+      }));
+      server.on(readPage, () => ({ data: [...long, ...messages] }));
+    };
+    const { write } = await openChat(withZawMin, { prepare });
+    const view = await scroller();
+    const goTo = async (text: string, place: () => number) => {
+      for (let steps = 0; steps < 40 && !bubbles().includes(text); steps++) {
+        view.scrollTop = place();
+        await frames();
+        expect(bubbles().length).toBeLessThan(100);
+      }
+    };
+    await goTo('No. 0', () => 0);
+    write(withZawMin, 7002, 'New');
+    await expect.element(page.getByRole('button', { name: 'New messages' })).toBeVisible();
+    expect(bubbles()[0]).toBe('No. 0');
+    await goTo('New', () => view.scrollHeight);
+    await page.getByRole('button', { name: 'New messages' }).click();
+    await expect.poll(() => view.scrollHeight - view.clientHeight - view.scrollTop).toBeLessThan(2);
+    expect(bubbles().at(-1)).toBe('New');
+  });
+
   it('goes back to the first message, also where a page is a row short', async () => {
     const { server } = await openChat(salesTeam);
     const newest = conversation(server, salesTeam)!.messages.toReversed();

@@ -70,6 +70,7 @@ export class ChatPage implements OnDestroy, OnInit {
     isLoading: this.conversation.isLoading,
     failed: this.conversation.failed,
     refusal: this.conversation.refusal,
+    asOf: this.conversation.asOf,
     reload: this.conversation.loadNewest,
   };
 

@@ -1,16 +1,29 @@
-import { afterNextRender, DestroyRef, Directive, ElementRef, inject, signal } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectorRef,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  type Signal,
+  signal,
+} from '@angular/core';
+import { type NearbyRows, nearbyRows } from './nearby-rows';
 
 /** How near the end of the list counts as being there, in pixels. */
 const near = 48;
 
 /**
  * Keeps the reader's place in a list of `article`s inside an `ion-content`, whatever is added or grows: at the end for
- * somebody who is there, else at the row that they look at. Not every web view does that by itself.
+ * somebody who is there, else at the row that they look at. Not every web view does that by itself. Only the rows `around`
+ * that place are drawn.
  */
 @Directive({ selector: '[appKeepPlace]', host: { '[style.overflow-anchor]': '"none"' } })
 export class KeepPlace {
+  private readonly changes = inject(ChangeDetectorRef);
   private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
+  private drawn?: NearbyRows;
   private scroller?: HTMLElement;
   private readonly atEnd = signal(true);
   readonly isAtEnd = this.atEnd.asReadonly();
@@ -27,6 +40,12 @@ export class KeepPlace {
     });
   }
 
+  around<R extends { id: number }>(all: Signal<readonly R[]>) {
+    const drawn = nearbyRows(all);
+    this.drawn = drawn;
+    return drawn;
+  }
+
   scrollToBottom(): void {
     this.atEnd.set(true);
     this.restore();
@@ -36,9 +55,30 @@ export class KeepPlace {
     const { scroller } = this;
     // A covered screen has no measures.
     if (!scroller?.clientHeight) return;
+    this.goToPlace(scroller);
+    // What changes sizes has to wait until these are told.
+    requestAnimationFrame(() => this.drawAround(scroller));
+  }
+
+  private goToPlace(scroller: HTMLElement): void {
     if (this.isAtEnd()) scroller.scrollTop = scroller.scrollHeight;
     else this.keepRow(scroller);
     this.mark(scroller);
+  }
+
+  /** Draws other rows when the reader comes near the first or the last of those that are drawn. */
+  private drawAround(scroller: HTMLElement): void {
+    const { clientHeight, scrollTop } = scroller;
+    if (!clientHeight) return;
+    const isNear = (distance: number) => distance < clientHeight / 2;
+    const isMoved = this.isAtEnd()
+      ? this.drawn?.showLast()
+      : isNear(scrollTop)
+        ? this.drawn?.goBack()
+        : isNear(restOf(scroller)) && this.drawn?.goOn();
+    if (!isMoved) return;
+    this.changes.detectChanges();
+    this.goToPlace(scroller);
   }
 
   /** The reader has scrolled. */
@@ -46,8 +86,9 @@ export class KeepPlace {
     const { scroller } = this;
     if (!scroller?.clientHeight || scroller.scrollTop === this.place?.scrollTop) return;
     if (!this.isAtEnd()) this.keepRow(scroller);
-    this.atEnd.set(scroller.scrollHeight - scroller.clientHeight - scroller.scrollTop < near);
+    this.atEnd.set(this.drawn?.hasLast() !== false && restOf(scroller) < near);
     this.mark(scroller);
+    this.drawAround(scroller);
   }
 
   private keepRow(scroller: HTMLElement): void {
@@ -67,6 +108,11 @@ export class KeepPlace {
     const row = rows.item(first) ?? undefined;
     this.place = { scrollTop, row, bottom: row ? bottomOf(row) : 0 };
   }
+}
+
+/** How far it is to the end. */
+function restOf({ clientHeight, scrollHeight, scrollTop }: HTMLElement): number {
+  return scrollHeight - clientHeight - scrollTop;
 }
 
 function bottomOf({ offsetTop, offsetHeight }: HTMLElement): number {

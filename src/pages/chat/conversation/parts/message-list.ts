@@ -32,13 +32,13 @@ export class MessageList {
     older: ['Earlier messages', 'ယခင်စာများ'],
     newer: ['New messages', 'စာအသစ်များ'],
   });
-  /** A new message has only its own day laid out anew. */
-  protected readonly days = computed(() => inDays(this.conversation.messages()));
   protected readonly isLoadingOlder = signal(false);
   protected readonly dayLabel = dayLabel;
   protected readonly arrowDown = arrowDown;
 
   readonly place = inject(KeepPlace);
+  protected readonly drawn = this.place.around(this.conversation.messages);
+  protected readonly days = computed(() => inDays(this.drawn.rows()));
 
   private readonly latest = computed(() => this.conversation.messages().findLast(({ syskey }) => syskey)?.syskey ?? 0);
   /** The latest message that the reader has had in view. */

@@ -46,7 +46,10 @@ export class Channel {
   });
 
   /** Until a conversation between two people knows its key, it goes by the other's chat key, made negative. */
-  readonly keys = computed(() => [this.key(), -this.peer()].filter(Boolean));
+  readonly keys = computed(() => [
+    ...(this.key() ? [String(this.key())] : []),
+    ...(this.peer() ? [`-${this.peer()}`] : []),
+  ]);
 
   constructor() {
     followGroup(this.key, (changes) => this.change(changes));

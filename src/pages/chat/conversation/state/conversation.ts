@@ -11,7 +11,7 @@ import { ChatServer } from '@/providers/servers/chat-server';
 import { Refusal } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
-import { type ChatMessage, chatMessages } from '@/records/chat/chat';
+import { type ChatMessage, chatMessage, chatMessages, chatRows } from '@/records/chat/chat';
 import { held, type HeldMessage, inOrder, unsentAsHeld } from '@/pages/chat/conversation/rules/held-message';
 import { Channel } from './channel';
 import { MediaAddresses } from './media-addresses';
@@ -19,7 +19,10 @@ import { OfflineCopy } from './offline-copy';
 import { Receipts } from './receipts';
 
 const pageSize = 20;
+const messagePage = chatRows(chatMessage);
 
+/** How long what nobody waits for gives way to the next frame, in milliseconds. */
+const moment = 50;
 /** How long it takes until what may be missing is asked for again, in milliseconds. */
 const rhythm = 30_000;
 
@@ -36,6 +39,7 @@ export class Conversation {
   private readonly own = inject(OwnMessages);
   private readonly owner = inject(DestroyRef);
   private readonly receipts = inject(Receipts);
+  private readonly isUserThere = inject(Session).asker();
   private readonly user = inject(Session).user()!;
 
   private readonly stored = signal<HeldMessage[]>([]);
@@ -60,12 +64,18 @@ export class Conversation {
   private isWhole = false;
   private again?: ReturnType<typeof setTimeout>;
 
+  private readonly keepCopy = this.later(() => this.owner.destroyed || this.writeCopy());
+  private readonly readByPerson = this.later((latest: HeldMessage) => this.receipts.readByPerson(latest));
+  private readonly destroyNotiCount = this.later(() => this.isWhole && this.receipts.destroyNotiCount());
+
   /** Oldest first; what the server has not stored stands last. */
   readonly messages = computed(() => [...this.stored(), ...this.unsent()]);
   /** True until the server has answered, or failed to, for the first time. */
   readonly isLoading = computed(() => this.outcome() === 'none');
   /** True when the latest messages could not be read, and those that show may be older. */
   readonly failed = computed(() => this.outcome() === 'failed');
+  /** When the server told those that show. */
+  readonly asOf = signal<Date | undefined>(undefined);
   /** What the server said in their place. */
   readonly refusal = this.words.asReadonly();
   readonly hasOlder = this.goesBack.asReadonly();
@@ -96,8 +106,9 @@ export class Conversation {
       this.channel.keys();
       untracked(() => void this.restore());
     });
+    owner.onDestroy(() => this.writeCopy());
     // The copy follows the addresses of the files too.
-    effect(() => this.hasCopy() && void this.copy.write(this.stored()));
+    effect(() => void [this.hasCopy(), this.stored(), this.addresses.known(), this.keepCopy()]);
     effect(() => this.addresses.showOwn(this.unsent()));
   }
 
@@ -149,6 +160,7 @@ export class Conversation {
     this.outcome.set(page ? 'answered' : 'failed');
     if (!page) return;
     this.hasAnswer = true;
+    this.asOf.set(new Date());
     const messages = [...page.filter(({ syskey }) => !changes.has(syskey)), ...changes.values()];
     this.end = messages.length;
     this.goesBack.set(page.length >= wanted);
@@ -160,9 +172,16 @@ export class Conversation {
   /** Shows the copy until the server answers. */
   private async restore(): Promise<void> {
     this.hasCopy.set(false);
-    const copy = await this.copy.read();
-    if (!this.hasAnswer) this.stored.update((stored) => inOrder([...copy, ...stored]));
+    const { messages, asOf } = await this.copy.read();
+    if (!this.hasAnswer) {
+      this.stored.update((stored) => inOrder([...messages, ...stored]));
+      this.asOf.update((known) => asOf ?? known);
+    }
     this.hasCopy.set(true);
+  }
+
+  private writeCopy(): void {
+    if (this.hasCopy()) void this.copy.write(this.stored(), this.asOf());
   }
 
   private find(syskey: number): HeldMessage | undefined {
@@ -211,17 +230,26 @@ export class Conversation {
     this.addresses.renew(messages);
   }
 
+  /** Does something once what has changed is drawn, and once for all that changes until then. */
+  private later<T = void>(work: (what: T) => unknown): (what: T) => void {
+    let waiting: ReturnType<typeof setTimeout>;
+    return (what) => {
+      clearTimeout(waiting);
+      waiting = setTimeout(() => this.isUserThere() && work(what), moment);
+    };
+  }
+
   /** Only what is before the user's eyes is read, and nothing while some of it may be missing. */
   private markRead(): void {
     const latest = this.stored().at(-1);
     if (!this.isInFront || !this.appLife.isShown() || !this.isWhole || !this.channel.key()) return;
-    if (latest) void this.receipts.readByPerson(latest);
-    void this.receipts.destroyNotiCount();
+    if (latest) this.readByPerson(latest);
+    this.destroyNotiCount();
   }
 
   private async read(start: number, end: number, callSite?: number): Promise<HeldMessage[] | undefined> {
     const query = conversationQuery(this.user, { ...this.channel.data(), channelkey: this.channel.key() });
-    const asking = { reply: chatMessages, query, callSite };
+    const asking = { reply: messagePage, query, callSite };
     this.words.set('');
     const page = await this.chat
       .readRows('serviceChat/getConversationForAll', { start, end }, asking)

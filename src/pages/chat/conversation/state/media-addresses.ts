@@ -29,7 +29,9 @@ export class MediaAddresses {
 
   /** The names of the files that are shown from the phone. */
   private readonly shown = new Set<string>();
-  private readonly known = signal<ReadonlyMap<string, string>>(new Map());
+  private readonly learnt = signal<ReadonlyMap<string, string>>(new Map());
+  /** Every address that is known, by its kind and the name of its file. */
+  readonly known = this.learnt.asReadonly();
 
   of(message: ChatMessage): Addresses {
     const named = media.filter((kind) => message[kinds[kind].field]);
@@ -104,6 +106,6 @@ export class MediaAddresses {
     const given = addresses.flatMap(([name, address]) =>
       address?.trim() ? [[`${kind}/${name}`, address] as const] : [],
     );
-    if (given.length > 0) this.known.update((known) => new Map([...known, ...given]));
+    if (given.length > 0) this.learnt.update((known) => new Map([...known, ...given]));
   }
 }

@@ -13,9 +13,10 @@ import { messageFields } from './message-fields';
 /** How many of the latest messages are kept. */
 const kept = 200;
 
-/** One row of the copy: the messages of a day, with the addresses of their files. */
+/** One row of the copy: the messages of a day with the addresses of their files, and when their server told them. */
 const messageDateGroup = record({
   t7: text,
+  asOf: text,
   data: list(
     record({
       ...chatMessage.fields,
@@ -39,27 +40,29 @@ export class OfflineCopy {
   private readonly isUserThere = inject(Session).asker();
 
   /** The keys whose rows have been read: what they held is in the conversation now. */
-  private readonly taken = new Set<number>();
+  private readonly taken = new Set<string>();
 
-  async read(): Promise<HeldMessage[]> {
+  async read(): Promise<{ messages: HeldMessage[]; asOf?: Date }> {
     const keys = this.channel.keys().filter((key) => !this.taken.has(key));
     for (const key of keys) this.taken.add(key);
     try {
       const rows = await Promise.all(keys.map((channelkey) => this.database.rows('MessageDetail', { channelkey })));
-      const messages = rows.flat().flatMap(({ allMessage }) => messageDateGroup(JSON.parse(allMessage ?? '{}')).data);
+      const days = rows.flat().map(({ allMessage }) => messageDateGroup(JSON.parse(allMessage ?? '{}')));
+      const messages = days.flatMap(({ data }) => data);
+      const asOf = days.at(-1)?.asOf;
       this.addresses.restore(messages);
       // Older versions have kept here what could not be sent.
       for (const { t2, t3, t13, t14, t21, t7, t8, after } of messages.filter(({ syskey }) => !syskey)) {
         await this.own.add({ fields: this.fields({ t2, t3, t13, t14, t21 }), t7, t8, after: after || undefined });
       }
-      return messages.filter(({ syskey }) => syskey).map(held);
+      return { messages: messages.filter(({ syskey }) => syskey).map(held), asOf: asOf ? new Date(asOf) : undefined };
     } catch (failure) {
       void this.overlays.networkFailure(failure, 436);
-      return [];
+      return { messages: [] };
     }
   }
 
-  async write(messages: HeldMessage[]): Promise<void> {
+  async write(messages: HeldMessage[], asOf?: Date): Promise<void> {
     const [channelkey, former] = this.channel.keys();
     if (!channelkey || !this.isUserThere()) return;
     const days = new Map<string, object[]>();
@@ -68,7 +71,7 @@ export class OfflineCopy {
     }
     const rows = [...days].map(([day, data]) => ({
       channelkey,
-      allMessage: JSON.stringify({ t7: dayLabel(day), data }),
+      allMessage: JSON.stringify({ t7: dayLabel(day), asOf, data }),
     }));
     try {
       await this.database.replaceAll('MessageDetail', rows, { channelkey });

@@ -85,13 +85,13 @@ export class AppraisalPage {
     keepWritten(() => this.sections().dirty());
   }
 
-  protected readonly filledIn = async (days: Days): Promise<FilledIn | undefined> => {
-    if (this.row() && !(await this.takeOthersAnswers())) return undefined;
+  protected readonly filledIn = async (days: Days, now?: AppraisalHeader): Promise<FilledIn | undefined> => {
+    if (now && !(await this.takeOthersAnswers())) return undefined;
     const name = this.templates.rows().find(({ syskey }) => syskey === this.templateSK())?.t1 ?? '';
     return {
       operation: 'serviceAppraisal/saveAppraisal',
       callSite: 20,
-      appraisalHeaderData: { ...this.header(name), ...days },
+      appraisalHeaderData: { ...this.header(name, now), ...days },
       arlData: this.answers(name),
     };
   };
@@ -113,9 +113,8 @@ export class AppraisalPage {
   }
 
   /** Whoever updates the appraisal of somebody else becomes its appraiser. */
-  private header(templateName: string) {
+  private header(templateName: string, row?: AppraisalHeader) {
     const { empSK, userId, userName, usersyskey } = this.user;
-    const row = this.row();
     const blank = { syskey: 0, t1: templateName, t6: '', t7: '', n2: 0, n3: this.templateSK(), n4: saved };
     const { syskey, t1, t6, t7, n2, n3, n4 } = row ?? blank;
     const appraiser = row && this.otherUser() ? { t6: userName, n2: empSK } : { t6, n2 };

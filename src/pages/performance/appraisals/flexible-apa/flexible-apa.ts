@@ -11,11 +11,12 @@ import { Events } from '@/providers/events';
 import { keepWritten } from '@/providers/forms/saving';
 import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
 import { type EmployeeListItem, employeeListItem } from '@/records/account/employee';
 import { type AppraisalHeader, flexibleSection, templateEntry } from '@/records/performance/appraisal';
 import { number, optional, record, text } from '@/records/reader';
-import { answerRows, ratedSections } from './rated-items';
+import { answerRows, ratedSections, withOwnStep } from './rated-items';
 
 /** The names of a template's steps, by their numbers; null where it has none. */
 const stepNames = rowsOf(optional(record({ 1: text, 2: text, 3: text })), (names) =>
@@ -31,6 +32,7 @@ const stepNames = rowsOf(optional(record({ 1: text, 2: text, 3: text })), (names
 })
 export class FlexibleApaPage {
   private readonly navigation = inject(Navigation);
+  private readonly server = inject(TenantServer);
 
   /** The saved appraisal; none for a new one. */
   readonly data = input<AppraisalHeader | ''>();
@@ -91,15 +93,13 @@ export class FlexibleApaPage {
         callSite: '',
       },
   );
-  private readonly template = serverList(
-    () =>
-      this.chosen() && {
-        operation: 'serviceAppraisal/getUpdatedAPATemplate',
-        fields: { ...this.chosen(), n2: this.row()?.syskey ?? 0 },
-        reply: rowsIn('apaTemplateData', flexibleSection, { approvalStep: number, currentUserStep: number }),
-        callSite: 407,
-      },
-  );
+  private readonly question = computed(() => ({
+    operation: 'serviceAppraisal/getUpdatedAPATemplate',
+    fields: { ...this.chosen(), n2: this.row()?.syskey ?? 0 },
+    reply: rowsIn('apaTemplateData', flexibleSection, { approvalStep: number, currentUserStep: number }),
+    callSite: 407,
+  }));
+  private readonly template = serverList(() => (this.chosen() ? this.question() : undefined));
   /** An appraisal can be saved without an officer, but not while the officer is still on the way. */
   protected readonly sources: Source[] = [
     this.templates,
@@ -137,18 +137,28 @@ export class FlexibleApaPage {
     if (!this.row()) await this.navigation.push('EmployeeListPage');
   }
 
-  protected readonly filledIn = async (days: Days): Promise<FilledIn> => {
+  protected readonly filledIn = async (days: Days, now?: AppraisalHeader): Promise<FilledIn | undefined> => {
+    const sections = this.row() ? await this.withOthersRatings() : this.sections().value();
+    if (!sections) return undefined;
     const tid = this.offered()?.find(({ syskey }) => syskey === this.templateSK())?.t1 ?? '';
     const { empsyskey: empsk, empID: userid, fullname: username = '' } = this.employeeData() ?? {};
-    const appraisalHeaderData = { ...this.header(tid), ...days, t5: username, n1: empsk, n7: 1 };
-    const arlData = answerRows(this.sections().value()).map((answer) => ({ empsk, userid, username, tid, ...answer }));
+    const appraisalHeaderData = { ...this.header(tid, now), ...days, t5: username, n1: empsk, n7: 1 };
+    const arlData = answerRows(sections).map((answer) => ({ empsk, userid, username, tid, ...answer }));
     return { operation: 'serviceAppraisal/saveUpdatedAppraisal', callSite: 407, appraisalHeaderData, arlData };
   };
 
-  /** The server moves the statuses of the steps on: they go back as they came. */
-  private header(templateName: string) {
+  /** What others have rated since the form was opened stays. Nothing when it can't be read: the user has been told. */
+  private async withOthersRatings() {
+    const { operation, fields, ...asking } = this.question();
+    const now = await this.server.readOrTell(operation, fields, asking);
+    const { approvalStep = 0, currentUserStep = 0 } = this.template.says() ?? {};
+    return now && withOwnStep(ratedSections(now.rows, approvalStep), currentUserStep, this.sections().value());
+  }
+
+  /** The server moves the statuses of the steps on: they go back as they are. */
+  private header(templateName: string, now?: AppraisalHeader) {
     const officer = this.officers.failed() ? undefined : this.officers.rows().at(0);
-    const { syskey, t1, t6, t7, n2, n3, n4, n5, n6 } = this.row() ?? {
+    const { syskey, t1, t6, t7, n2, n3, n4, n5, n6 } = now ?? {
       ...{ syskey: 0, t1: templateName, t7: '', n3: this.templateSK(), n4: 0, n5: 0, n6: 0 },
       ...{ t6: officer?.fullname ?? '', n2: officer?.empsyskey },
     };

@@ -41,6 +41,24 @@ export function ratedSections(sections: readonly FlexibleSection[], steps: numbe
   }));
 }
 
+/** A template's sections as they are now, with the ratings that the user has given for one step. */
+export function withOwnStep(
+  now: readonly RatedSection[],
+  step: number,
+  own: readonly RatedSection[],
+): readonly RatedSection[] {
+  const given = new Map(itemsOf(own).map(({ question, ratings }) => [question.questionData.syskey, ratings[step - 1]]));
+  for (const { question, ratings } of itemsOf(now)) {
+    const rating = given.get(question.questionData.syskey);
+    if (rating !== undefined) ratings[step - 1] = rating;
+  }
+  return now;
+}
+
+function itemsOf(sections: readonly RatedSection[]): RatedItem[] {
+  return sections.flatMap(({ groups }) => groups).flatMap(({ items }) => items);
+}
+
 /** One answer for each rated item. What the form does not show goes back as it came. */
 export function answerRows(sections: readonly RatedSection[]) {
   return sections.flatMap(({ about, groups }) =>

@@ -22,7 +22,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import type { OkrItem } from '@/records/performance/okr';
 import { list, number, record, text } from '@/records/reader';
 
@@ -81,7 +81,7 @@ export class OkrPage {
 
   private readonly send = (item: object) =>
     this.server
-      .post('serviceOKR/saveOKR', item, { reply: serviceReply })
+      .post('serviceOKR/saveOKR', item, { reply: clearReply })
       .then(({ state, msgDesc }) => ({ state, msgDesc: state ? msgDesc : 'Save fail!' }), objectionIn);
 
   /** Whether the user has an item as one that was sent. A change of what is not compared must not pass for saved. */
@@ -135,8 +135,9 @@ function objectionIn(failure: unknown) {
 
 /** The objectives or the key results that an item can belong to. */
 function parentChoices(operation: string, callSite: number) {
-  const { rows } = serverList(() => ({ operation, reply: parents, callSite }));
-  return computed(() => (rows().length > 0 ? rows().map(({ t2, syskey }) => ({ name: t2, data: syskey })) : [none]));
+  const list = serverList(() => ({ operation, reply: parents, callSite }));
+  const named = computed(() => list.rows().map(({ t2, syskey }) => ({ name: t2, data: syskey })));
+  return { ...list, choices: computed(() => (named().length > 0 ? named() : [none])) };
 }
 
 /** What the form starts with: the opened item, or one that is in progress today. */

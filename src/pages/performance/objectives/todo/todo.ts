@@ -22,7 +22,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
 import { clockTimeOf, formDayOf } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import type { TodoItem } from '@/records/performance/okr';
 
 /** How an entry carries its day. */
@@ -112,7 +112,7 @@ export class TodoPage {
   }
 
   private readonly send = async (entry: object) => {
-    const { state, msgDesc } = await this.server.post('serviceDailyLog/saveToDoList', entry, { reply: serviceReply });
+    const { state, msgDesc } = await this.server.post('serviceDailyLog/saveToDoList', entry, { reply: clearReply });
     return { state, msgDesc: state ? msgDesc : 'Save fail!' };
   };
 

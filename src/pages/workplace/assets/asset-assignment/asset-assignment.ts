@@ -22,7 +22,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { recordToday } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
 
 /** One record about an asset, with photos and the place where it was made. */
@@ -151,15 +151,16 @@ export class AssetAssignmentPage {
     const reply = await this.saving.run(() =>
       this.server.read('serviceAssetAssignment/deleteAssetAssignment', { syskey }, asking),
     );
-    if (!reply) return;
+    // It may be gone also without an answer.
     this.events.publish('getAssetModifyList', 'getAssetModifyList');
+    if (!reply) return;
     if (!reply.state) return this.overlays.toast("Can't Delete!");
     await this.close();
     if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
   }
 
   private readonly send = (sent: object) =>
-    this.server.post('serviceAssetAssignment/saveAssetAssignment', sent, { reply: serviceReply });
+    this.server.post('serviceAssetAssignment/saveAssetAssignment', sent, { reply: clearReply });
 
   /** Whether the asset has a record as one that was sent. The names of the photos tell it from all others. */
   private readonly isThere = async ({ t2, t5 }: ReturnType<typeof this.filledIn>) => {

@@ -30,7 +30,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { recordDay, shownDay } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 import { placeChoices } from './place-choices';
 import {
@@ -144,19 +144,25 @@ export class ReservationNewPage {
     const { operation, fields, callSite } = deleteRequest(this.stored());
     const asking = { reply: serviceReply, callSite };
     const isDone = await this.saving.run(() => this.server.ask(`serviceReservation/${operation}`, fields, asking));
-    if (isDone) await this.finish();
+    // It may be gone also without an answer.
+    this.tellList();
+    if (isDone) await this.close();
   }
 
   private async finish() {
-    this.events.publish('reservation', this.isTransport() ? 'reservationCar' : 'reservationRoom');
+    this.tellList();
     await this.close();
+  }
+
+  private tellList() {
+    this.events.publish('reservation', this.isTransport() ? 'reservationCar' : 'reservationRoom');
   }
 
   private save(draft: Draft): Promise<boolean> {
     const requestOf = (sent: Draft) => saveRequest(this.stored(), sent, this.user.empSK);
     const send = (sent: Draft) => {
       const { operation, fields } = requestOf(sent);
-      return this.server.post(`serviceReservation/${operation}`, fields, { reply: serviceReply });
+      return this.server.post(`serviceReservation/${operation}`, fields, { reply: clearReply });
     };
     const look = (sent: Draft) => this.isThere(sent);
     // The list may show another day, and the server may have chosen one.
