@@ -47,6 +47,11 @@ describe("the user's messages", () => {
     loseReply(server);
     await sendText('ok');
     await notSent();
+    // Nothing is said of whether it is there.
+    server.on('chat/serviceChat/getConversationForAll', () => ({}));
+    await button('Send again').click();
+    await expect.element(page.getByText("Can't connect right now. [000-452]")).toBeVisible();
+    server.restore('chat/serviceChat/getConversationForAll');
     await button('Send again').click();
     await expect.poll(() => bubbles().slice(2)).toEqual(['ok', 'ok', 'ok']);
     expect([texts(server).length, asked('sendMessage1').length]).toEqual([3, 4]);
