@@ -17,7 +17,7 @@ const step = 10;
 
 /**
  * A list of thousands of rows that have one height. Its template draws the rows from `first` to `last`, which are those
- * near the screen; the list keeps the room of all others. Where heights differ, `longList` draws what is scrolled to.
+ * near the screen; the list keeps the room of all others. Where heights differ, `growingList` draws what is scrolled to.
  */
 @Directive({
   selector: '[evenRows]',

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { payslipsOf } from '@sandbox/areas/payslip';
 import { configListOf } from '@sandbox/company/access/configuration';
 import { knownByEmail } from '@sandbox/company/people';
 import type { Sandbox } from '@sandbox/sandbox';
@@ -173,7 +174,8 @@ describe('the list of payslips', () => {
 
   it('asks for five more with each scroll, until it has them all', async () => {
     const { server } = await openList('20000101', '20991231');
-    await scrollToEnd(() => expect(rows().elements()).toHaveLength(24));
+    const all = payslipsOf(server, server.company.person(employee)!).length;
+    await scrollToEnd(() => expect(rows().elements()).toHaveLength(all));
     await expect.element(page.getByText('No more data is available!')).toBeInTheDocument();
     expect(sentTo(server, 'getTempPayOutPutDatasetByempID').map(({ pager }) => pager)).toEqual(
       [10, 15, 20, 25].map((size) => ({ size })),

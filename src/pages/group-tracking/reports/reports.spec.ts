@@ -21,7 +21,7 @@ async function openSummary() {
 describe('The summary of a group', () => {
   it('asks for further pages with the range of the first, not with the one that is suggested', async () => {
     const server = await openSummary();
-    await scrollToEnd(() => expect(document.querySelectorAll('ion-item .number')).toHaveLength(22));
+    await scrollToEnd(() => expect(sentTo(server, 'serviceChat/getTrackingRecordCountByRef')).toHaveLength(2));
     expect(sentTo(server, 'serviceChat/getTrackingRecordCountByRef')).toMatchObject([
       { n6: 501, start: 0, size: 15, t2: '', t3: '' },
       { n6: 501, start: 15, size: 25, t2: '', t3: '' },

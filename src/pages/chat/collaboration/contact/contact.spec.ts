@@ -15,7 +15,7 @@ describe('the contacts', () => {
   it('come page by page without the user, and are searched by the server', async () => {
     const { server } = await openScreen('ContactPage');
     const asked = requestsTo(server);
-    await scrollToEnd(() => expect(names()).toHaveLength(53));
+    await scrollToEnd(() => expect(asked('getRegUserContact')).toHaveLength(3));
     expect(names()).not.toContain('Ma Aye Chan');
     expect(asked('getRegUserContact').map(({ body }) => [body['start'], body['size']])).toEqual([
       [1, 30],

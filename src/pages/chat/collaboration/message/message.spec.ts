@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { conversation, postMessage, unreadMessages } from '@sandbox/company/chat/conversations';
+import { conversation, conversationsOf, postMessage, unreadMessages } from '@sandbox/company/chat/conversations';
 import { page } from 'vitest/browser';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
@@ -48,7 +48,7 @@ describe('an entry of the list', () => {
 describe('the list of conversations', () => {
   it('pages to the last one, and reads them all again when a message comes', async () => {
     const { server, asked } = await openCollaboration();
-    await scrollToEnd(() => expect(conversationNames()).toHaveLength(17));
+    await scrollToEnd(() => expect(conversationNames()).toHaveLength(conversationsOf(server, 7003).length));
     postMessage(server, conversation(server, 514)!, { t5: 7002, t2: 'Hello' });
     TestBed.inject(Events).publish('change-message');
     await expect.poll(() => conversationNames('.unread')).toEqual(['Key Accounts', 'Ko Htet Naing']);
