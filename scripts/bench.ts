@@ -50,6 +50,7 @@ async function bench(app: Stage): Promise<Record<string, string>> {
     'Press to a drawn screen, the first time': ms(presses.map(({ first }) => median(first))),
     '… the slowest': ms(presses.map(({ first }) => Math.max(...first))),
     '… again': ms(presses.map(({ again }) => median(again))),
+    'A message arrives among 2,000, and the screen stands still for': ms(await arrivals(app)),
     'After 200 screens opened and closed': await growth(app),
   };
 }
@@ -122,6 +123,51 @@ function drawn(isSo = () => true): Promise<number> {
     if (document.documentElement) look();
     else requestAnimationFrame(look);
   });
+}
+
+/** How long the screen stands still for each message that arrives in a conversation of one long day. */
+async function arrivals(app: Stage): Promise<number[]> {
+  const page = await timedPhone(app);
+  await page.goto(app.address);
+  await signIn(page, employee);
+  const [group, colleague] = [504, 7002];
+  const said = { channelKey: group, t5: colleague, t2: 'Please send your reports before five.', t7: '20260101' };
+  const data = Array.from({ length: 2000 }, (_, place) => ({ ...said, syskey: 1_000_000 + place }));
+  const headers = { 'Access-Control-Allow-Origin': '*', 'Access-Control-Allow-Headers': '*' };
+  await page.route(/getConversationForAll/, (route) => route.fulfill({ headers, json: { data } }));
+  await page.getByRole('button', { name: 'Collaboration' }).click();
+  await page.getByText('Sales Team').click();
+  await page.getByText(said.t2).last().waitFor();
+
+  const { sessionID } = JSON.parse(await page.evaluate("localStorage['CapacitorStorage.userData']"));
+  const body = JSON.stringify({ ...said, sessionID, n20: group });
+  const times: number[] = [];
+  await slow(page, async () => {
+    for (let round = 0; round < rounds; round++) {
+      await page.waitForTimeout(1000);
+      const standstill = page.evaluate(longestTask, 1000);
+      await fetch(`http://localhost:${app.sandboxPort}/chat/serviceChat/sendMessage1`, { method: 'POST', body });
+      times.push(await standstill);
+    }
+  });
+  await page.context().close();
+  return times;
+}
+
+/** Runs in the page: the longest time, within some milliseconds, in which it has answered nothing. */
+async function longestTask(patience: number): Promise<number> {
+  const { port1, port2 } = new MessageChannel();
+  const begun = performance.now();
+  let [before, longest] = [begun, 0];
+  while (before < begun + patience) {
+    await new Promise((resolve) => {
+      port1.onmessage = resolve;
+      port2.postMessage(undefined);
+    });
+    const now = performance.now();
+    [before, longest] = [now, Math.max(longest, now - before)];
+  }
+  return longest;
 }
 
 /** What 200 screens leave behind, once the code of all of them has come and run. */

@@ -108,6 +108,20 @@ describe('an event', () => {
     await expect.element(details()).toHaveValue('Text');
   });
 
+  it('shows from its save to its deletion, though its week cannot be read again', async () => {
+    const { server } = await openMyDay();
+    server.on('serviceAttendance/readMyDay', outOfReach);
+    await button('Event').click();
+    await write('Saved all the same');
+    await isBackInList();
+    await sees('Saved all the same');
+    await page.getByText('Saved all the same').click();
+    await button('Delete').click();
+    await button('Yes').click();
+    await isBackInList();
+    await expect.element(page.getByText('Saved all the same')).not.toBeInTheDocument();
+  });
+
   it('cannot be changed once it is approved, nor by somebody else', async () => {
     const waiting = (server: Sandbox) => dailyLogs(server).find(({ t6 }) => t6.startsWith('Price list'))!;
     const { server } = await openMyDay({
@@ -194,7 +208,15 @@ describe('an entry that cannot be sent', () => {
     const { server, stored } = await openMyDay();
     loseReply(server, save);
     await button('Event').click();
+    await write('Found at once');
+    await isBackInList();
+    expect(stored('Found at once')).toHaveLength(1);
+
+    loseReply(server, save);
+    server.on('serviceAttendance/readMyDay', outOfReach);
+    await button('Event').click();
     await keepOffline('Reply lost', 'Save');
+    server.restore('serviceAttendance/readMyDay');
     await TestBed.inject(Outbox).run();
     expect(stored('Reply lost')).toHaveLength(1);
     await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();

@@ -71,6 +71,7 @@ const storedMedia = record({ fileName: text });
 /** Who hears of each message that the server stores, and of what it is seen to hold when one is looked for. */
 interface Listener {
   taken(stored: ChatMessage, message: OwnMessage): void;
+  arrived(message: OwnMessage): void;
   seen(rows: readonly ChatMessage[]): void;
 }
 
@@ -117,6 +118,8 @@ export function messageKind(listener: Listener): Kind<OwnMessage, ChatMessage> {
       if (state === false) return { refusal: msgDesc };
       throw new NothingStored();
     },
+
+    arrived: (message) => listener.arrived(message),
 
     async remove(syskey, { body: { fields, after = 0 } }) {
       const isIt = (row: ChatMessage) => String(row.syskey) === String(syskey);

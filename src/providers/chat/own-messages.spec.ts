@@ -47,9 +47,15 @@ describe("the user's messages", () => {
     loseReply(server);
     await sendText('ok');
     await notSent();
+    // Nothing is said of whether it is there.
+    server.on('chat/serviceChat/getConversationForAll', () => ({}));
+    await button('Send again').click();
+    await expect.element(page.getByText("Can't connect right now. [000-452]")).toBeVisible();
+    server.restore('chat/serviceChat/getConversationForAll');
     await button('Send again').click();
     await expect.poll(() => bubbles().slice(2)).toEqual(['ok', 'ok', 'ok']);
     expect([texts(server).length, asked('sendMessage1').length]).toEqual([3, 4]);
+    await expect.poll(() => asked('sendMsgNoti')).toHaveLength(3);
   });
 
   it('go on while their user is elsewhere, and wait through a sign-out', async () => {

@@ -44,6 +44,12 @@ export class DailyLogs {
     }),
   );
 
+  /** The entries that the server has taken since it last told of a week: nobody must think them lost. */
+  savedSince(time = new Date(0)): MyDayRow[] {
+    const rows = this.box.arrived().filter(({ id, key }) => key && id > time.getTime());
+    return rows.map(({ key: syskey, body }) => myDayRow({ ...body, syskey, n17: 1 }));
+  }
+
   /** What waits of an entry: the row that was opened, or a change of the same entry of the server. */
   find({ id, syskey }: Identity): Item<EntryBody> | undefined {
     return this.box.items().find((item) => item.id === id || (!!syskey && String(item.key) === String(syskey)));
@@ -86,7 +92,8 @@ export class DailyLogs {
         await this.overlays.toast("Can't Delete!");
         return false;
       }
-      if (waiting) await this.box.undo(waiting.id);
+      const known = [...this.box.items(), ...this.box.arrived()];
+      for (const { id, key } of known) if (String(key) === String(syskey)) await this.box.undo(id);
       if (reply.msgDesc) await this.overlays.toast(reply.msgDesc, 5000);
     }
     this.tell();

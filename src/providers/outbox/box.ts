@@ -28,6 +28,8 @@ export class Box<B, R = unknown> {
   readonly items = computed(() => this.own().filter((item) => !item.removed && !isDone(item)));
   /** Those of them that are on their way; the others wait, or have been refused. */
   readonly leaving = signal<ReadonlySet<number>>(new Set());
+  /** What its server has taken lately. */
+  readonly arrived = computed(() => this.own().filter((item) => !item.removed && isDone(item)));
   /** Whether an item will outlive the app. */
   readonly isKept = (id: number) => !this.shelf.unkept().has(id);
   /** Whether something is to be tried again. */

@@ -7,7 +7,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { button, press, says } from '@/testing/controls';
 import { conversationNames, openChat, openCollaboration } from '@/testing/open-chat';
-import { outOfReach } from '@/testing/servers';
+import { loseReply, outOfReach } from '@/testing/servers';
 
 const [firstAid, englishClass, salesTeam, lunch, donationDay] = [501, 503, 504, 511, 520];
 
@@ -30,6 +30,7 @@ describe('choosing participants', () => {
     await create();
     await says('Fail to create group.');
     server.restore('chat/serviceChat/groupChat');
+    loseReply(server, 'chat/serviceChat/groupChat');
     await create();
     await says('Group Created Successfully');
     await expect.poll(() => conversationNames()[0]).toBe('Picnic');

@@ -1,12 +1,14 @@
 import { inject, Service } from '@angular/core';
+import { ConversationList } from '@/providers/chat/conversation-list';
 import { Global } from '@/providers/global';
+import type { Once } from '@/providers/outbox/once';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
 import type { Query } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { serviceReply } from '@/records/account/session';
-import { type ChatChannel, type GroupReference, groupReference } from '@/records/chat/chat';
+import { adminOf, type ChatChannel, type GroupReference, groupReference } from '@/records/chat/chat';
 import { record, text } from '@/records/reader';
 
 type GroupReply = ReturnType<typeof serviceReply>;
@@ -42,6 +44,7 @@ export interface GroupChat {
 export class GroupOperations {
   private readonly appID = inject(Global).appID;
   private readonly chat = inject(ChatServer);
+  private readonly conversations = inject(ConversationList);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -52,9 +55,32 @@ export class GroupOperations {
     return this.server.read('serviceAttendance/readGroupNRefByGroup', { n1: channelkey }, asking);
   }
 
-  async groupChat(group: GroupChat): Promise<boolean> {
-    const fields = { ...group, t20: 1, t4: this.appID, t5: this.session.tenant().domain, syskey: this.me };
-    return this.isDone(await this.post('groupChat', fields, 366), 'Fail to create group.');
+  /** Makes a group only once, also when an answer is lost, or adds members to one. */
+  async groupChat(group: GroupChat, once: Once<GroupChat>): Promise<boolean> {
+    const session = { t20: 1, t4: this.appID, t5: this.session.tenant().domain, syskey: this.me };
+    const send = (fields: GroupChat) =>
+      this.chat.post('serviceChat/groupChat', { ...fields, ...session }, { reply: serviceReply });
+    try {
+      const answer = await once.deliver(group, { send, look: (sent) => this.isThere(sent) });
+      return 'found' in answer || this.isDone(answer, 'Fail to create group.');
+    } catch (failure) {
+      await this.overlays.networkFailure(failure, 366);
+      return false;
+    }
+  }
+
+  /** Whether the user's list has a group of that name, admin and members. */
+  private async isThere({ chatData, t2, t19 }: GroupChat): Promise<boolean> {
+    const groups = await this.conversations.groups();
+    if (!groups) throw new Error('The groups were not read');
+    const members = new Set(chatData.map(({ syskey }) => syskey));
+    return groups.some(
+      (group) =>
+        group.t2 === t2 &&
+        adminOf(group) === String(t19) &&
+        group.person?.length === members.size &&
+        group.person.every(({ syskey }) => members.has(syskey)),
+    );
   }
 
   async rename({ channelkey }: Group, groupName: string): Promise<boolean> {

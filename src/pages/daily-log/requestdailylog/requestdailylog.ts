@@ -50,7 +50,9 @@ export class RequestdailylogPage {
   });
 
   protected readonly week = ownWeek(new CalendarImport());
-  protected readonly days = computed(() => weekOf(this.week.rows(), this.logs.unsent()));
+  protected readonly days = computed(() =>
+    weekOf(this.week.rows(), [...this.logs.unsent(), ...this.logs.savedSince(this.week.asOf())]),
+  );
 
   /** The list stays at today, and then at what was saved, until the user moves it. */
   protected readonly inView = linkedSignal<InView | undefined>(() => this.logs.latest() ?? { t1: recordToday() });

@@ -56,7 +56,7 @@ export function keptEntry(opened: () => DailyLogEntry) {
       if (id === undefined) ({ id, isKept } = await logs.box.add({ body, key: syskey || undefined, files }));
       else isKept = await logs.box.change(id, body, files);
       try {
-        const answer = await logs.box.deliver(id);
+        const answer = await logs.box.deliverAndLook(id);
         isGivenUp = isOpen && answer.refusal !== undefined;
         if (answer.refusal === undefined) before = undefined;
         return { ...answer, id };

@@ -205,6 +205,7 @@ describe('the flexible form', () => {
     await expect.element(button(/^Approval 2\(HR Manager\)/).first()).toBeDisabled();
     await rate(button(/^Approval 1/).nth(1), 'Very good = 80');
     await send('Save');
+    await expect.element(page.getByText('Ma Aye Chan').first()).toBeVisible();
     const [first] = sentTo(server, 'saveUpdatedAppraisal');
     expect(first).toMatchObject({
       appraisalHeaderData: { syskey: 0, n1: employee, n2: officer, t6: 'U Zaw Min', n7: 1, n4: 0 },

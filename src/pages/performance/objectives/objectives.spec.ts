@@ -69,10 +69,13 @@ describe('objectives and tasks', () => {
     expect(okrItems(server)[0]).toMatchObject({ t2: 'Rice for the canteen', n7: 1, t6: '20260520' });
   });
 
-  it('adds a task once though the answer is lost', async () => {
+  it('adds a deal once though the answer is lost, and shows it whatever its status', async () => {
     const { server } = await openScreen('TodolistPage');
     const before = okrItems(server).length;
+    await choose('Type', 'Deal');
     await button('Add').click();
+    await expect.element(button('Save')).toBeVisible();
+    await choose('Status', 'New');
     await page.getByRole('textbox', { name: /^Description/ }).fill('Order paper');
     loseReply(server, 'serviceOKR/saveOKR');
     await send('Save');

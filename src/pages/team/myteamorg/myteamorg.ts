@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, type OnInit, signal, untracked } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -85,15 +85,18 @@ export class MyteamorgPage implements OnInit {
 
   constructor() {
     inject(Events).on('employee', () => void (this.isAdmin() || this.list.open('home')));
+    effect(() => {
+      // Again when the user's key on the chat server comes only now.
+      if (this.user() && this.team() !== 'admin') untracked(() => void this.groups.reload());
+    });
   }
 
   ngOnInit() {
     void this.list.open(this.team(), this.team() === 'myteaminfo' ? this.data()?.syskey : undefined);
-    if (!this.isAdmin()) void this.groups.reload();
   }
 
   protected readonly doRefresh = () => {
-    if (this.groups.failed()) void this.groups.reload();
+    if (this.groups.failed() || this.segment() === 'Coordination') void this.groups.reload();
     if (this.colleagues.showScan.value() === undefined) this.colleagues.showScan.reload();
     return this.list.refreshData();
   };

@@ -225,6 +225,9 @@ describe('a conversation', () => {
 
   it('goes back to the first message, also where a page is a row short', async () => {
     const { server } = await openChat(salesTeam);
+    server.on(readPage, () => ({ state: false, msgDesc: 'Not at this hour.' }));
+    await page.getByRole('button', { name: 'Earlier messages' }).click();
+    await expect.element(page.getByText('Not at this hour.')).toBeVisible();
     const newest = conversation(server, salesTeam)!.messages.toReversed();
     server.on(readPage, ({ start, end }) => ({ data: newest.slice(Number(start), Number(end)) }));
     for (const shown of [39, 58]) {

@@ -5,6 +5,7 @@ import { AutoHeightDirective } from '@/components/forms/auto-height';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { keepWritten } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Language, texts } from '@/providers/texts/language';
@@ -57,6 +58,10 @@ export class EditTextPage {
   protected readonly typed = linkedSignal(() => this.editingmsg());
   protected readonly isSaving = signal(false);
   protected readonly textData = texts({ title: ['Edit', 'ပြင်ဆင်'] });
+
+  constructor() {
+    keepWritten(() => this.typed() !== this.editingmsg() && !this.isSaving());
+  }
 
   protected async update() {
     if (this.isSaving()) return;

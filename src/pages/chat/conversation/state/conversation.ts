@@ -7,6 +7,7 @@ import { conversationQuery } from '@/providers/chat/message-kind';
 import { OwnMessages } from '@/providers/chat/own-messages';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
+import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { Refusal } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
@@ -37,6 +38,7 @@ export class Conversation {
   private readonly live = inject(LiveEvents);
   private readonly network = inject(NetworkProvider);
   private readonly own = inject(OwnMessages);
+  private readonly overlays = inject(Overlays);
   private readonly owner = inject(DestroyRef);
   private readonly receipts = inject(Receipts);
   private readonly isUserThere = inject(Session).asker();
@@ -119,6 +121,7 @@ export class Conversation {
     if (this.end === 0) return this.loadNewest();
     const { changes, end } = this;
     const page = await this.read(end + 1, end + pageSize, 437);
+    if (this.words()) void this.overlays.refusal(this.words());
     if (!page || changes !== this.changes) return;
     this.end = Math.max(this.end, end + page.length);
     // Servers count their rows in different ways: a short page need not be the last one.

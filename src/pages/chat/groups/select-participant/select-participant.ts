@@ -12,6 +12,8 @@ import { LoadMore } from '@/components/lists/load-more';
 import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { keepWritten } from '@/providers/forms/saving';
+import { Once } from '@/providers/outbox/once';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
@@ -81,12 +83,14 @@ export class SelectParticipantPage {
     return data ? [this.own, named(data)] : [this.own];
   });
   private readonly chosen = signal<Participant[]>([]);
+  private readonly once = new Once<GroupChat>();
   private readonly everybody = computed(() => eachOnce([...this.present(), ...this.chosen(), this.own]));
 
   protected readonly locked = computed(() => new Set([this.own, ...this.present()].map(({ syskey }) => syskey)));
   protected readonly strip = computed(() => this.everybody().filter(({ syskey }) => syskey !== this.own.syskey));
 
   constructor() {
+    keepWritten(() => this.chosen().length > 0);
     void this.source.showAll();
   }
 
@@ -132,7 +136,7 @@ export class SelectParticipantPage {
   private send(fields: Pick<GroupChat, 'chatData' | 't2' | 't19'>, success: string) {
     const { channelkey = 0, isClassGroup: t13 = 0, isClassActive: n4 = 0 } = this.data() ?? {};
     const t17 = this.isGroup() ? channelkey : '';
-    return this.membership.change((groups) => groups.groupChat({ ...fields, t17, t13, n4 }), { success });
+    return this.membership.change((groups) => groups.groupChat({ ...fields, t17, t13, n4 }, this.once), { success });
   }
 }
 

@@ -104,15 +104,29 @@ export class AppraisalListPage {
     while (this.rows().length === shown && this.list.more() && !this.list.failed() && !this.life.destroyed);
   };
 
+  /** The keys of the appraisals that were listed before one was saved. */
+  private listed?: Set<number>;
+
   constructor() {
-    // A form that the user has left may end its save only now.
-    inject(Events).on('saveAPA', () => this.isInFront() && void this.list.reload());
+    inject(Events).on('saveAPA', () => {
+      this.listed = new Set(this.list.rows().map(({ syskey }) => syskey));
+      // A form that the user has left may end its save only now.
+      if (this.isInFront()) void this.reload();
+    });
   }
 
   /** Also after a form, which may have saved something. */
   ionViewWillEnter() {
-    void this.list.reload();
+    void this.reload();
     void this.appraisals.getApaFlag();
+  }
+
+  /** "Self" would hide an appraisal that was just made for somebody else. */
+  private async reload(): Promise<void> {
+    await this.list.reload();
+    const isMade = ({ syskey }: AppraisalHeader) => this.listed?.has(syskey) === false;
+    if (this.list.rows().some(isMade) && !this.rows().some(isMade)) this.memberStatus.set('team');
+    this.listed = undefined;
   }
 
   /** Narrows the loaded rows to the appraisees whose names hold a text of three characters or more. */

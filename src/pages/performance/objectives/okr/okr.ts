@@ -32,6 +32,13 @@ const objection = record({ message: text });
 /** A new item gets its ID from the server. */
 const isSame = sameIn<OkrItem>('t2', 't3', 't4', 't7', 't8', 'n4', 'n7');
 
+/** Where a new item stands in a list: its status, and its days as "yyyyMMdd". */
+interface MadeItem {
+  status: number;
+  first: string | null;
+  last: string | null;
+}
+
 /** One objective, key result, KPI, task or deal to change, or a new task or deal. Every field may stay blank. */
 @Component({
   selector: 'page-okr',
@@ -40,7 +47,8 @@ const isSame = sameIn<OkrItem>('t2', 't3', 't4', 't7', 't8', 'n4', 'n7');
   imports: [BusySpinner, ChoiceList, DateField, FormField, FormFooter, IonContent, IonInput, ReasonBox, TitleBar],
 })
 export class OkrPage {
-  protected readonly close = closer();
+  /** Hands back what was made. */
+  readonly close = closer<MadeItem>();
   private readonly events = inject(Events);
   protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
@@ -72,9 +80,10 @@ export class OkrPage {
   protected saveOkr() {
     return this.saving.submit(this.fields, async () => {
       const telling = { callSite: 379, isChange: !!this.item() };
-      if (!(await this.saving.save(this.filledIn(), { send: this.send, look: this.isThere }, telling))) return false;
+      const item = this.filledIn();
+      if (!(await this.saving.save(item, { send: this.send, look: this.isThere }, telling))) return false;
       this.events.publish('okrchange', 'okrchange');
-      await this.close();
+      await this.close({ status: item.n7, first: item.t3, last: item.t4 });
       return true;
     });
   }

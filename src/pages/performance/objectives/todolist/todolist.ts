@@ -43,6 +43,7 @@ interface Span {
 }
 
 const all = { name: 'All', data: 0 };
+const allDays: Span = { period: none.data, start: '', end: '' };
 
 /** "Tasks": the user's objectives, key results, KPIs, tasks or deals, by status and period. */
 @Component({
@@ -92,7 +93,7 @@ export class TodolistPage {
 
   protected readonly periods = okrPeriods(() => this.loads() > 0);
   /** What the period panel shows: nothing, while the list holds all days. */
-  protected readonly span = signal<Span>({ period: none.data, start: '', end: '' });
+  protected readonly span = signal(allDays);
   /** The days that are asked for: all of them, until the user chooses some. */
   private readonly range = signal({ fromdate: '', todate: '' });
 
@@ -134,8 +135,17 @@ export class TodolistPage {
     return this.navigation.push('OkrPage', { data });
   }
 
-  protected addnew() {
-    return this.navigation.push('OkrPage', { type: this.type() });
+  /** A list that is narrowed to others turns to what was made. */
+  protected async addnew() {
+    const made = await this.navigation.ask('OkrPage', { type: this.type() });
+    if (!made) return;
+    const { status, first, last } = made;
+    if (this.isDeal()) this.dealStatus.set(status);
+    else if (this.taskStatus() !== status) this.taskStatus.set(all.data);
+    const { fromdate, todate } = this.range();
+    if (!fromdate || (first && last && first <= todate && last >= fromdate)) return;
+    this.span.set(allDays);
+    this.range.set({ fromdate: '', todate: '' });
   }
 }
 
