@@ -103,6 +103,17 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.text(/^Timed out/).waitFor();
   });
 
+  await step('what has lost its reply is there all the same, once', async () => {
+    await user.presses('My Day');
+    await user.page.getByRole('button', { name: 'Event', exact: true }).click();
+    await user.page.getByLabel('Details').fill('Counted the boxes');
+    now.losesReplyTo = 'saveDailyLog';
+    await user.presses('Save');
+    await user.page.locator('page-requestdailylognew').waitFor({ state: 'detached' });
+    await user.text('Counted the boxes').waitFor();
+    assert.equal(await user.page.locator('page-requestdailylog').getByText('Counted the boxes').count(), 1);
+  });
+
   await step('a leave takes a picture from the gallery along', async () => {
     await user.presses('My Office', 'Requests', 'Leave', 'More', 'New request');
     await user.chooses('Leave Type', 'Casual Leave');

@@ -25,6 +25,10 @@ export function http({ platform, now }: Phone) {
           throw new NativeFailure(message, 'ConnectException');
         },
       );
+      if (now.losesReplyTo && url.includes(now.losesReplyTo)) {
+        now.losesReplyTo = undefined;
+        throw new NativeFailure('unexpected end of stream', 'IOException');
+      }
       const read = { android: readOnAndroid, ios: readOnIphone }[platform];
       return {
         data: read(await reply.text(), reply.headers.get('content-type') ?? ''),

@@ -7,6 +7,8 @@ export interface Circumstances {
   /** What the user does not allow the app. */
   refused: Set<Permission>;
   isOnline: boolean;
+  /** The operation whose next reply gets lost, after its server has done what it asks. */
+  losesReplyTo?: string;
   /** Whether downloads break off half-way, which the phone takes for their end. */
   breaksOff: boolean;
   /** Whether the phone's start screen still lies over the app. */

@@ -108,6 +108,16 @@ describe('an event', () => {
     await expect.element(details()).toHaveValue('Text');
   });
 
+  it('offers its types as soon as they can be read', async () => {
+    const types = 'serviceAttendance/readbyDailylogtypevantor';
+    const { server } = await openMyDay({ prepare: (server) => server.on(types, outOfReach) });
+    await button('Event').click();
+    await sees('Not loaded. Tap to try again.');
+    server.restore(types);
+    await page.getByText('Not loaded. Tap to try again.').click({ force: true });
+    await choose('Type', 'Meeting');
+  });
+
   it('shows from its save to its deletion, though its week cannot be read again', async () => {
     const { server } = await openMyDay();
     server.on('serviceAttendance/readMyDay', outOfReach);
@@ -139,6 +149,17 @@ describe('an event', () => {
     await expect.element(page.getByRole('combobox', { name: 'Date' })).toHaveValue('05 Jan 2027');
     expect(button('Update').query()).toBeNull();
   });
+});
+
+it('My Day has its buttons once the server that was out of reach has answered', async () => {
+  const operations = ['serviceAttendance/readMyDay', 'servicemenu/getMenuList1'];
+  const { server } = await openMyDay({
+    prepare: (server) => operations.forEach((name) => server.on(name, outOfReach)),
+  });
+  await sees("Can't connect right now.");
+  for (const name of operations) server.restore(name);
+  await button('Try again').click();
+  await expect.element(button('Time In')).toBeVisible();
 });
 
 describe('an entry that cannot be sent', () => {

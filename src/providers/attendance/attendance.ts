@@ -184,8 +184,13 @@ export class Attendance {
   async isOpen(asked: Asked): Promise<boolean> {
     this.isCertain = !this.stands(asked) || !!(await within(dayPatience, this.read()));
     if (this.stands(asked)) return true;
-    await this.overlays.toast(this.textData()[this.last()!.t5], 5000);
+    await this.tellRecorded(this.last()!.t5);
     return false;
+  }
+
+  /** Says that a time which was asked for is there already. */
+  tellRecorded(t5: InOut): Promise<void> {
+    return this.overlays.toast(this.textData()[t5], 5000);
   }
 
   /** Runs an attendance action, unless another one is under way. */

@@ -10,6 +10,7 @@ import {
   type ConfigListEntry,
   configEntries,
   type ConfigSection,
+  configValue,
 } from '@/records/administration/config-list';
 import { optional, record } from '@/records/reader';
 
@@ -58,8 +59,15 @@ export class TenantConfig {
       { ...change, fcmtoken: undefined },
       { reply: serviceReply, callSite: 71 },
     );
-    if (done) await this.read({ callSite: 70 });
-    return done !== undefined;
+    if (!done && !(await this.has(section, value))) return false;
+    await this.read({ callSite: 70 });
+    return true;
+  }
+
+  /** Whether the tenant has a value: a change may have arrived though its answer was lost. */
+  private async has<S extends ConfigSection>(section: S, value: Config[S]): Promise<boolean> {
+    const entries = await this.fetch('serviceRegistrationAPI/getVantorConfigList', {});
+    return !!entries && configValue(entries, section) === value;
   }
 
   private async fetch(operation: string, asking: Asking): Promise<ConfigListEntry[] | undefined> {

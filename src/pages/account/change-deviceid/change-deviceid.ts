@@ -60,7 +60,7 @@ export class ChangeDeviceidPage {
     ].filter(({ text }) => text),
   );
 
-  private readonly answer = resource({
+  protected readonly answer = resource({
     params: () => ({ t1: this.data().t1 }),
     loader: ({ params }) =>
       this.server.read('serviceLogin/adminlogin', params, {

@@ -7,7 +7,7 @@ import { configValue } from '@/records/administration/config-list';
 import type { QrDisplaySettings } from '@/records/attendance/qr';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
-import { serverError } from '@/testing/servers';
+import { loseReply, serverError } from '@/testing/servers';
 
 const update = 'serviceLogin/updateConfig';
 const changes = (server: Sandbox) => server.requests.filter(({ operation }) => operation === update);
@@ -49,6 +49,16 @@ describe('the configuration', () => {
     await page.getByRole('switch', { name: /Break Mode|Off/ }).click();
     await expect.element(page.getByText('[002-71]', { exact: false })).toBeVisible();
     await expect.element(page.getByRole('switch', { name: /Break Mode|Off/ })).not.toBeChecked();
+  });
+
+  it('keeps a change that has arrived though its answer was lost', async () => {
+    const { page, server } = await open();
+    loseReply(server, update);
+    await page.getByRole('radio', { name: 'Email' }).click();
+    await expect.element(page.getByText('[005-71]', { exact: false })).toBeVisible();
+    const stored = async () => configValue((await TestBed.inject(TenantConfig).copy())!, 'payslip');
+    await expect.poll(stored).toBe('mail');
+    await expect.element(page.getByRole('radio', { name: 'Email' })).toBeChecked();
   });
 
   it('makes every change, also when the screen is left before its turn', async () => {

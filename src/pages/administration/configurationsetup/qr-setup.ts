@@ -46,7 +46,7 @@ export class QrSetup {
   });
   protected readonly icons = { addCircleOutline, alarmOutline, location, removeCircleOutline };
 
-  private readonly places = serverList(() => ({
+  protected readonly places = serverList(() => ({
     operation: 'serviceAttendance/getLocation',
     fields: { t1: this.user.empSK, type: '2' },
     reply: rowsIn('dataList', checkinLocation),
@@ -74,7 +74,8 @@ export class QrSetup {
   protected readonly locationList = computed(() => {
     const entries = this.places.rows().map(({ syskey, t1 }) => ({ name: t1, data: String(syskey) }));
     const isListed = entries.some(({ data }) => data === this.placeKey());
-    return isListed ? entries : [{ name: this.qrdata().t6 ?? 'Location Name', data: this.placeKey() }, ...entries];
+    const name = this.qrdata().t6;
+    return isListed || name === undefined ? entries : [{ name, data: this.placeKey() }, ...entries];
   });
 
   constructor() {

@@ -58,8 +58,7 @@ export class Dashboard {
       { reply: organisationCheck, callSite: 391 },
     );
     if (!isWanted()) return;
-    // The charts that are there still answer the filters that show.
-    if (!tenant) return this.charts().length > 0 ? this.status.set('known') : this.fail();
+    if (!tenant) return this.charts().length > 0 ? this.keep(isWanted) : this.fail();
     this.isOrgFlag.set(tenant.state);
     this.orgList.set(tenant.state && tenant.allorgAdmin ? tenant.orglist.datalist : []);
     this.branch.set('');
@@ -100,6 +99,15 @@ export class Dashboard {
     const load = ++this.loads;
     this.status.set('loading');
     return () => load === this.loads && !this.owner.destroyed;
+  }
+
+  /** Without the server, the charts that are there still answer the filters that show. Those switched off go. */
+  private async keep(isWanted: () => boolean): Promise<void> {
+    const stored = await this.store.get('dashboardConfig');
+    if (!isWanted()) return;
+    const isOff = ({ title }: DashboardChart) => stored?.some(({ t1, toggle }) => t1 === title && !toggle);
+    this.charts.update((charts) => charts.filter((chart) => !isOff(chart)));
+    this.status.set('known');
   }
 
   /** No figures stay under a filter that they may not belong to. */

@@ -124,7 +124,7 @@ describe('the dashboard', () => {
     expect(await TestBed.inject(KeyValueStore).get('dashboardConfig')).toHaveLength(5);
   });
 
-  it('keeps what it has drawn, and its switches, while the server is away', async () => {
+  it('keeps what it has drawn and not switched off, and its switches, while the server is away', async () => {
     const { page, server } = await open((server) => {
       withSales(server);
       server.on('serviceRegistrationAPI/getVantorConfigList', serverError);
@@ -132,12 +132,13 @@ describe('the dashboard', () => {
     await expect.element(page.getByText('Total : 45')).toBeVisible();
     await page.getByRole('button', { name: 'Configuration' }).click();
     await expect.element(page.getByRole('switch', { name: 'Total Employee' })).toBeChecked();
+    await page.getByRole('switch', { name: 'Branches' }).click();
     server.restore('serviceRegistrationAPI/getVantorConfigList');
     server.on('serviceEmployee/getemployeeInfo', serverError);
     await TestBed.inject(Navigation).pop();
     await expect.element(page.getByText('[002-391]', { exact: false })).toBeVisible();
     await expect.element(page.getByText('Total : 45')).toBeVisible();
-    await expect.poll(slides).toHaveLength(19);
+    await expect.poll(slides).toHaveLength(18);
   });
 
   it('asks again for the organisation that was chosen', async () => {

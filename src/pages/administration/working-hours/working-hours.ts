@@ -27,6 +27,7 @@ const dayNames = new Map(
   selector: 'page-working-hours',
   templateUrl: './working-hours.html',
   styleUrl: '../table.css',
+  styles: 'td { white-space: nowrap }',
   imports: [IonContent, ListStatus, Refresher, TitleBar],
 })
 export class WorkingHoursPage {

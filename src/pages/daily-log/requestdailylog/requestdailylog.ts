@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, linkedSignal } from '@angular/core';
+import { Component, computed, effect, inject, linkedSignal, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { OlderWeek } from '@/components/daily-log/older-week';
 import { WeekDays } from '@/components/daily-log/week-days';
@@ -80,7 +80,13 @@ export class RequestdailylogPage {
     effect(() => this.week.showDay(this.logs.latest()?.t1 ?? ''));
     // What is there has arrived, though its reply may be lost.
     effect(() => void this.logs.box.settle(this.week.rows().filter((row) => kindOfRow(row) === 'entry')));
-    void Promise.all([this.attendance.load(), this.footer.funcmenu()]);
+    // What was out of reach with the week comes with it.
+    let isMissing = true;
+    effect(() => {
+      const hasFailed = this.week.failed();
+      if (isMissing && !hasFailed) untracked(() => void Promise.all([this.attendance.load(), this.footer.funcmenu()]));
+      isMissing = hasFailed;
+    });
   }
 
   /** What was saved in a form has come into the list while that was hidden. */

@@ -18,7 +18,7 @@ export function entryChoices() {
     groups: computed(() => allGroups().filter(({ isActive }) => isActive)),
     /** With those that are over, which an older entry may name. */
     allGroups,
-    /** Asks for the types again if they did not come. */
-    retryTypes: () => types.failed() && types.reload(),
+    /** Where they come from. */
+    sources: { types, groups },
   };
 }

@@ -107,7 +107,7 @@ export class Reminders {
     if (reply?.checkflag) {
       // The server has the record already, and tells what it expects next.
       this.events.publish('inoutflag', reply.t5 === 'In' ? 'Out' : 'In');
-      await this.data.getAllHomeData();
+      await Promise.all([this.data.getAllHomeData(), this.attendance.tellRecorded(t1)]);
     } else if (reply && this.attendance.stands(asked)) {
       // Only what was agreed to: the user may have recorded it by hand while the answer was on its way.
       await this.timeInOut.gocheckinout({ automatic: true, asked });
