@@ -150,6 +150,9 @@ describe('leave form', () => {
     await page.getByLabelText(/^Handover Person/).click();
     await page.getByText('V-004 - Ko Htet Naing').click();
     await expect.element(page.getByLabelText(/^Handover Person/)).toHaveValue('V-004-Ko Htet Naing');
+    await page.getByRole('button', { name: 'back' }).click();
+    await expect.element(page.getByText('Leave without saving?')).toBeVisible();
+    await page.getByRole('button', { name: 'No' }).click();
   });
 
   it('only shows the submitted request of somebody else', async () => {
@@ -172,6 +175,9 @@ describe('leave form', () => {
     });
     expect(app.page.getByRole('radio', { name: 'Phone' }).elements()).toEqual([]);
     await choose('Status', 'Rejected');
+    await app.page.getByRole('button', { name: 'back' }).click();
+    await expect.element(app.page.getByText('Leave without saving?')).toBeVisible();
+    await app.page.getByRole('button', { name: 'No' }).click();
     await app.page.getByRole('button', { name: 'Save' }).click();
     await expect.element(app.page.getByText(/4 days of annual leave rejected/)).toBeVisible();
     expect(saved(app.server)).toMatchObject([
@@ -184,6 +190,24 @@ describe('leave form', () => {
     const { page } = await openScreen('RequestleavenewPage', { data });
     await expect.element(page.getByLabelText(/^Reason by RO/)).toHaveValue('Stocktaking');
     expect(page.getByText(/You can't apply|Invalid/).elements()).toEqual([]);
+  });
+
+  it('saves no medical leave without its certificate, also when the types could not be read at first', async () => {
+    const types = 'serviceLeave/getLeaveTypeList';
+    const { page, server } = await openForm({
+      as: 1006,
+      row: /medical leave submitted/,
+      prepare: (server) => server.on(types, () => ({ state: true, m_arlData: '' })),
+    });
+    await page.getByRole('button', { name: 'Remove' }).click();
+    const update = page.getByRole('button', { name: 'Update' });
+    await update.click();
+    await expect.element(page.getByText('No result found for leave type').last()).toBeVisible();
+    await expect.element(update).toBeEnabled();
+    server.restore(types);
+    await update.click();
+    await expect.element(page.getByText('Please upload files!')).toBeVisible();
+    expect(saved(server)).toEqual([]);
   });
 
   it('saves no leave without its last day', async () => {
