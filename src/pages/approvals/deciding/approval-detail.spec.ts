@@ -100,6 +100,19 @@ describe('approval detail', () => {
     expect(leave()).toEqual({ ...before, ...decided, t4: expect.any(String), apporveDate: expect.any(String) });
   });
 
+  it('keeps what was written of a reason when its window has waited long enough', async () => {
+    await openRequest('Late Arrival', (server) => server.restore(reasonSetting));
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    onTestFinished(() => void vi.useRealTimers());
+    await button('Approve').click();
+    const box = page.getByPlaceholder('Write reason ...').last();
+    await box.fill('The bus');
+    vi.advanceTimersByTime(90_000);
+    await expect.element(page.getByText('Please enter reason.')).toBeVisible();
+    await button('Approve').click();
+    await expect.element(box).toHaveValue('The bus');
+  });
+
   it('asks and sends nothing more once the approver has left', async () => {
     const server = await openRequest('Early Out');
     const release = server.hold(reasonSetting);
@@ -153,8 +166,14 @@ describe('approval detail', () => {
     expect(sentTo(server, save)).toMatchObject([3, 2].map((status) => ({ ...own, status, userid: 'V-002' })));
   });
 
-  it('sends the chosen class plan of a training', async () => {
-    const server = await openRequest('Training');
+  it('sends the chosen class plan of a training, once a touch has brought the list of plans', async () => {
+    const plans = 'serviceClassPlan/readClassPlanList';
+    const server = await openRequest('Training', (server) => server.on(plans, outOfReach));
+    const missing = button('Class plan, Not loaded. Tap to try again.');
+    await expect.element(missing).toBeVisible();
+    server.restore(plans);
+    await missing.click({ force: true });
+    await expect.element(missing).not.toBeInTheDocument();
     await choose('Class plan', 'Negotiation Skills');
     await button('Approve').click();
     await expect
