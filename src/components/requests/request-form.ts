@@ -101,7 +101,10 @@ export class RequestForm<R extends { syskey: number }> {
   private readonly isReady = toObservable(computed(() => !this.screen().isLoading?.()));
 
   constructor() {
-    keepWritten(() => (this.screen().fields().dirty() || this.hasDecided()) && !this.saving.isBusy());
+    keepWritten(() => {
+      const { fields, mode } = this.screen();
+      return mode() !== 'look' && (fields().dirty() || this.hasDecided()) && !this.saving.isBusy();
+    });
     // What left without a clear answer may be there: the list is to say so.
     const events = inject(Events);
     inject(DestroyRef).onDestroy(() => {

@@ -57,6 +57,9 @@ describe('approval detail', () => {
     await pickDay('End Date', 13);
     await expect.element(field('Hour')).toHaveValue('8:05(8.08hrs)');
     await field('Reason').fill('Night shift');
+    await button('back').click();
+    await expect.element(page.getByText('Leave without saving?')).toBeVisible();
+    await button('No').click();
     await button('Approve').click();
     await hasClosed();
     expect(sentTo(server, saveOvertime)).toMatchObject([

@@ -210,10 +210,11 @@ describe('leave form', () => {
     expect(saved(server)).toEqual([]);
   });
 
-  it('saves no leave without its last day', async () => {
-    const data = leaveRow({ syskey: 1, parentid: employee, t1: '20270104', t5: 'Wedding', typeSK: 11, n2: 1, n5: 1 });
+  it('saves no leave without its type and its last day', async () => {
+    const data = leaveRow({ syskey: 1, parentid: employee, t1: '20270104', t5: 'Wedding', n2: 1, n5: 1 });
     const { page, server } = await openScreen('RequestleavenewPage', { data });
     await page.getByRole('button', { name: 'Update' }).click();
+    await expect.element(page.getByText('Please choose leave type')).toBeVisible();
     await expect.element(page.getByText('Please choose end date')).toBeVisible();
     expect(saved(server)).toEqual([]);
   });

@@ -77,7 +77,10 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   private readonly values = linkedSignal(() => valuesOf(this.data()));
   readonly fields = form(this.values, (leave) => {
     disabled(leave, () => isLocked(this.mode()));
-    required(leave.span.leaveType, { message: 'Please choose leave type' });
+    // A stored one may have lost its key, which is then 0.
+    validate(leave.span.leaveType, ({ value }) =>
+      value() ? undefined : { kind: 'missing', message: 'Please choose leave type' },
+    );
     required(leave.span.startDate, { message: 'Please choose start date' });
     required(leave.span.endDate, { message: 'Please choose end  date' });
     validate(leave.span.endDate, ({ value, valueOf }) =>
@@ -102,7 +105,7 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   protected readonly leaveTypes = computed(() => {
     const types = this.loadedTypes.value() ?? [];
     const data = this.data();
-    if (!data || types.some(({ syskey }) => syskey === data.typeSK)) return types;
+    if (!data?.type || types.some(({ syskey }) => syskey === data.typeSK)) return types;
     return [{ syskey: data.typeSK, caption: data.type, n31: 0 }, ...types];
   });
   protected readonly leaveTypeChoices = computed(() =>
