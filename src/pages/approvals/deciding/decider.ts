@@ -11,10 +11,12 @@ import { flag, number, reader } from '@/records/reader';
 import { approvalBundle } from '@/records/requests/approval';
 import { type Decision, type Verdict, verdictTexts } from './decision';
 
-/** Any true value; a text counts only when it spells one out, for an error page is a text too. */
+/** Any true value; a text counts only when it spells one out, for an error page is a text too. A record is none. */
 const reasonSetting = reader(
   (value) => (typeof value === 'string' ? flag(value) || number(value) !== 0 : !!value),
-  (value) => typeof value !== 'string' || !value.trim() || flag.fits(value) || number.fits(value),
+  (value) =>
+    !(value instanceof Object) &&
+    (typeof value !== 'string' || !value.trim() || flag.fits(value) || number.fits(value)),
 );
 
 /** What goes to the server: a decision with the reason for it, if the tenant wants one. */
@@ -89,13 +91,14 @@ export class Decider {
   /** The reason, if the tenant wants one; nothing at all when the decision ends here. */
   private async askReason(verdict: Verdict, patience?: number): Promise<{ reason?: string } | undefined> {
     const asking = { reply: reasonSetting, callSite: 201, busy: this.isWaiting };
-    const isRequired = await this.server.read('serviceVantorConfig/getConfig', {}, asking);
+    const isRequired = await this.server.readOrTell('serviceVantorConfig/getConfig', {}, asking);
     if (isRequired === undefined || !this.isInFront()) return undefined;
     if (!isRequired) return {};
     const title = this.language.text(verdictTexts[verdict]);
-    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written: this.reason }, patience);
+    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written: this.reason, patience });
     if (given === 'cancel' || !this.isInFront()) return undefined;
-    if (given?.reason) return given;
+    if (given && 'reason' in given) return given;
+    if (given) this.reason = given.unfinished;
     await this.overlays.toast('Please enter reason.');
     return undefined;
   }

@@ -93,11 +93,14 @@ describe('approval inbox', () => {
     await expect.element(page.getByRole('checkbox', { name: /Ma Aye Chan/ })).not.toBeChecked();
   });
 
-  it('sends nothing without a tick, nor when the setting for reasons cannot be read', async () => {
-    const server = await openInbox((server) => server.on(reasonSetting, () => '<html>Bad gateway</html>'));
+  it.each([
+    ['<html>Bad gateway</html>', /000-201/],
+    [{ state: false, msgDesc: 'Session expired' }, 'Session expired'],
+  ])('sends nothing without a tick, nor when the setting for reasons reads %j', async (reply, words) => {
+    const server = await openInbox((server) => server.on(reasonSetting, () => reply));
     await openGroup('Claim');
     await decide('Approve');
-    await expect.element(page.getByText(/000-201/)).toBeVisible();
+    await expect.element(page.getByText(words)).toBeVisible();
     await page.getByRole('checkbox').click();
     await button(/^Approve/).click();
     await expect.element(page.getByText('Please select data!')).toBeVisible();

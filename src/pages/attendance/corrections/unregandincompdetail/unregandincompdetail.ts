@@ -45,6 +45,7 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
   readonly data = input<AttApproval>();
   /** The type that the form begins with. */
   readonly type = input<number>(correctionTypes.incomplete);
+  readonly listedType = this.type;
 
   readonly kind = correctionKind;
   readonly mode = computed(() => formMode(correctionKind, this.data(), this.user, false));
@@ -97,6 +98,7 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
     if (!found) return;
     this.picked.set({ ...this.record(), ...found });
     this.fields().reset();
+    this.fields().markAsDirty();
   }
 
   protected ontypeChange(type: number) {
