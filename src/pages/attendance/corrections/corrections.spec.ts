@@ -127,6 +127,10 @@ describe('corrections of the attendance', () => {
     await openScreen('UnregAndIncompListPage', {}, { as: 1004, prepare });
     await page.getByText(/Ko Htet Naing/).click();
     await choose('Type', 'Unregister');
+    await expect.element(reason).toHaveValue('');
+    await choose('Type', 'Incomplete');
+    await expect.element(reason).not.toHaveValue('');
+    await choose('Type', 'Unregister');
     await pickFirst();
     await press('back');
     await expect.element(page.getByText('Leave without saving?')).toBeVisible();

@@ -69,10 +69,7 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
     return record && { empid: record.empID, empName: record.empName };
   });
 
-  private readonly values = linkedSignal(() => {
-    const { locatoinSK = 0, reason = '', remark = '' } = this.data() ?? {};
-    return { type: this.type(), locatoinSK, reason, remark };
-  });
+  private readonly values = linkedSignal(() => valuesOf(this.type(), this.data()));
   // Without a record nothing else is found fault with: the user is told to pick one.
   readonly fields = form(this.values, (request) => {
     validate(request.reason, ({ value }) =>
@@ -102,8 +99,10 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
   }
 
   protected ontypeChange(type: number) {
-    this.picked.set(undefined);
-    this.fields().reset({ type, locatoinSK: 0, reason: '', remark: '' });
+    // Its own type brings a stored request back: nobody could pick that record again.
+    const stored = type === this.type() ? this.data() : undefined;
+    this.picked.set(stored);
+    this.fields().reset(valuesOf(type, stored));
   }
 
   async filledIn(): Promise<object | undefined> {
@@ -129,4 +128,9 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
     await this.overlays.toast('Please click search button to get data', 2000);
     return undefined;
   }
+}
+
+/** What the form starts with for a type: the stored request, or an empty one. */
+function valuesOf(type: number, { locatoinSK = 0, reason = '', remark = '' }: Partial<AttApproval> = {}) {
+  return { type, locatoinSK, reason, remark };
 }
