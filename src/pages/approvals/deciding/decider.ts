@@ -66,11 +66,14 @@ export class Decider {
       if (objection) return void (await this.overlays.toast(objection));
       if (handover && !(await this.checkHandoverPerson(handover))) return undefined;
       if (confirmation && !(await this.overlays.confirm(confirmation, people))) return undefined;
+      // Nobody is to write a reason for what has been decided already.
+      const before = await this.standing(decision);
+      if (before !== 'current') return before;
       const given = decision.reason ? await this.askReason(verdict, decision.reason.patience) : {};
       if (!given || !this.isInFront()) return undefined;
       this.reason = given.reason ?? '';
-      const isCurrent = this.once.isOpen || (await this.isCurrent(decision));
-      if (!isCurrent || !this.isInFront()) return isCurrent === false ? 'outdated' : undefined;
+      const now = given.reason ? await this.standing(decision) : before;
+      if (now !== 'current') return now;
       const outcome = await this.send(decision, given.reason);
       if (outcome === 'taken') this.reason = '';
       return outcome;
@@ -103,16 +106,18 @@ export class Decider {
     return undefined;
   }
 
-  /** Whether the requests are as the approver has read them; nothing when nobody can say. */
-  private async isCurrent({ read }: Decision): Promise<boolean | undefined> {
-    if (!read) return true;
+  /** Whether the requests are as the approver has read them; nothing when nobody can say, or the approver has left. */
+  private async standing({ read }: Decision): Promise<'current' | 'outdated' | undefined> {
+    // An earlier decision may be why they are not.
+    if (!read || this.once.isOpen) return 'current';
     const { operation, fields, callSite } = inboxQuestion(read.status);
     const asking = { reply: approvalBundle, callSite, busy: this.isWaiting };
     const inbox = await this.server.readOrTell(operation, fields, asking);
-    if (!inbox || read.isCurrent(inbox)) return inbox && true;
+    if (!inbox || !this.isInFront()) return undefined;
+    if (read.isCurrent(inbox)) return 'current';
     this.events.publish('getPendingData');
     await this.overlays.toast(this.textData().changed, 5000);
-    return false;
+    return 'outdated';
   }
 
   private async send(decision: Decision, reason?: string): Promise<'taken' | 'refused' | undefined> {
