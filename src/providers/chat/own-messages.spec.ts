@@ -63,9 +63,9 @@ describe("the user's messages", () => {
     const { server } = await openScreen('HomePage', {});
     const read = TestBed.runInInjectionContext(latestMessages);
     const t6 = '90071992547409931';
-    await read({ isGroup: false, t6, n20: 1 } as MessageFields, 20).catch(() => undefined);
+    await read({ t6 } as MessageFields, 20).catch(() => undefined);
     const asked = server.requests.find(({ operation }) => operation.endsWith('getConversationForAll'));
-    expect(asked?.query.get('syskey')).toBe(t6);
+    expect(asked?.query['syskey']).toBe(t6);
   });
 
   it('go on while their user is elsewhere, and wait through a sign-out', async () => {
