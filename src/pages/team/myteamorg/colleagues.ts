@@ -1,7 +1,7 @@
 import { inject, resource, Service, signal } from '@angular/core';
 import { QrScanner } from '@/platform/media/scanner';
 import { log } from '@/providers/log';
-import { inFront, Navigation } from '@/providers/screens/navigation';
+import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -14,7 +14,6 @@ import { flag, record } from '@/records/reader';
 /** Adds colleagues to the user's own team by their QR codes, and removes them. */
 @Service({ autoProvided: false })
 export class Colleagues {
-  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly scanner = inject(QrScanner);
@@ -47,6 +46,7 @@ export class Colleagues {
     if (code.domain === undefined) return this.overlays.toast('Please check version!');
     if (!this.session.isAt(code.domain)) return this.overlays.toast('Please check domain..');
 
+    const isHere = this.navigation.asker();
     const data = await this.overlays.during(
       this.server.read(
         'serviceAttendance/getEmpDataByEmpSK',
@@ -54,7 +54,7 @@ export class Colleagues {
         { reply: foundEmployee, callSite: 361 },
       ),
     );
-    if (!data || !this.isInFront()) return;
+    if (!data || !isHere()) return;
     if (data.flag) await this.navigation.push('TeamEmployeePage', { data });
     else await this.overlays.toast("Can't find user!");
   }

@@ -26,15 +26,17 @@ export class GroupActions {
 
   /** Starts a group with the other person, or adds members to this one. */
   async createGroup(): Promise<void> {
+    const isHere = this.navigation.asker();
     const data = await this.channel.complete();
     const group = this.channel.isGroup() ? 'old' : 'new';
-    if (data && this.isInFront()) await this.navigation.push('SelectParticipantPage', { data, group });
+    if (data && isHere()) await this.navigation.push('SelectParticipantPage', { data, group });
   }
 
   /** Shows the group's menu, and does what is chosen there. */
   async presentPopover(event: Event): Promise<void> {
+    const isHere = this.navigation.asker();
     const data = await this.channel.complete();
-    if (!data || !this.isInFront()) return;
+    if (!data || !isHere()) return;
     const { channelkey } = data;
     const { isAdmin, isInstructor, isClass } = this.channel;
     const entries = {
@@ -53,9 +55,10 @@ export class GroupActions {
 
   /** The group's information opens also when its place can't be read. */
   private async changeGroupName(data: ChatChannel): Promise<void> {
+    const isHere = this.navigation.asker();
     const paramobj = await this.overlays.during(this.groups.reference(data, 441));
     const isInstructor = this.channel.isInstructor();
-    if (this.isInFront()) await this.navigation.push('ChangeGroupNamePage', { data, paramobj, isInstructor });
+    if (isHere()) await this.navigation.push('ChangeGroupNamePage', { data, paramobj, isInstructor });
   }
 
   /** The attendance of others begins with a photo of them. */

@@ -11,7 +11,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { LoadMore } from '@/components/lists/load-more';
 import { growingList } from '@/providers/lists/growing-list';
-import { inFront, Navigation } from '@/providers/screens/navigation';
+import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
@@ -49,7 +49,6 @@ const firstMembers = 5;
 export class ViewGroupPage {
   private readonly adding = inject(ContactAdding);
   private readonly groups = inject(GroupOperations);
-  private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly me = inject(Session).user()!.n7;
@@ -109,8 +108,9 @@ export class ViewGroupPage {
 
   /** The group's information opens also when its place can't be read. */
   protected async changeGroupName() {
+    const isHere = this.navigation.asker();
     const paramobj = await this.overlays.during(this.groups.reference(this.group(), 351));
-    if (this.isInFront()) await this.navigation.push('ChangeGroupNamePage', { data: this.group(), paramobj });
+    if (isHere()) await this.navigation.push('ChangeGroupNamePage', { data: this.group(), paramobj });
   }
 
   protected async goInstructor(data: ChatMember) {
