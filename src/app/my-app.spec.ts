@@ -14,4 +14,16 @@ describe('the app on a phone', () => {
     await expect.poll(() => box()?.height).toBeGreaterThan(0);
     await expect.poll(() => box()?.bottom).toBeLessThanOrEqual(innerHeight - 48);
   });
+
+  it('shows which button a finger presses, be it one of Ionic or a plain one', async () => {
+    await openScreen('HomePage');
+    for (const selector of ['ion-header ion-button', 'app-tile-grid button']) {
+      await expect.poll(() => document.querySelector(selector)).not.toBeNull();
+      const button = document.querySelector(selector)!;
+      button.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, composed: true }));
+      await expect.poll(() => button.className).toContain('ion-activated');
+      button.dispatchEvent(new PointerEvent('pointercancel', { bubbles: true, composed: true }));
+      expect(button.className).not.toContain('ion-activated');
+    }
+  });
 });

@@ -34,5 +34,12 @@ export class MyApp {
     const navigation = inject(Navigation);
     afterNextRender(() => navigation.attach(this.stack().nativeElement, screens));
     appLife.onBackButton(async () => (await navigation.pop()) || appLife.exit());
+    // Ionic's own listener comes next.
+    addEventListener('pointerdown', ({ target }) => showPress(target as Element), { capture: true });
   }
+}
+
+/** Ionic marks what a finger presses, and takes the mark off when that begins to scroll: now plain buttons as well. */
+function showPress(pressed: Element): void {
+  pressed.closest('button')?.classList.add('ion-activatable');
 }

@@ -4,13 +4,16 @@ import { isFramed } from '@/components/frame/screen-frame';
 import { TitleBar } from '@/components/frame/title-bar';
 import { FilterToggle } from '@/components/lists/filter-toggle';
 
-/** The title bar of a list with the arrow to its filters. In a tab, which has a title above it, only the arrow shows. */
+/** The title bar of a list with the arrow to its filters. In a tab, which has the bar above it, both stand in a plain line. */
 @Component({
   selector: 'app-list-head',
   imports: [FilterToggle, IonButtons, TitleBar],
   template: `
     @if (isFramed) {
-      <ion-buttons><app-filter-toggle [(open)]="open" /></ion-buttons>
+      <div class="line uni">
+        {{ text() }}
+        <ion-buttons><app-filter-toggle [(open)]="open" /></ion-buttons>
+      </div>
     } @else {
       <app-title-bar [text]="text()">
         @if (hasFilters()) {
@@ -24,8 +27,12 @@ import { FilterToggle } from '@/components/lists/filter-toggle';
       display: contents;
     }
 
-    ion-buttons {
-      justify-content: end;
+    .line {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      padding: var(--app-space-xs) 0 0 var(--app-space-l);
+      color: var(--app-muted);
     }
   `,
 })

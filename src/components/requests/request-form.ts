@@ -24,6 +24,8 @@ export interface RequestScreen<R extends object> {
   readonly kind: RequestKind<R>;
   /** The request; none for a new one. */
   readonly data: Signal<R | undefined>;
+  /** The type that it was listed under, where the kind has types. */
+  readonly listedType?: Signal<number>;
   readonly mode: Signal<FormMode>;
   readonly fields: FieldTree<unknown>;
   /** Whom the request is about, where the user picks that. */
@@ -91,6 +93,7 @@ export class RequestForm<R extends { syskey: number }> {
   private readonly sendsBack = computed(() => this.screen().kind.secondDecision?.sendsBack);
   protected readonly canDecide = computed(() => this.screen().mode() === 'decide' && !this.sendsBack());
   protected readonly decision = linkedSignal(() => (this.sendsBack() ? 'submitted' : this.row()?.status));
+  private readonly hasDecided = computed(() => this.canDecide() && this.decision() !== this.row()?.status);
 
   /** True after a delete that the server has not confirmed. */
   private mayBeGone = false;
@@ -98,7 +101,10 @@ export class RequestForm<R extends { syskey: number }> {
   private readonly isReady = toObservable(computed(() => !this.screen().isLoading?.()));
 
   constructor() {
-    keepWritten(() => this.screen().fields().dirty() && !this.saving.isBusy());
+    keepWritten(() => {
+      const { fields, mode } = this.screen();
+      return mode() !== 'look' && (fields().dirty() || this.hasDecided()) && !this.saving.isBusy();
+    });
     // What left without a clear answer may be there: the list is to say so.
     const events = inject(Events);
     inject(DestroyRef).onDestroy(() => {
@@ -121,13 +127,13 @@ export class RequestForm<R extends { syskey: number }> {
 
   private async save(left: AbortSignal): Promise<boolean> {
     const screen = this.screen();
-    const { kind, data, mode } = screen;
+    const { kind, data, mode, listedType } = screen;
     const isDecision = mode() === 'decide';
     const record = await (isDecision ? this.decided() : screen.filledIn(left));
     left.throwIfAborted();
     if (!record) return false;
     const decision = isDecision ? { decision: this.decision(), callSite: kind.secondDecision?.callSite } : {};
-    return this.requests.save(kind, record, this.saving, { stored: data(), ...decision });
+    return this.requests.save(kind, record, this.saving, { stored: data(), type: listedType?.(), ...decision });
   }
 
   /** The request with its new status, as it is sent. */

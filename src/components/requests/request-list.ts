@@ -82,6 +82,8 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   });
 
   ngOnInit() {
+    // What was saved before is among all that it begins with.
+    this.requests.takeSaved(this.kind());
     this.events.on(this.kind().reloadEvent, () => this.reload(), this.owner);
     if (this.kind().reloadsAtEntry) this.beginAgainAtReturn();
     this.suggestDays();
@@ -98,17 +100,17 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   }
 
   private reload() {
-    const made = this.requests.takeMade(this.kind());
-    if (made) this.turnTo(made);
-    if (made || !this.kind().keepsRange) this.days.range.set(undefined);
+    const saved = this.requests.takeSaved(this.kind());
+    if (saved) this.turnTo(saved);
+    if (saved || !this.kind().keepsRange) this.days.range.set(undefined);
     this.list.reload();
   }
 
-  /** A request that was just made is to be seen, whatever the list was narrowed down to. */
+  /** What the user has just saved is to be seen, whatever the list was narrowed down to. */
   private turnTo({ type = this.type() }: { type?: number }) {
     if (type !== this.type()) this.list.clear();
     this.type.set(type);
-    this.status.set('all');
+    if (this.status() !== 'submitted') this.status.set('all');
     this.member.set('own');
   }
 

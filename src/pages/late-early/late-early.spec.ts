@@ -1,3 +1,4 @@
+import type { Sandbox } from '@sandbox/sandbox';
 import { press } from '@/testing/controls';
 import { employee, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
@@ -29,6 +30,14 @@ describe('late arrival and early out', () => {
     await expect.element(page.getByLabelText('Start Date')).toBeDisabled();
     await page.getByLabelText('End Time').click();
     await expect.poll(() => document.querySelector('ion-datetime')?.min).toBe('2026-05-08T09:00');
+  });
+
+  it('takes no refusal for the policy', async () => {
+    const prepare = (server: Sandbox) =>
+      server.on('serviceOvertime/getearlyoutpolicyFlag', () => ({ state: false, msgDesc: 'Session expired' }));
+    const { page } = await openScreen('RequestearlyoutnewPage', {}, { prepare });
+    await expect.element(page.getByText('Session expired')).toBeVisible();
+    await expect.element(page.getByLabelText('Start Date')).toBeEnabled();
   });
 
   it('drops the chosen days when the user comes back to the list', async () => {

@@ -43,8 +43,8 @@ export const leaveKind: RequestKind<LeaveRow> = {
   secondDecision: {
     lastDay: ({ t2 }) => t2,
     fields(leave, status, user) {
-      const { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2 } = asItCame(leave) as LeaveRow;
-      const { t10, n1, n4, n8 } = leave;
+      const { syskey, t1, t2, t3, t5, t6, t7, t8, t12, n2 } = asItCame(leave) as LeaveRow;
+      const { parentid, t10, n1, n4, n8 } = leave;
       const stored = { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t10, t12, n1, n2, n4, n8 };
       return { ...sender(user), ...stored, n17: casualTypeOf(leave), n5: statusCode(status) };
     },

@@ -20,6 +20,8 @@ interface Stored {
 interface Change<R> {
   /** The request as the form was opened with it; none for a new one. */
   stored?: R;
+  /** The type that it was listed under, where its kind has types. */
+  type?: number;
   /** What a decision makes of it. */
   decision?: RequestStatus;
   callSite?: number;
@@ -44,8 +46,8 @@ export class Requests {
     outdated: ['The request has been decided meanwhile.', 'ဤတောင်းဆိုချက်ကို ဆုံးဖြတ်ပြီးဖြစ်ပါသည်။'],
   });
 
-  /** The request that was made last, until a list of its kind has turned to it. */
-  private made?: { kind: object; type?: number };
+  /** The request that its applicant has saved last, until a list of its kind has turned to it. */
+  private saved?: { kind: object; type?: number };
 
   /** Remembers what a list shows. */
   see<R extends Stored>(kind: RequestKind<R>, rows: readonly R[]): void {
@@ -65,11 +67,11 @@ export class Requests {
     kind: RequestKind<R>,
     sent: object,
     saving: Saving,
-    { stored, decision, callSite = kind.save.callSite }: Change<R> = {},
+    { stored, type = typeOf(sent), decision, callSite = kind.save.callSite }: Change<R> = {},
   ): Promise<boolean> {
     let now: R | undefined;
     if (stored) {
-      const rows = await this.rowsOf(kind, typeOf(sent), callSite);
+      const rows = await this.rowsOf(kind, type, callSite);
       if (!rows) return false;
       now = rows.find(({ syskey }) => syskey === stored.syskey);
       // After a lost answer it may be this user's own doing.
@@ -79,16 +81,16 @@ export class Requests {
     const send = (body: object) => this.server.post(kind.save.operation, body, { reply: clearReply });
     const look = (body: object) => this.isThere(kind, body, now ?? stored, decision);
     if (!(await saving.save(sent, { send, look }, { callSite, isChange: !!stored }))) return false;
-    if (!stored) this.made = { kind, type: typeOf(sent) };
+    if (!decision) this.saved = { kind, type: typeOf(sent) };
     this.tellLists(kind);
     return true;
   }
 
-  /** Tells a list once that a request of its kind was made, and of which type. */
-  takeMade(kind: object): { type?: number } | undefined {
-    const made = this.made?.kind === kind ? this.made : undefined;
-    if (made) this.made = undefined;
-    return made;
+  /** Tells a list once that the user has made or changed a request of its kind, and of which type that is. */
+  takeSaved(kind: object): { type?: number } | undefined {
+    const saved = this.saved?.kind === kind ? this.saved : undefined;
+    if (saved) this.saved = undefined;
+    return saved;
   }
 
   /** Deletes a request if the user means it. True when its form has nothing more to do; a refusal is told. */

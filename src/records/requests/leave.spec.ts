@@ -7,7 +7,11 @@ it.each([
   ],
   [
     { n1: '12', t10: '09:30', n8: '2', n4: 1 },
-    { n1: 12, typeSK: 12, t10: '09:30', appliedtime: '09:30', n8: 2, n4: 1 },
+    { n1: 12, typeSK: 12, t10: '09:30', appliedtime: '09:30', n8: 2, n4: 1, fromtime: 'PM', totime: 'AM' },
+  ],
+  [
+    { empSK: 1003, t4: '20261204' },
+    { parentid: 1003, apporveDate: '20261204' },
   ],
   [
     { n8: 2, fromtime: 'AM' },

@@ -1,4 +1,4 @@
-import { number, oneOf, optional, reader, record, text } from '../reader.ts';
+import { asItCame, number, oneOf, optional, reader, record, text } from '../reader.ts';
 
 /** One leave request as the tenant server keeps it. Days are "yyyyMMdd" texts. */
 const leaveRecord = record({
@@ -56,7 +56,7 @@ const listedLeave = record({
   appliedtime: text,
   /** The day of the decision. */
   t4: text,
-  /** The same; the server spells it so. */
+  /** The same, perhaps as "dd/MM/yyyy"; the server spells it so. */
   apporveDate: text,
   /** User id and name of who decided. */
   userid: text,
@@ -67,20 +67,30 @@ export type LeaveRow = ReturnType<typeof listedLeave>;
 /** A leave request as lists get it back. What it says under two names it may say under one of them alone. */
 export const leaveRow = reader((value): LeaveRow => {
   const leave = listedLeave(value);
-  const { n1, n4, n8, t10, typeSK, appliedtime, fromtime, totime } = leave;
+  const { n1, t4, t10, parentid, empSK, typeSK, appliedtime, apporveDate, fromtime, totime } = leave;
+  // Not those that an earlier reading has put in the place of none.
+  const { n4, n8 } = halves(asItCame(leave));
   return Object.assign(leave, {
+    parentid: parentid || empSK,
+    empSK: empSK || parentid,
     n1: n1 || typeSK,
     typeSK: typeSK || n1,
+    apporveDate: apporveDate || t4,
     t10: t10 || appliedtime,
     appliedtime: appliedtime || t10,
     n8: n8 || halfOf(fromtime) || 1,
     n4: n4 || halfOf(totime) || 2,
+    fromtime: fromtime || (halfNames[n8 - 1] ?? ''),
+    totime: totime || (halfNames[n4 - 1] ?? ''),
   });
 }, listedLeave.fits);
 
+const halfNames = ['AM', 'PM'];
+const halves = record({ n4: leaveRecord.fields.n4, n8: leaveRecord.fields.n8 });
+
 /** The half of a day: 1 for "AM", 2 for "PM", 0 for any other text. */
 function halfOf(text: string): number {
-  return ['AM', 'PM'].indexOf(text.trim().toUpperCase()) + 1;
+  return halfNames.indexOf(text.trim().toUpperCase()) + 1;
 }
 
 /** "Casual Leave" as "casual leave", and "Medical" as "medical leave". */

@@ -57,6 +57,9 @@ describe('approval detail', () => {
     await pickDay('End Date', 13);
     await expect.element(field('Hour')).toHaveValue('8:05(8.08hrs)');
     await field('Reason').fill('Night shift');
+    await button('back').click();
+    await expect.element(page.getByText('Leave without saving?')).toBeVisible();
+    await button('No').click();
     await button('Approve').click();
     await hasClosed();
     expect(sentTo(server, saveOvertime)).toMatchObject([
@@ -98,6 +101,19 @@ describe('approval detail', () => {
     await hasClosed();
     const decided = { n5: 2, t11: 'Enjoy it', userid: 'V-002', username: 'U Zaw Min' };
     expect(leave()).toEqual({ ...before, ...decided, t4: expect.any(String), apporveDate: expect.any(String) });
+  });
+
+  it('keeps what was written of a reason when its window has waited long enough', async () => {
+    await openRequest('Late Arrival', (server) => server.restore(reasonSetting));
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    onTestFinished(() => void vi.useRealTimers());
+    await button('Approve').click();
+    const box = page.getByPlaceholder('Write reason ...').last();
+    await box.fill('The bus');
+    vi.advanceTimersByTime(90_000);
+    await expect.element(page.getByText('Please enter reason.')).toBeVisible();
+    await button('Approve').click();
+    await expect.element(box).toHaveValue('The bus');
   });
 
   it('asks and sends nothing more once the approver has left', async () => {
@@ -153,8 +169,14 @@ describe('approval detail', () => {
     expect(sentTo(server, save)).toMatchObject([3, 2].map((status) => ({ ...own, status, userid: 'V-002' })));
   });
 
-  it('sends the chosen class plan of a training', async () => {
-    const server = await openRequest('Training');
+  it('sends the chosen class plan of a training, once a touch has brought the list of plans', async () => {
+    const plans = 'serviceClassPlan/readClassPlanList';
+    const server = await openRequest('Training', (server) => server.on(plans, outOfReach));
+    const missing = button('Class plan, Not loaded. Tap to try again.');
+    await expect.element(missing).toBeVisible();
+    server.restore(plans);
+    await missing.click({ force: true });
+    await expect.element(missing).not.toBeInTheDocument();
     await choose('Class plan', 'Negotiation Skills');
     await button('Approve').click();
     await expect

@@ -13,6 +13,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { areCurrent, type Changes, type DetailKind } from '@/pages/approvals/kinds/approval-kind';
+import { keepWritten } from '@/providers/forms/saving';
 import { serverList } from '@/providers/lists/server-list';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
@@ -96,6 +97,11 @@ export class ApprovalDetail<R extends { syskey: number }, L> {
 
   private readonly isClosing = signal(false);
   protected readonly isLocked = computed(() => this.decider.isDeciding() || this.isClosing());
+
+  constructor() {
+    const isWritten = () => this.verdicts().length > 0 && Object.keys(this.changes()).length > 0;
+    keepWritten(() => isWritten() && !this.isLocked());
+  }
 
   protected change(changes: Changes | undefined) {
     this.changes.update((before) => ({ ...before, ...changes }));

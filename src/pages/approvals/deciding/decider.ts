@@ -11,10 +11,12 @@ import { flag, number, reader } from '@/records/reader';
 import { approvalBundle } from '@/records/requests/approval';
 import { type Decision, type Verdict, verdictTexts } from './decision';
 
-/** Any true value; a text counts only when it spells one out, for an error page is a text too. */
+/** Any true value; a text counts only when it spells one out, for an error page is a text too. A record is none. */
 const reasonSetting = reader(
   (value) => (typeof value === 'string' ? flag(value) || number(value) !== 0 : !!value),
-  (value) => typeof value !== 'string' || !value.trim() || flag.fits(value) || number.fits(value),
+  (value) =>
+    !(value instanceof Object) &&
+    (typeof value !== 'string' || !value.trim() || flag.fits(value) || number.fits(value)),
 );
 
 /** What goes to the server: a decision with the reason for it, if the tenant wants one. */
@@ -64,11 +66,14 @@ export class Decider {
       if (objection) return void (await this.overlays.toast(objection));
       if (handover && !(await this.checkHandoverPerson(handover))) return undefined;
       if (confirmation && !(await this.overlays.confirm(confirmation, people))) return undefined;
+      // Nobody is to write a reason for what has been decided already.
+      const before = await this.standing(decision);
+      if (before !== 'current') return before;
       const given = decision.reason ? await this.askReason(verdict, decision.reason.patience) : {};
       if (!given || !this.isInFront()) return undefined;
       this.reason = given.reason ?? '';
-      const isCurrent = this.once.isOpen || (await this.isCurrent(decision));
-      if (!isCurrent || !this.isInFront()) return isCurrent === false ? 'outdated' : undefined;
+      const now = given.reason ? await this.standing(decision) : before;
+      if (now !== 'current') return now;
       const outcome = await this.send(decision, given.reason);
       if (outcome === 'taken') this.reason = '';
       return outcome;
@@ -89,27 +94,30 @@ export class Decider {
   /** The reason, if the tenant wants one; nothing at all when the decision ends here. */
   private async askReason(verdict: Verdict, patience?: number): Promise<{ reason?: string } | undefined> {
     const asking = { reply: reasonSetting, callSite: 201, busy: this.isWaiting };
-    const isRequired = await this.server.read('serviceVantorConfig/getConfig', {}, asking);
+    const isRequired = await this.server.readOrTell('serviceVantorConfig/getConfig', {}, asking);
     if (isRequired === undefined || !this.isInFront()) return undefined;
     if (!isRequired) return {};
     const title = this.language.text(verdictTexts[verdict]);
-    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written: this.reason }, patience);
+    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written: this.reason, patience });
     if (given === 'cancel' || !this.isInFront()) return undefined;
-    if (given?.reason) return given;
+    if (given && 'reason' in given) return given;
+    if (given) this.reason = given.unfinished;
     await this.overlays.toast('Please enter reason.');
     return undefined;
   }
 
-  /** Whether the requests are as the approver has read them; nothing when nobody can say. */
-  private async isCurrent({ read }: Decision): Promise<boolean | undefined> {
-    if (!read) return true;
+  /** Whether the requests are as the approver has read them; nothing when nobody can say, or the approver has left. */
+  private async standing({ read }: Decision): Promise<'current' | 'outdated' | undefined> {
+    // An earlier decision may be why they are not.
+    if (!read || this.once.isOpen) return 'current';
     const { operation, fields, callSite } = inboxQuestion(read.status);
     const asking = { reply: approvalBundle, callSite, busy: this.isWaiting };
     const inbox = await this.server.readOrTell(operation, fields, asking);
-    if (!inbox || read.isCurrent(inbox)) return inbox && true;
+    if (!inbox || !this.isInFront()) return undefined;
+    if (read.isCurrent(inbox)) return 'current';
     this.events.publish('getPendingData');
     await this.overlays.toast(this.textData().changed, 5000);
-    return false;
+    return 'outdated';
   }
 
   private async send(decision: Decision, reason?: string): Promise<'taken' | 'refused' | undefined> {

@@ -41,8 +41,8 @@ export const leave: ApprovalKind<LeaveRow> = {
     names: attachmentsOf(t7).slice(0, type.includes('Medical') ? undefined : 1),
   }),
   decision(row, { verdict, user: { usersyskey, empSK }, domain }) {
-    const { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t12, n2 } = asItCame(row) as LeaveRow;
-    const { t10, n1, n4, n8 } = row;
+    const { syskey, t1, t2, t3, t5, t6, t7, t8, t12, n2 } = asItCame(row) as LeaveRow;
+    const { parentid, t10, n1, n4, n8 } = row;
     const entry = {
       ...{ syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t10, t12, n1, n2, n4, n8 },
       ...{ usersyskey, empSK, domain, recordstatus: 1, n5: statusCode(verdict) },

@@ -12,7 +12,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { Language } from '@/providers/texts/language';
 import { choose } from '@/testing/choose';
-import { button } from '@/testing/controls';
+import { button, press } from '@/testing/controls';
 import { administrator, officer } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
 import { answerOnce, outOfReach, sentTo } from '@/testing/servers';
@@ -93,11 +93,14 @@ describe('approval inbox', () => {
     await expect.element(page.getByRole('checkbox', { name: /Ma Aye Chan/ })).not.toBeChecked();
   });
 
-  it('sends nothing without a tick, nor when the setting for reasons cannot be read', async () => {
-    const server = await openInbox((server) => server.on(reasonSetting, () => '<html>Bad gateway</html>'));
+  it.each([
+    ['<html>Bad gateway</html>', /000-201/],
+    [{ state: false, msgDesc: 'Session expired' }, 'Session expired'],
+  ])('sends nothing without a tick, nor when the setting for reasons reads %j', async (reply, words) => {
+    const server = await openInbox((server) => server.on(reasonSetting, () => reply));
     await openGroup('Claim');
     await decide('Approve');
-    await expect.element(page.getByText(/000-201/)).toBeVisible();
+    await expect.element(page.getByText(words)).toBeVisible();
     await page.getByRole('checkbox').click();
     await button(/^Approve/).click();
     await expect.element(page.getByText('Please select data!')).toBeVisible();
@@ -120,15 +123,32 @@ describe('approval inbox', () => {
     await expect.element(page.getByText(/ ~ /)).not.toBeInTheDocument();
   });
 
-  it('decides nothing that its applicant has changed since it was read', async () => {
-    const server = await openInbox();
+  it('decides nothing that its applicant has changed since it was read, be it while a reason is written', async () => {
+    const server = await openInbox((server) => server.restore(reasonSetting));
+    const changed = page.getByText('The request has changed meanwhile. Please look again.');
+    const changeTo = (end: string) => {
+      const { syskey } = waiting(server).otdataset.otList[0];
+      overtimeRequests(server).find((row) => row.syskey === syskey)!.t9 = end;
+    };
     await openGroup('Overtime');
-    overtimeRequests(server).find(({ syskey }) => syskey === waiting(server).otdataset.otList[0].syskey)!.t9 = '23:00';
+    changeTo('23:00');
     await decide('Approve');
-    await expect.element(page.getByText('The request has changed meanwhile. Please look again.')).toBeVisible();
-    expect(sentTo(server, approveAll)).toEqual([]);
+    await expect.element(changed).toBeVisible();
+    expect(sentTo(server, reasonSetting)).toEqual([]);
     await expect.element(button('Approve (2)')).toBeEnabled();
+
     await decide('Approve');
+    const reason = page.getByPlaceholder('Write reason ...').last();
+    await expect.element(reason).toBeVisible();
+    changeTo('22:00');
+    await giveReason('Needed');
+    await expect.element(changed.last()).toBeVisible();
+    await expect.element(button('Approve (2)')).toBeEnabled();
+    expect(sentTo(server, approveAll)).toEqual([]);
+
+    await decide('Approve');
+    await expect.element(reason).toHaveValue('Needed');
+    await press('Save');
     await expect.poll(() => sentTo(server, approveAll)).toHaveLength(1);
   });
 

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, linkedSignal } from '@angular/core';
+import { Component, DestroyRef, ElementRef, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { keepWritten } from '@/providers/forms/saving';
@@ -19,18 +19,28 @@ import { closer } from '@/providers/screens/navigation';
     </div>
   `,
 })
-export class PopoverApproveConfirmPage {
+export class PopoverApproveConfirmPage implements OnInit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly owner = inject(DestroyRef);
 
   /** The decision. */
   readonly title = input<string>();
-  readonly close = closer<{ reason: string } | 'cancel'>();
+  readonly close = closer<{ reason: string } | { unfinished: string } | 'cancel'>();
   /** What was written before for a decision that did not arrive. */
   readonly written = input('');
+  /** After how many milliseconds it closes by itself, if it does. What is written by then is handed back. */
+  readonly patience = input<number>();
   protected readonly reason = linkedSignal(() => this.written());
 
   constructor() {
     keepWritten(() => this.reason() !== this.written());
+  }
+
+  ngOnInit() {
+    const patience = this.patience();
+    if (!patience) return;
+    const timer = setTimeout(() => void this.close({ unfinished: this.reason() }), patience);
+    this.owner.onDestroy(() => clearTimeout(timer));
   }
 
   ionViewDidEnter() {

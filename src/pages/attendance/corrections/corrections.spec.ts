@@ -113,6 +113,34 @@ describe('corrections of the attendance', () => {
     expect(time.t8).toBe('Market|rain');
   });
 
+  it('are listed under their new type after a change of it, and not left unasked once a record is picked', async () => {
+    const prepare = (server: Sandbox) =>
+      server.on('serviceAttApproval/getAttApprovalList', () => ({
+        dataList: {
+          empID: 'V-004',
+          empName: 'Ko Htet Naing',
+          empSyskey: 1004,
+          inoutType: 'Out',
+          dateOut: '04/12/2026',
+        },
+      }));
+    await openScreen('UnregAndIncompListPage', {}, { as: 1004, prepare });
+    await page.getByText(/Ko Htet Naing/).click();
+    await choose('Type', 'Unregister');
+    await expect.element(reason).toHaveValue('');
+    await choose('Type', 'Incomplete');
+    await expect.element(reason).not.toHaveValue('');
+    await choose('Type', 'Unregister');
+    await pickFirst();
+    await press('back');
+    await expect.element(page.getByText('Leave without saving?')).toBeVisible();
+    await press('No');
+    await reason.fill('It was the other one');
+    await press('Update');
+    await formIsClosed();
+    await expect.element(page.getByText('Check In/Out date ~ 04/12/2026')).toBeVisible();
+  });
+
   it('need a place for an unregistered time, and a new pick after a change of type', async () => {
     const { server } = await openScreen('UnregandincompdetailPage', { type: 1 }, { prepare: withoutPlaces });
     await pickFirst();

@@ -57,6 +57,23 @@ describe('claims', () => {
     await expect.element(page.getByLabelText('Hour')).not.toBeInTheDocument();
   });
 
+  it('sends no new claim without its currency, but asks again for the list of them', async () => {
+    const currencies = 'serviceOvertime/getcurrencylist';
+    const { page, server } = await openScreen('RequestclaimPage');
+    server.on(currencies, () => ({ state: false, msgDesc: 'Session expired' }));
+    await press('New request');
+    await choose('Claim Type', 'Phone Bill');
+    await page.getByLabelText('Amount').fill('12.5');
+    await page.getByLabelText('Description').fill('Roaming');
+    await press('Save');
+    await expect.element(page.getByText('Session expired').last()).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Save' })).toBeEnabled();
+    expect(sentTo(server, save)).toEqual([]);
+    server.restore(currencies);
+    await press('Save');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ n2: 12.5, n4: 31 }]);
+  });
+
   it('updates a taxi with its places, its receipt and its currency, also without the list of currencies', async () => {
     const { page, server } = await openScreen('RequestclaimPage');
     server.on('serviceOvertime/getcurrencylist', serverError);

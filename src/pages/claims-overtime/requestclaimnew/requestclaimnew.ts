@@ -170,10 +170,11 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     return this.navigation.push('ClaimPolicyPage');
   }
 
-  /** The claim as it is sent; nothing without the key of its type or while its receipt has not arrived. */
+  /** The claim as it is sent; nothing without the keys of type and currency or while its receipt has not arrived. */
   async filledIn(left: AbortSignal): Promise<object | undefined> {
     const { span, places, claimClass, amount, currency, description, receipt } = this.values();
-    if (!(await this.findType()) || !(await this.attachments.upload('claim', receipt, { left }))) return undefined;
+    if (!(await this.findType()) || !(await this.findCurrency())) return undefined;
+    if (!(await this.attachments.upload('claim', receipt, { left }))) return undefined;
     const type = this.type();
     return {
       ...overtimeApplication(this.data(), this.user),
@@ -206,6 +207,15 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     return false;
   }
 
+  /**
+   * An amount says little without its currency, whose key only the list of currencies tells. False when that can't be read:
+   * the user has been told. A tenant may have none.
+   */
+  private async findCurrency(): Promise<boolean> {
+    if (!this.values().currency && !this.currencies.value()) this.currencies.set(await this.getCurrency());
+    return !!this.values().currency || !!this.currencies.value();
+  }
+
   private async getClaimType(): Promise<ClaimTypeEntry[]> {
     const asking = { reply: typesReply, callSite: 287 };
     return (await this.server.read('serviceOvertime/getClaimTypelist', {}, asking))?.data ?? [];
@@ -213,7 +223,7 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
 
   private async getCurrency() {
     const asking = { reply: currenciesReply, callSite: 288 };
-    return (await this.server.read('serviceOvertime/getcurrencylist', {}, asking))?.datalist ?? [];
+    return (await this.server.readOrTell('serviceOvertime/getcurrencylist', {}, asking))?.datalist;
   }
 }
 

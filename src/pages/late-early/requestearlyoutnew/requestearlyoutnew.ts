@@ -9,10 +9,10 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { reader } from '@/records/reader';
 import type { OvertimeRow } from '@/records/requests/overtime';
 
-/** Every answer that is not empty or a plain no switches the policy on. */
+/** Every answer that is not empty or a plain no switches the policy on; a record is none. */
 const policyFlag = reader(
   (value) => !!value && !/^(false|0)$/i.test(String(value)),
-  (value) => !String(value).startsWith('<'),
+  (value) => !(value instanceof Object) && !String(value).startsWith('<'),
 );
 
 /** One request to leave early. Under the tenant's policy its days are fixed, and no time before now is offered. */
@@ -36,7 +36,8 @@ export class RequestearlyoutnewPage {
 
   private readonly currentTime = spanOfNow().startTime;
   private readonly policy = resource({
-    loader: () => this.server.read('serviceOvertime/getearlyoutpolicyFlag', {}, { reply: policyFlag, callSite: 313 }),
+    loader: () =>
+      this.server.readOrTell('serviceOvertime/getearlyoutpolicyFlag', {}, { reply: policyFlag, callSite: 313 }),
   });
 
   protected readonly earliest = computed(() => (this.policy.value() ? this.currentTime : undefined));

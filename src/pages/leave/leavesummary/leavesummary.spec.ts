@@ -118,6 +118,10 @@ describe('leave summary', () => {
     await expect.element(page.getByText("Can't connect right now. [005-163]")).toBeVisible();
     expect(server.requests.filter(({ body }) => 'n1' in body)).toHaveLength(1);
 
+    server.on('serviceSummary/getleavesummary', () => ({ state: false, msgDesc: 'Session expired' }));
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect.element(page.getByText('Session expired')).toBeVisible();
+
     server.on('serviceSummary/getleavesummary', () => ({}));
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect.element(page.getByText('Leave Status')).toBeVisible();

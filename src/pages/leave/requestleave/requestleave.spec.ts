@@ -3,7 +3,10 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
+import { pick } from '@/testing/requests';
 import { outOfReach, sentTo, serverError } from '@/testing/servers';
+import { formDay } from '@/providers/texts/time-texts';
+import { leaveRequests } from '@sandbox/company/requests/leave';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const searches = (server: Sandbox) => sentTo(server, 'serviceLeave/searchLeavetaken');
@@ -59,6 +62,19 @@ describe('leave list', () => {
     await expect.element(page.getByText(/LV-503/)).toBeVisible();
     await expect.element(page.getByText(/LV-507/)).not.toBeInTheDocument();
     expect(searches(server).slice(1)).toMatchObject([{ mstatus: '1', fromdate: '20261116', todate: '20261116' }]);
+  });
+
+  it('shows a leave that the user has moved out of the days that are listed', async () => {
+    const { page, server } = await openFilters(employee);
+    const { t1, t2 } = leaveRequests(server).find(({ syskey }) => syskey === 507)!;
+    await pick('Start Date', formDay(t1));
+    await pick('End Date', formDay(t2));
+    await page.getByText(/LV-507/).click();
+    const update = page.getByRole('button', { name: 'Update' });
+    await expect.element(update).toBeVisible();
+    await pick('Start Date', '2027-12-30');
+    await update.click();
+    await expect.element(page.getByText('30/12/2027 - 30/12/2027')).toBeVisible();
   });
 
   it('deletes an own submitted request from its row, for good also when the list gets no answer any more', async () => {

@@ -150,6 +150,9 @@ describe('leave form', () => {
     await page.getByLabelText(/^Handover Person/).click();
     await page.getByText('V-004 - Ko Htet Naing').click();
     await expect.element(page.getByLabelText(/^Handover Person/)).toHaveValue('V-004-Ko Htet Naing');
+    await page.getByRole('button', { name: 'back' }).click();
+    await expect.element(page.getByText('Leave without saving?')).toBeVisible();
+    await page.getByRole('button', { name: 'No' }).click();
   });
 
   it('only shows the submitted request of somebody else', async () => {
@@ -172,6 +175,9 @@ describe('leave form', () => {
     });
     expect(app.page.getByRole('radio', { name: 'Phone' }).elements()).toEqual([]);
     await choose('Status', 'Rejected');
+    await app.page.getByRole('button', { name: 'back' }).click();
+    await expect.element(app.page.getByText('Leave without saving?')).toBeVisible();
+    await app.page.getByRole('button', { name: 'No' }).click();
     await app.page.getByRole('button', { name: 'Save' }).click();
     await expect.element(app.page.getByText(/4 days of annual leave rejected/)).toBeVisible();
     expect(saved(app.server)).toMatchObject([
@@ -186,10 +192,29 @@ describe('leave form', () => {
     expect(page.getByText(/You can't apply|Invalid/).elements()).toEqual([]);
   });
 
-  it('saves no leave without its last day', async () => {
-    const data = leaveRow({ syskey: 1, parentid: employee, t1: '20270104', t5: 'Wedding', typeSK: 11, n2: 1, n5: 1 });
+  it('saves no medical leave without its certificate, also when the types could not be read at first', async () => {
+    const types = 'serviceLeave/getLeaveTypeList';
+    const { page, server } = await openForm({
+      as: 1006,
+      row: /medical leave submitted/,
+      prepare: (server) => server.on(types, () => ({ state: true, m_arlData: '' })),
+    });
+    await page.getByRole('button', { name: 'Remove' }).click();
+    const update = page.getByRole('button', { name: 'Update' });
+    await update.click();
+    await expect.element(page.getByText('No result found for leave type').last()).toBeVisible();
+    await expect.element(update).toBeEnabled();
+    server.restore(types);
+    await update.click();
+    await expect.element(page.getByText('Please upload files!')).toBeVisible();
+    expect(saved(server)).toEqual([]);
+  });
+
+  it('saves no leave without its type and its last day', async () => {
+    const data = leaveRow({ syskey: 1, parentid: employee, t1: '20270104', t5: 'Wedding', n2: 1, n5: 1 });
     const { page, server } = await openScreen('RequestleavenewPage', { data });
     await page.getByRole('button', { name: 'Update' }).click();
+    await expect.element(page.getByText('Please choose leave type')).toBeVisible();
     await expect.element(page.getByText('Please choose end date')).toBeVisible();
     expect(saved(server)).toEqual([]);
   });

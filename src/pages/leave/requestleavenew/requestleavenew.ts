@@ -77,7 +77,10 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   private readonly values = linkedSignal(() => valuesOf(this.data()));
   readonly fields = form(this.values, (leave) => {
     disabled(leave, () => isLocked(this.mode()));
-    required(leave.span.leaveType, { message: 'Please choose leave type' });
+    // A stored one may have lost its key, which is then 0.
+    validate(leave.span.leaveType, ({ value }) =>
+      value() ? undefined : { kind: 'missing', message: 'Please choose leave type' },
+    );
     required(leave.span.startDate, { message: 'Please choose start date' });
     required(leave.span.endDate, { message: 'Please choose end  date' });
     validate(leave.span.endDate, ({ value, valueOf }) =>
@@ -102,7 +105,7 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   protected readonly leaveTypes = computed(() => {
     const types = this.loadedTypes.value() ?? [];
     const data = this.data();
-    if (!data || types.some(({ syskey }) => syskey === data.typeSK)) return types;
+    if (!data?.type || types.some(({ syskey }) => syskey === data.typeSK)) return types;
     return [{ syskey: data.typeSK, caption: data.type, n31: 0 }, ...types];
   });
   protected readonly leaveTypeChoices = computed(() =>
@@ -146,7 +149,7 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
       data: this.fields.handoverPerson().value(),
       otherSyskey: this.data()?.empSK ?? this.user.empSK,
     });
-    if (person) this.fields.handoverPerson().value.set(`${person.empID}-${person.fullname}`);
+    if (person) this.fields.handoverPerson().controlValue.set(`${person.empID}-${person.fullname}`);
   }
 
   /** A casual leave is asked for in advance or by phone, where the tenant tells the two apart. */
@@ -160,9 +163,10 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     if ((await asked) && asked === this.casualFlag) this.fields.casualType().value.set(2);
   }
 
-  /** The request as it is sent; nothing without the days or while an attachment has not arrived. */
+  /** The request as it is sent; nothing without its type and its days or while an attachment has not arrived. */
   async filledIn(left: AbortSignal): Promise<object | undefined> {
     await this.casualFlag;
+    if (!(await this.isSound())) return undefined;
     if (this.days() === undefined) this.duration.set(await this.getDuration(this.values().span));
     const { span, appliedDate, appliedTime, attachments, casualType, handoverPerson, remark, reason } = this.values();
     const n2 = this.days();
@@ -192,18 +196,30 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     };
   }
 
+  /** What a leave must hold, only the list of types tells: one that could not be read is asked for again. */
+  private async isSound(): Promise<boolean> {
+    if (!this.loadedTypes.value()?.length) this.loadedTypes.set(await this.getLeaveType());
+    return !!this.loadedTypes.value()?.length && this.fields().valid();
+  }
+
+  /** None when the server cannot say: the user has been told. */
   private async getLeaveType(): Promise<LeaveType[]> {
     const types = await this.server.ask(
       'serviceLeave/getLeaveTypeList',
       { n1: this.user.empSK },
-      { reply: typesReply, callSite: 306, refusal: 'No result found for leave type' },
+      {
+        reply: typesReply,
+        callSite: 306,
+        isDone: ({ state, m_arlData }) => state && m_arlData.length > 0,
+        refusal: 'No result found for leave type',
+      },
     );
     return types?.m_arlData ?? [];
   }
 
   /** Nothing when the server cannot say: the user has been told. */
   private getDuration({ leaveType, startDate, endDate, startHalf, endHalf }: Span): Promise<number | undefined> {
-    return this.server.read(
+    return this.server.readOrTell(
       'serviceLeave/getDuration',
       { t1: recordDay(startDate), t2: recordDay(endDate), n1: leaveType, n4: endHalf, n8: startHalf },
       { reply: number, callSite: 304 },

@@ -53,9 +53,11 @@ describe('travel requests', () => {
 
   it('saves no change before its added picture has arrived, and sends only that one, also without destinations', async () => {
     const { server } = await openScreen('RequestTravelPage', {}, { providers: [readyCamera] });
-    server.on('serviceTravel/getSetupList', serverError);
+    server.on('serviceTravel/getSetupList', () => ({ state: false, msgDesc: 'Session expired' }));
     server.on('file/fileuploadMobile', serverError);
     await page.getByText(/TR-805/).click();
+    await expect.element(page.getByText('Session expired')).toBeVisible();
+    await expect.element(page.getByRole('button', { name: /^Destination, Not loaded/ })).toBeVisible();
     await takePhoto();
     await press('Update');
     await expect.element(page.getByText(/-274]/)).toBeVisible();

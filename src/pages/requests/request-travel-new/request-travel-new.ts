@@ -56,21 +56,19 @@ export class RequestTravelNewPage implements RequestScreen<TravelRow> {
   });
 
   protected readonly destinations = resource({
-    loader: () =>
-      this.server.read(
-        'serviceTravel/getSetupList',
-        { t1: destinationList },
-        { reply: setupList, callSite: this.data() ? 278 : 277 },
-      ),
+    loader: async () => {
+      const asking = { reply: setupList, callSite: this.data() ? 278 : 277 };
+      return (await this.server.readOrTell('serviceTravel/getSetupList', { t1: destinationList }, asking))?.datalist;
+    },
   });
   protected readonly destinationChoices = computed(
-    () => this.destinations.value()?.datalist.map(({ t2, syskey }) => ({ name: t2, data: syskey })) ?? [],
+    () => this.destinations.value()?.map(({ t2, syskey }) => ({ name: t2, data: syskey })) ?? [],
   );
   readonly isLoading = this.destinations.isLoading;
   /** True for an entry of the list; without the list, for the stored destination. */
   private readonly hasDestination = computed(() => {
     const { destination } = this.values();
-    return this.destinations.value()
+    return this.destinations.value()?.length
       ? this.destinationChoices().some(({ data }) => data === destination)
       : destination === this.data()?.destination;
   });

@@ -1,5 +1,5 @@
 import { openScreen } from '@/testing/open-screen';
-import { outOfReach } from '@/testing/servers';
+import { outOfReach, sentTo } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const menu = 'servicemenu/getSubMenuList1';
@@ -29,10 +29,19 @@ describe('request hub', () => {
     await expect.element(page.getByRole('button', { name: 'Leave 1' })).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Correction 5' })).toBeVisible();
 
-    await page.getByRole('button', { name: 'Leave 1' }).click();
-    await expect.element(page.getByText(/LV-507/)).toBeVisible();
-    server.on('serviceRegistrationAPI/getRequestNotiCountByEmpSK', () => ({ leave: 0, unregister: 2 }));
-    await page.getByRole('button', { name: 'back' }).click();
+    const counts = 'serviceRegistrationAPI/getRequestNotiCountByEmpSK';
+    // A refusal counts nothing.
+    for (const reply of [
+      { state: false, msgDesc: 'Session expired' },
+      { leave: 0, unregister: 2 },
+    ]) {
+      await page.getByRole('button', { name: 'Leave 1' }).click();
+      await expect.element(page.getByText(/LV-507/)).toBeVisible();
+      server.on(counts, () => reply);
+      const before = sentTo(server, counts).length;
+      await page.getByRole('button', { name: 'back' }).click();
+      await expect.poll(() => sentTo(server, counts).length).toBeGreaterThan(before);
+    }
     await expect.element(page.getByRole('button', { name: 'Leave', exact: true })).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Correction', exact: true })).toBeVisible();
   });

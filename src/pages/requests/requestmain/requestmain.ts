@@ -4,6 +4,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
+import { Refusal, refused } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MenuItem } from '@/records/home/menu';
 import { number, optional, record } from '@/records/reader';
@@ -63,12 +64,11 @@ export class RequestmainPage {
 
   async ionViewWillEnter() {
     const entry = ++this.entries;
-    const counts = await this.server.read(
-      'serviceRegistrationAPI/getRequestNotiCountByEmpSK',
-      {},
-      { reply: countsReply, callSite: 308, quietOffline: true },
-    );
-    if (!counts || entry !== this.entries) return;
+    const asking = { reply: countsReply, callSite: 308, quietOffline: true };
+    const counts = await this.server
+      .readRows('serviceRegistrationAPI/getRequestNotiCountByEmpSK', {}, asking)
+      .catch(refused);
+    if (!counts || counts instanceof Refusal || entry !== this.entries) return;
     // A sum that lacks one of its counts is not known.
     const sum = (fields: readonly string[]) => fields.reduce((total, field) => total + (counts[field] ?? NaN), 0) || 0;
     this.badges.set(Object.fromEntries(kinds.map(({ icon, counts: fields }) => [icon, [sum(fields)]])));

@@ -45,6 +45,7 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
   readonly data = input<AttApproval>();
   /** The type that the form begins with. */
   readonly type = input<number>(correctionTypes.incomplete);
+  readonly listedType = this.type;
 
   readonly kind = correctionKind;
   readonly mode = computed(() => formMode(correctionKind, this.data(), this.user, false));
@@ -68,10 +69,7 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
     return record && { empid: record.empID, empName: record.empName };
   });
 
-  private readonly values = linkedSignal(() => {
-    const { locatoinSK = 0, reason = '', remark = '' } = this.data() ?? {};
-    return { type: this.type(), locatoinSK, reason, remark };
-  });
+  private readonly values = linkedSignal(() => valuesOf(this.type(), this.data()));
   // Without a record nothing else is found fault with: the user is told to pick one.
   readonly fields = form(this.values, (request) => {
     validate(request.reason, ({ value }) =>
@@ -97,11 +95,14 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
     if (!found) return;
     this.picked.set({ ...this.record(), ...found });
     this.fields().reset();
+    this.fields().markAsDirty();
   }
 
   protected ontypeChange(type: number) {
-    this.picked.set(undefined);
-    this.fields().reset({ type, locatoinSK: 0, reason: '', remark: '' });
+    // Its own type brings a stored request back: nobody could pick that record again.
+    const stored = type === this.type() ? this.data() : undefined;
+    this.picked.set(stored);
+    this.fields().reset(valuesOf(type, stored));
   }
 
   async filledIn(): Promise<object | undefined> {
@@ -127,4 +128,9 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
     await this.overlays.toast('Please click search button to get data', 2000);
     return undefined;
   }
+}
+
+/** What the form starts with for a type: the stored request, or an empty one. */
+function valuesOf(type: number, { locatoinSK = 0, reason = '', remark = '' }: Partial<AttApproval> = {}) {
+  return { type, locatoinSK, reason, remark };
 }
