@@ -21,7 +21,6 @@ const wholeLists = {
   HandoverPersonListPage: 'getEmployeeListForHandOverLeave',
   AbsentListPage: 'getAbsenceList',
 };
-const longList = 2000;
 
 /** What is on the screen when a start has come that far. */
 const marks = {
@@ -59,7 +58,10 @@ async function bench(app: Stage): Promise<Record<string, string>> {
     'Press to a drawn screen, the first time': ms(presses.map(({ first }) => median(first))),
     '… the slowest': ms(presses.map(({ first }) => Math.max(...first))),
     '… again': ms(presses.map(({ again }) => median(again))),
-    [`Longest freeze as a list of ${longList} rows shows`]: await freezes(app, ms),
+    'A message arrives among 2,000, and the screen stands still for': ms(await arrivals(app)),
+    ...Object.fromEntries(
+      (await freezes(app)).map(([screen, times]) => [`… as ${screen} shows 2,000 rows`, ms(times)]),
+    ),
     'After 200 screens opened and closed': await growth(app),
   };
 }
@@ -134,44 +136,82 @@ function drawn(isSo = () => true): Promise<number> {
   });
 }
 
-/** How long each of the long lists keeps the screen from answering at a time. */
-async function freezes(app: Stage, ms: (times: number[]) => string): Promise<string> {
-  const found = [];
-  for (const [screen, operation] of Object.entries(wholeLists)) {
-    const times = [];
-    for (let round = 0; round < rounds; round++) times.push(await longestFreeze(app, screen, operation));
-    found.push(`${screen} ${ms(times)}`);
-  }
-  return found.join(', ');
+/** How long the screen stands still for each message that arrives in a conversation of one long day. */
+async function arrivals(app: Stage): Promise<number[]> {
+  const page = await timedPhone(app);
+  await page.goto(app.address);
+  await signIn(page, employee);
+  const [group, colleague] = [504, 7002];
+  const said = { channelKey: group, t5: colleague, t2: 'Please send your reports before five.', t7: '20260101' };
+  const data = Array.from({ length: 2000 }, (_, place) => ({ ...said, syskey: 1_000_000 + place }));
+  const headers = { 'Access-Control-Allow-Origin': '*', 'Access-Control-Allow-Headers': '*' };
+  await page.route(/getConversationForAll/, (route) => route.fulfill({ headers, json: { data } }));
+  await page.getByRole('button', { name: 'Collaboration' }).click();
+  await page.getByText('Sales Team').click();
+  await page.getByText(said.t2).last().waitFor();
+
+  const { sessionID } = JSON.parse(await page.evaluate("localStorage['CapacitorStorage.userData']"));
+  const body = JSON.stringify({ ...said, sessionID, n20: group });
+  const times: number[] = [];
+  await slow(page, async () => {
+    for (let round = 0; round < rounds; round++) {
+      await page.waitForTimeout(1000);
+      const standstill = page.evaluate(longestTask, 1000);
+      await fetch(`http://localhost:${app.sandboxPort}/chat/serviceChat/sendMessage1`, { method: 'POST', body });
+      times.push(await standstill);
+    }
+  });
+  await page.context().close();
+  return times;
 }
 
-async function longestFreeze(app: Stage, screen: string, operation: string): Promise<number> {
+/** How long the screen stands still as each of the lists comes with 2,000 rows. */
+async function freezes(app: Stage): Promise<[screen: string, times: number[]][]> {
+  const found: [string, number[]][] = [];
+  for (const [screen, operation] of Object.entries(wholeLists)) {
+    const times = [];
+    for (let round = 0; round < rounds; round++) times.push(await longListOpens(app, screen, operation));
+    found.push([screen, times]);
+  }
+  return found;
+}
+
+async function longListOpens(app: Stage, screen: string, operation: string): Promise<number> {
   const page = await newPhone(app);
-  let answer = () => {};
-  const asked = new Promise<void>((resolve) => (answer = resolve));
+  const asked = Promise.withResolvers<void>();
   await page.route(`**/${operation}`, async (route) => {
     const response = await route.fetch();
     const reply: Record<string, unknown> = await response.json();
     const [name, rows] = Object.entries(reply).find(([, value]) => Array.isArray(value)) as [string, object[]];
-    const many = Array.from({ length: longList }, (_, row) => ({ ...rows[row % rows.length], syskey: row + 1 }));
+    const many = Array.from({ length: 2000 }, (_, row) => ({ ...rows[row % rows.length], syskey: row + 1 }));
+    asked.resolve();
     // The screen itself is there before its rows are.
     await page.waitForTimeout(1000);
     await route.fulfill({ response, json: { ...reply, [name]: many } });
-    answer();
   });
-  const longest = await slow(page, async () => {
+  const time = await slow(page, async () => {
     await page.goto(`${app.address}#/${screen}`);
-    await asked;
-    return page.evaluate<number>(`new Promise((resolve) => {
-      let longest = 0;
-      const tasks = new PerformanceObserver((list) => {
-        for (const { duration } of list.getEntries()) longest = Math.max(longest, duration);
-      });
-      tasks.observe({ type: 'longtask' });
-      setTimeout(() => resolve(longest), 4000);
-    })`);
+    await asked.promise;
+    await page.waitForTimeout(900);
+    return page.evaluate(longestTask, 3000);
   });
   await page.context().close();
+  return time;
+}
+
+/** Runs in the page: the longest time, within some milliseconds, in which it has answered nothing. */
+async function longestTask(patience: number): Promise<number> {
+  const { port1, port2 } = new MessageChannel();
+  const begun = performance.now();
+  let [before, longest] = [begun, 0];
+  while (before < begun + patience) {
+    await new Promise((resolve) => {
+      port1.onmessage = resolve;
+      port2.postMessage(undefined);
+    });
+    const now = performance.now();
+    [before, longest] = [now, Math.max(longest, now - before)];
+  }
   return longest;
 }
 
