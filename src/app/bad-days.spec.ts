@@ -11,6 +11,7 @@ import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { HomeData } from '@/providers/menus/home-data';
 import { Outbox } from '@/providers/outbox/outbox';
 import { CurrentPosition } from '@/providers/places/current-position';
+import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { recordToday, shownTimeOf } from '@/providers/texts/time-texts';
 import { databaseInMemory } from '@/testing/database-in-memory';
@@ -189,6 +190,7 @@ class Day {
         { provide: OpenSqlEngine, useValue: async () => phone },
         { provide: LiveEvents, useValue: sandboxLiveEvents(this.server) },
         { provide: Overlays, useValue: says },
+        { provide: Navigation, useValue: { returner: () => () => true } },
         { provide: CurrentPosition, useValue: { require: async () => office, find: async () => office } },
       ],
     });

@@ -5,6 +5,7 @@ import { Events } from '@/providers/events';
 import { log } from '@/providers/log';
 import { Outbox } from '@/providers/outbox/outbox';
 import { LoadingBarProgress } from '@/providers/screens/loading-bar';
+import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -38,6 +39,7 @@ export interface Asked {
  */
 @Service()
 export class Attendance {
+  private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -75,14 +77,20 @@ export class Attendance {
   /** What the user waits for meanwhile; nothing while it is the user who is asked. */
   readonly waitingFor = this.session.own<'position' | 'server' | 'sending' | undefined>(undefined);
   private underWay: Promise<unknown> = Promise.resolve();
+  /** Whether the user is where they began it. */
+  private isBack = () => true;
 
   /** Questions about the day are counted: of their answers, the one to the latest holds. */
   private asked = 0;
   private answered = 0;
 
   private readonly textData = texts({
-    In: ['Time In: already recorded', 'အလုပ်ဝင်ချိန် - မှတ်တမ်းတင်ပြီးသား ဖြစ်ပါသည်'],
-    Out: ['Time Out: already recorded', 'အလုပ်ဆင်းချိန် - မှတ်တမ်းတင်ပြီးသား ဖြစ်ပါသည်'],
+    In: ['Time In', 'အလုပ်ဝင်ချိန်'],
+    Out: ['Time Out', 'အလုပ်ဆင်းချိန်'],
+    checkIn: ['Check In', 'ရောက်ရှိမှတ်တမ်း'],
+    recorded: ['already recorded', 'မှတ်တမ်းတင်ပြီးသား ဖြစ်ပါသည်'],
+    waits: ['go back to confirm', 'အတည်ပြုရန် နောက်သို့ ပြန်သွားပါ'],
+    notRecorded: ['not recorded', 'မှတ်တမ်း မတင်ရသေးပါ'],
   });
 
   constructor() {
@@ -190,13 +198,18 @@ export class Attendance {
 
   /** Says that a time which was asked for is there already. */
   tellRecorded(t5: InOut): Promise<void> {
-    return this.overlays.toast(this.textData()[t5], 5000);
+    return this.tell(t5, 'recorded');
+  }
+
+  private tell(what: InOut | 'checkIn', how: 'recorded' | 'waits' | 'notRecorded'): Promise<void> {
+    return this.overlays.toast(`${this.textData()[what]}: ${this.textData()[how]}`, 5000);
   }
 
   /** Runs an attendance action, unless another one is under way. */
   async alone<T>(action: () => Promise<T>): Promise<T | undefined> {
     if (this.busy()) return undefined;
     this.busy.set(true);
+    this.isBack = this.navigation.returner();
     const done = action();
     this.underWay = done.catch(() => undefined);
     try {
@@ -205,6 +218,23 @@ export class Attendance {
       this.busy.set(false);
       this.waitingFor.set(undefined);
     }
+  }
+
+  /**
+   * Waits for a user who has gone on to another screen meanwhile: a question would come between them and what they do
+   * there. False when they are not back in time.
+   */
+  async meet(what: InOut | 'checkIn'): Promise<boolean> {
+    const { isBack } = this;
+    if (isBack()) return true;
+    const isThere = this.session.asker();
+    await this.tell(what, 'waits');
+    for (const end = Date.now() + promptPatience; isThere() && Date.now() < end;) {
+      if (isBack()) return true;
+      await new Promise((later) => setTimeout(later, 300));
+    }
+    if (isThere()) await this.tell(what, 'notRecorded');
+    return false;
   }
 
   /** Runs an attendance action once the one that is under way has its answer. */

@@ -78,7 +78,7 @@ export class CheckIn {
       const places = fix ? await this.locations.at(fix) : [];
       const place = placeOf(fix, places);
       this.attendance.waitingFor.set(undefined);
-      if (!isUserThere()) return;
+      if (!isUserThere() || !(await this.attendance.meet('checkIn'))) return;
       if (group) await this.showPopupToTrack(group, place, opener);
       else await this.presentPopoverCheckInPrompt(place, opener.onePlace ? places.slice(0, 1) : places, opener);
     });

@@ -420,6 +420,25 @@ describe('the day', () => {
     expect([saved(server), TestBed.inject(Attendance).unsent()]).toEqual([[], []]);
   });
 
+  it.each([
+    ['Time In', 'Head Office, Yangon'],
+    ['Check In', 'First Aid Training Attendance'],
+  ])('asks whoever has gone on once they are back (%s)', async (action, question) => {
+    let find!: (fix: object) => void;
+    const fix = () => new Promise((resolve) => (find = resolve));
+    const slow = { provide: Position, useValue: { fix, watch: () => () => undefined } };
+    const { page, button } = await openHome({ providers: [slow] });
+    const navigation = TestBed.inject(Navigation);
+    await button(action).click();
+    await expect.poll(() => !!find).toBe(true);
+    await navigation.push('ThemePage');
+    find({ latitude: 16.8253, longitude: 96.1289 });
+    await expect.element(page.getByText(`${action}: go back to confirm`)).toBeVisible();
+    expect(document.querySelector('ion-modal')).toBeNull();
+    await navigation.pop();
+    await expect.element(page.getByText(question)).toBeVisible();
+  });
+
   it("lets an office's code wait until the time on its way has its answer", async () => {
     const code = { type: 4, syskey: 9001, domain: 'demo', locname: 'Head Office, Yangon' };
     const scanner = { provide: QrScanner, useValue: { scan: async () => JSON.stringify(code) } };

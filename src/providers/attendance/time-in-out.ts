@@ -196,6 +196,7 @@ export class TimeInOut {
     { serverTime, refusal, flag, reminder, onlyToday, notMadeUp }: Question,
   ): Promise<Confirmed | undefined> {
     this.attendance.waitingFor.set(undefined);
+    if (!(await this.attendance.meet(record.t5))) return undefined;
     const missed = onlyToday ? undefined : this.attendance.missed();
     const prompt = {
       inouttext: record.t5,

@@ -6,7 +6,7 @@ import { type Query, refusable } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import type { UserData } from '@/records/account/session';
 import { type ChatChannel, type ChatMessage, chatMessage, chatRows, messageKinds } from '@/records/chat/chat';
-import { anything, flag, list, optional, record, text } from '@/records/reader';
+import { anything, flag, list, number, optional, record, text } from '@/records/reader';
 
 /** What the chat server takes of a message. What belongs to the session joins as it leaves. */
 export interface MessageFields extends Pick<ChatMessage, 't2' | 't3' | 't5' | 't13' | 't14' | 't20'> {
@@ -60,7 +60,7 @@ export function latestMessages(): (fields: MessageFields, end: number) => Promis
   const chat = inject(ChatServer);
   const session = inject(Session);
   return async ({ isGroup, t6, n20 }, end) => {
-    const query = conversationQuery(session.user()!, { channelkey: n20, syskey: isGroup ? 0 : Number(t6) });
+    const query = conversationQuery(session.user()!, { channelkey: n20, syskey: isGroup ? 0 : number(t6) });
     const asking = { reply: refusable(chatRows(chatMessage)), query };
     return (await chat.post('serviceChat/getConversationForAll', { start: 0, end }, asking)).data;
   };

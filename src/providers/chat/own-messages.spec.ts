@@ -2,12 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import { conversation, listed } from '@sandbox/company/chat/conversations';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
+import { latestMessages, type MessageFields } from '@/providers/chat/message-kind';
 import { Navigation } from '@/providers/screens/navigation';
 import { SignOut } from '@/providers/session/sign-out';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { button } from '@/testing/controls';
 import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
-import { employee, signIn } from '@/testing/open-screen';
+import { employee, openScreen, signIn } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
 
 const withZawMin = 505;
@@ -56,6 +57,15 @@ describe("the user's messages", () => {
     await expect.poll(() => bubbles().slice(2)).toEqual(['ok', 'ok', 'ok']);
     expect([texts(server).length, asked('sendMessage1').length]).toEqual([3, 4]);
     await expect.poll(() => asked('sendMsgNoti')).toHaveLength(3);
+  });
+
+  it('are looked for under the very key of their reader, however long', async () => {
+    const { server } = await openScreen('HomePage', {});
+    const read = TestBed.runInInjectionContext(latestMessages);
+    const t6 = '90071992547409931';
+    await read({ t6 } as MessageFields, 20).catch(() => undefined);
+    const asked = server.requests.find(({ operation }) => operation.endsWith('getConversationForAll'));
+    expect(asked?.query['syskey']).toBe(t6);
   });
 
   it('go on while their user is elsewhere, and wait through a sign-out', async () => {

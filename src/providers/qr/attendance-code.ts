@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { type Asked, Attendance } from '@/providers/attendance/attendance';
+import { type Asked, Attendance, kindOf } from '@/providers/attendance/attendance';
 import { TimeInOut } from '@/providers/attendance/time-in-out';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
+import { Events } from '@/providers/events';
 import { HomeData } from '@/providers/menus/home-data';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
@@ -17,6 +18,7 @@ import { foundEmployee, type OfficeQrRecord, officeQrRecord, type QrPayload } fr
 @Service()
 export class AttendanceCode {
   private readonly attendance = inject(Attendance);
+  private readonly events = inject(Events);
   private readonly home = inject(HomeData);
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
@@ -39,6 +41,7 @@ export class AttendanceCode {
 
   /** An administrator takes the time in or out of the employee whose code was scanned, at the place where both are. */
   async getEmpIdCheckIn(code: QrPayload): Promise<void> {
+    const isHere = this.navigation.asker();
     const fix = await this.position.require();
     if (!fix) return;
     const [place] = await this.locations.at(fix, { n5: 0, strict: true });
@@ -50,7 +53,7 @@ export class AttendanceCode {
       reply: foundEmployee,
       callSite: 409,
     });
-    if (!employee) return;
+    if (!employee || !isHere()) return;
     if (!employee.flag) return this.overlays.toast(this.textData().noEmployee);
     await this.navigation.push('QrDetailPage', {
       otherData: {
@@ -80,10 +83,12 @@ export class AttendanceCode {
    * record it with the scan: so whatever is on its way has its answer first.
    */
   async getOtherDataFromQr(code: QrPayload, asked: Asked): Promise<void> {
+    const isHere = this.navigation.asker();
     const record = await this.overlays.during(this.attendance.inTurn(() => this.readOffice(code, asked)));
     if (!record) return;
     await this.attendance.inTurn(async () => {
       const isDone = record.n7 === 0 && record.n9 === 1;
+      if (!isHere()) return isDone ? this.tellDone(record) : undefined;
       const isAsked = record.n7 === 0 && !isDone;
       const kind = isAsked ? await this.timeInOut.dueAt(record) : this.attendance.ask().t5;
       if (!kind) return;
@@ -96,6 +101,15 @@ export class AttendanceCode {
         confirmFlag: record.n9 === 0,
       });
     });
+  }
+
+  /** The server has recorded a time with the scan, though the user has turned away from the wait for it. */
+  private async tellDone(record: OfficeQrRecord): Promise<void> {
+    const { t5 } = this.attendance.ask();
+    const flag = record.flag || t5.toUpperCase();
+    this.officeQr.success(record, flag);
+    this.events.publish('inoutflag', flag);
+    await this.attendance.tellRecorded(kindOf(flag));
   }
 
   /** What stands behind an office's code, unless nothing is to be recorded by it: the user has been told why. */

@@ -3,6 +3,7 @@ import { ChatServer } from '@/providers/servers/chat-server';
 import { CheckIn } from '@/providers/attendance/check-in';
 import { Global } from '@/providers/global';
 import { texts } from '@/providers/texts/language';
+import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -16,6 +17,7 @@ export class GroupCode {
   private readonly chat = inject(ChatServer);
   private readonly checkIn = inject(CheckIn);
   private readonly global = inject(Global);
+  private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -31,8 +33,10 @@ export class GroupCode {
     const group = { key: code.t17 ?? 0, name: code.t2 ?? '' };
     const t1 = String(this.session.user()?.n7);
     const query = { channelKey: String(group.key), t1 };
+    const isHere = this.navigation.asker();
     const membership = this.chat.get('serviceChat/checkGroupPerson', query, { reply: serviceReply, callSite: 404 });
     const reply = await this.overlays.during(membership);
+    if (!isHere()) return;
     if (reply?.state) await this.checkIn.trackMember(group, placeOf(code));
     else if (reply && (await this.overlays.confirm(`${group.name} ${this.textData().ask}`))) {
       await this.overlays.during(this.addGroupMember(group.key, code));

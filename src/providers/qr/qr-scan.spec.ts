@@ -57,6 +57,14 @@ async function scan(code: string | object, { as, fix = async () => office, prepa
   return { ...screen, again, opened, sent };
 }
 
+/** Presses the phone's back button: what has the highest priority takes it. */
+function pressBack() {
+  const takers: { priority: number; take: () => void }[] = [];
+  const register = (priority: number, take: () => void) => takers.push({ priority, take });
+  document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
+  takers.sort((one, other) => other.priority - one.priority)[0].take();
+}
+
 describe('a scanned code', () => {
   it.each<[code: string | object, message: string]>([
     ['4006381333931x', 'Unknown QR type or please check domain!'],
@@ -307,6 +315,33 @@ describe("an office's code", () => {
     expect(success.mock.calls).toMatchObject([[{ t2: 'A1003', t6: 'V-001', t12: 'IN', flag: true }]]);
     await page.getByRole('button', { name: 'OK' }).click();
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
+  });
+
+  it.each([
+    ['an employee', 'serviceAttendance/getEmpDataByEmpSK', { type: 2, syskey: 1003 }, undefined],
+    ['a group', 'chat/serviceChat/checkGroupPerson', { type: 3, t17: 501 }, undefined],
+    ['an office', 'serviceLogin/readGeneratedQR1', { type: 4, syskey: 9001 }, undefined],
+    ['an office that has recorded', 'serviceLogin/readGeneratedQR1', { type: 4, syskey: 9001 }, 'recorded'],
+  ])('opens nothing after the user has turned away from the wait: %s', async (_, operation, fields, recorded) => {
+    let release!: () => void;
+    const { page, sent } = await scan(
+      { ...code, ...fields },
+      {
+        as: administrator,
+        prepare: (server) => {
+          server.handle('/demo/module001/serviceQR/saveQR', { ...settings, n9: recorded ? 1 : 0 });
+          release = server.hold(operation);
+        },
+      },
+    );
+    await expect.poll(() => sent(operation)).toHaveLength(1);
+    await expect.element(page.getByText('Please wait...')).toBeVisible();
+    pressBack();
+    await expect.element(page.getByText('Please wait...')).not.toBeInTheDocument();
+    release();
+    if (recorded) await expect.element(page.getByText('Time In: already recorded')).toBeVisible();
+    await new Promise((later) => setTimeout(later, 300));
+    expect(document.querySelector('page-qr-detail, ion-alert, ion-modal')).toBeNull();
   });
 
   it('is for the arrival when yesterday lacks its time out, which is asked for first', async () => {

@@ -4,7 +4,7 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import type { ScreenClass, ScreenName, ScreenParams, ScreenResult, Screens } from '@/app/screens';
 import { Queue } from '@/platform/queue';
 import { LateTaps } from '@/providers/screens/late-taps';
-import { lasting } from '@/providers/screens/overlays';
+import { lasting, uncovered } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 
 export type { ScreenName, ScreenParams };
@@ -62,6 +62,8 @@ export class Navigation {
   private readonly closings = new Queue();
   private opening?: ScreenName;
   private isLeaving = false;
+  /** How many waits the user has turned away from. */
+  private turnedAway = 0;
 
   /** Called once by the root component, which draws the stack and knows the screens. */
   attach(stack: HTMLIonNavElement, screens: Screens): void {
@@ -69,7 +71,11 @@ export class Navigation {
     this.stack = stack;
     stack.addEventListener('ionNavDidChange', () => this.answerLeftScreens());
     stack.addEventListener('click', (event) => this.takeBackArrow(event), { capture: true });
-    this.lateTaps.catchIn(stack.closest('ion-app')!);
+    const app = stack.closest('ion-app')!;
+    app.addEventListener('ionLoadingWillDismiss', (event) => {
+      if ((event as CustomEvent<{ role?: string }>).detail.role === uncovered) this.turnedAway++;
+    });
+    this.lateTaps.catchIn(app);
   }
 
   /** Whether the screen that an element is a part of is in front, with nothing open over it. */
@@ -79,10 +85,19 @@ export class Navigation {
     return !!this.front()?.contains(part);
   }
 
-  /** For a service that opens something for whatever screen is in front: the answer tells whether it still is. */
+  /**
+   * For a service that opens something for whatever screen is in front: the answer tells whether it still is, and the user
+   * has not turned away from a wait there.
+   */
   asker(): () => boolean {
-    const screen = this.front();
-    return () => screen === this.front();
+    const [screen, turnedAway] = [this.front(), this.turnedAway];
+    return () => screen === this.front() && turnedAway === this.turnedAway;
+  }
+
+  /** For a question that can wait: the answer tells whether the user is on the screen of the moment, or on the first one. */
+  returner(): () => boolean {
+    const screen = this.stack.lastElementChild;
+    return () => [screen, this.stack.firstElementChild].includes(this.front());
   }
 
   private front(): Element | null {

@@ -32,6 +32,9 @@ const patience = 2000;
 /** Marks a question that stays until it is answered, whatever becomes of the screen under it. */
 export const lasting = 'lasting';
 
+/** How a wait ends that the user does not want to see to its end. */
+export const uncovered = 'uncovered';
+
 interface AlertTexts {
   /** The alert's heading. */
   title?: string;
@@ -184,11 +187,14 @@ export class Overlays {
     }
   }
 
-  /** Covers the screen while something single is under way. The back button uncovers it, and the work goes on. */
+  /**
+   * Covers the screen while something single is under way. The back button uncovers it: the work goes on, but whoever has
+   * asked `Navigation` hears that the user has, too.
+   */
   async during<T>(work: Promise<T>, message = 'Please wait...'): Promise<T> {
     const loadings = await this.loadings();
     const loading = await loadings.create({ message, cssClass: 'uni' });
-    const forget = this.appLife.takeBackButton(() => void loading.dismiss());
+    const forget = this.appLife.takeBackButton(() => void loading.dismiss(undefined, uncovered));
     void loading.onDidDismiss().then(forget);
     await loading.present();
     try {

@@ -63,7 +63,7 @@ export class ChangeDeviceidPage {
   protected readonly answer = resource({
     params: () => ({ t1: this.data().t1 }),
     loader: ({ params }) =>
-      this.server.read('serviceLogin/adminlogin', params, {
+      this.server.readOrTell('serviceLogin/adminlogin', params, {
         reply: record({ orgtype: list(deviceEntry) }),
         callSite: 36,
         busy: this.isLoading,

@@ -56,6 +56,16 @@ describe('change of password', () => {
     ]);
   });
 
+  it('is reset once, however often that is pressed', async () => {
+    const { page, server, asked } = await openOverAnother();
+    server.on('servicePassword/resetPassword', () => ({ result: true, msg: 'Sent to your phone.' }));
+    const button = page.getByText('Reset Password').element() as HTMLElement;
+    for (let press = 0; press < 3; press++) button.click();
+    await expect.element(page.getByText('Sent to your phone.')).toBeVisible();
+    expect(document.querySelector('page-change-password')).toBeNull();
+    expect(asked()).toHaveLength(1);
+  });
+
   it.each([
     [null, "Can't connect right now. [000-44]"],
     [null, /may have been changed all the same/],

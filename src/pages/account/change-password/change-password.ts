@@ -76,6 +76,7 @@ export class ChangePasswordPage {
   }
 
   protected async resetPassword(operation = 'servicePassword/resetPassword'): Promise<void> {
+    if (this.isLoading()) return;
     const reply = await this.server.read(operation, {}, { reply: resetReply, callSite: 45, busy: this.isLoading });
     if (!reply) return;
     if (!reply.result && reply.msgCode === 95) {
@@ -83,8 +84,9 @@ export class ChangePasswordPage {
       return answer === 'Ok' ? this.resetPassword('servicePassword/resetPasswordwithPhone') : undefined;
     }
     if (!reply.result) return this.overlays.refusal(reply.msg);
-    await this.overlays.toast(reply.msg || this.textData().reset);
+    // A second press would void the password that is on its way.
     await this.close();
+    await this.overlays.toast(reply.msg || this.textData().reset);
   }
 }
 

@@ -52,7 +52,7 @@ describe('courses', () => {
   it('lets nothing of a unit run in the app or take its place', async () => {
     const open = vi.fn();
     const data =
-      '<script>1</script><b onclick="1">Hi</b><a href="https://a.example/">More</a><img src="/assets/a.png">';
+      '<script>1</script><b onclick="1">Hi</b><a href="https://a.example/">More</a><img src="/assets/a.png" srcset="/assets/b.png 2x">';
     const videos = ['javascript:alert(1)', `${location.origin}/index.html`, '/index.html', 'http://localhost:1/v'];
     const items = [
       { block_type: 'html', fields: { data } },
@@ -69,7 +69,7 @@ describe('courses', () => {
     await page.getByText('More').click();
     expect(open).toHaveBeenCalledWith('https://a.example/');
     const text = document.querySelector('app-site-html')!;
-    expect(text.innerHTML).not.toMatch(/script|onclick/);
+    expect(text.innerHTML).not.toMatch(/script|onclick|srcset/);
     expect(text.querySelector('img')!.src).toBe(new URL('/assets/a.png', TestBed.inject(Global).elearningAddress).href);
     expect([...document.querySelectorAll<HTMLIFrameElement>('iframe[sandbox]')].map(({ src }) => src)).toEqual([
       'about:blank',

@@ -45,7 +45,8 @@ export class Learners {
     const learner = await this.user(503);
     if (!learner) return undefined;
     const asking = { reply: enrolments, callSite: 483, quietOffline: true };
-    return (await this.server.read('serviceapi/enrolledcourse', { empsk: learner.syskey, t1: learner.email }, asking))
-      ?.enrolledcourse;
+    return (
+      await this.server.readOrTell('serviceapi/enrolledcourse', { empsk: learner.syskey, t1: learner.email }, asking)
+    )?.enrolledcourse;
   }
 }

@@ -58,6 +58,8 @@ export class SiteHtml {
         const address = element.getAttribute(name)!;
         if (URL.canParse(address, this.site)) element.setAttribute(name, new URL(address, this.site).href);
       }
+    // Further sizes of a picture are named there too; one is enough.
+    for (const element of body.querySelectorAll('[srcset]')) element.removeAttribute('srcset');
     return body.innerHTML;
   });
 

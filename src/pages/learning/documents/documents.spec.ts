@@ -93,10 +93,11 @@ describe('documents', () => {
 
   it('names a document without title and date by its file', async () => {
     const { server } = await openDocs(0);
-    server.on('serviceOrder/getSelfOrderList', () => ({ dataList: [{ t8: 'contract.pdf' }] }));
+    server.on('serviceOrder/getSelfOrderList', () => ({ dataList: [{ t8: 'contract.pdf' }, { t8: '' }] }));
     await TestBed.inject(Navigation).push('HandbooklistPage', { menu: [{ key: 4, name: 'Personal' }] });
     await page.getByRole('button', { name: 'Personal' }).click();
     await expect.element(page.getByText('contract.pdf')).toBeVisible();
+    expect(document.querySelectorAll('page-handbooklist:last-child ion-item')).toHaveLength(1);
   });
 
   it('asks the server where a public document lies', async () => {

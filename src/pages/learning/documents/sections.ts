@@ -78,7 +78,7 @@ export function documentLists(userId: string): Partial<Record<number, ReturnType
 
 function documentList<R>(kind: DocumentKind, question: ListQuestion<R>, row: (entry: R) => DocumentRow) {
   const { rows, isLoading, failed, refusal, reload } = serverList(() => question);
-  return { kind, isLoading, failed, refusal, reload, rows: computed(() => rows().map(row).map(named)) };
+  return { kind, isLoading, failed, refusal, reload, rows: computed(() => named(rows().map(row))) };
 }
 
 /** A list whose files may be replaced. Its rows show at once, and get their sizes when the file store has told them. */
@@ -104,13 +104,13 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
     failed,
     refusal,
     reload,
-    rows: computed(() => (sized.value() ?? rows()).map(orderRow).map(named)),
+    rows: computed(() => named((sized.value() ?? rows()).map(orderRow))),
   };
 }
 
-/** A document without a title goes by the name of its file. */
-function named(row: DocumentRow): DocumentRow {
-  return { ...row, text: row.text.trim() || row.filename };
+/** A document without a title goes by the name of its file. One that has neither is none. */
+function named(rows: DocumentRow[]): DocumentRow[] {
+  return rows.map((row) => ({ ...row, text: row.text.trim() || row.filename })).filter(({ text }) => text);
 }
 
 function orderRow({ orderTitle, orderDate, t8, orgsize }: OrderDocument): DocumentRow {

@@ -59,7 +59,8 @@ export class DetailorgPage {
       { label: 'ID', value: t1 },
       { label: 'Name', value: t2 },
       { label: 'Phone No.', value: phoneno, isCalled: !!phoneno },
-      { label: 'NRC', value: t4 },
+      // Where it needs a second line, that begins with its number: 12/KAMANA(N) 100345.
+      { label: 'NRC', value: t4.replace(')', ')\u200b') },
       { label: 'Join Date', value: shownDay(t21.slice(0, 8)) },
       { label: 'Effective Date', value: shownDay(t9.slice(0, 8)) },
       { label: 'Pay Level', value: t10 },

@@ -137,6 +137,21 @@ describe('reservations', () => {
       .toMatchObject([{ t2: '16:00', seatdatalist: [{ t1: 'A1', n1: 1 }] }]);
   });
 
+  it('books nothing on a refusal in place of the seats', async () => {
+    const refusal = () => ({ state: false, msgDesc: 'Session expired' });
+    const prepare = (server: Sandbox) => server.on('serviceReservation/getseatlist', refusal);
+    const { server } = await openScreen('ReservationNewPage', {}, { prepare });
+    await page.getByRole('checkbox', { name: 'Advanced' }).click();
+    await page.getByLabelText('Description').fill('Work');
+    await pick('Start Time', '08:00');
+    await pick('End Time', '17:00');
+    await choose('Room', 'Open Office');
+    await expect.element(page.getByText('Session expired')).toBeVisible();
+    await button('Save').click();
+    await expect.element(page.getByText(/The seats are not loaded yet/)).toBeVisible();
+    expect(sentTo(server, 'saveRoomBooking')).toEqual([]);
+  });
+
   it.each([
     ['desk', 'saveAutoRoomBooking', bookings],
     ['car', 'saveCarRequest', carRequests],

@@ -27,10 +27,11 @@ import { SurveyPhotos } from './survey-photos';
 
 const mostTicks = 5;
 /** A vote is saved when its answer holds something. */
+const vote = record({ data: list(record({})), msgDesc: text });
 const savedVote = reader((value) => {
-  const { data, msgDesc } = record({ data: list(record({})), msgDesc: text })(value);
+  const { data, msgDesc } = vote(value);
   return { state: data.length > 0, msgDesc };
-});
+}, vote.fits);
 
 interface Vote {
   choiceList: { n2: number; choicesys: number[] }[];

@@ -10,7 +10,7 @@ import { reservationSeat, reservationTypes } from '@/records/workplace/reservati
 export function placeChoices(stored: Signal<Reservation>, entered: Signal<Entered>) {
   const server = inject(TenantServer);
   const lookUp = <R>(operation: string, fields: object, reply: Reader<R>) =>
-    server.read(`serviceReservation/${operation}`, fields, { reply, callSite: 319 });
+    server.readOrTell(`serviceReservation/${operation}`, fields, { reply, callSite: 319 });
 
   const type = computed(() => entered().type);
   const startTime = computed(() => entered().startTime);
