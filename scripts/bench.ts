@@ -14,6 +14,14 @@ const walk = [
   ...['My Day', '', 'My Team', '', 'Collaboration', '', 'My Docs', '', 'My Finance', '', 'eID', ''],
 ];
 
+/** Lists that come whole: their screens, and the operations that fill them. */
+const wholeLists = {
+  RequestleavePage: 'searchLeavetaken',
+  LocationlistPage: 'getLocationDataAdmin',
+  HandoverPersonListPage: 'getEmployeeListForHandOverLeave',
+  AbsentListPage: 'getAbsenceList',
+};
+
 /** What is on the screen when a start has come that far. */
 const marks = {
   signIn: 'page-register ion-input input',
@@ -51,6 +59,9 @@ async function bench(app: Stage): Promise<Record<string, string>> {
     '… the slowest': ms(presses.map(({ first }) => Math.max(...first))),
     '… again': ms(presses.map(({ again }) => median(again))),
     'A message arrives among 2,000, and the screen stands still for': ms(await arrivals(app)),
+    ...Object.fromEntries(
+      (await freezes(app)).map(([screen, times]) => [`… as ${screen} shows 2,000 rows`, ms(times)]),
+    ),
     'After 200 screens opened and closed': await growth(app),
   };
 }
@@ -152,6 +163,40 @@ async function arrivals(app: Stage): Promise<number[]> {
   });
   await page.context().close();
   return times;
+}
+
+/** How long the screen stands still as each of the lists comes with 2,000 rows. */
+async function freezes(app: Stage): Promise<[screen: string, times: number[]][]> {
+  const found: [string, number[]][] = [];
+  for (const [screen, operation] of Object.entries(wholeLists)) {
+    const times = [];
+    for (let round = 0; round < rounds; round++) times.push(await longListOpens(app, screen, operation));
+    found.push([screen, times]);
+  }
+  return found;
+}
+
+async function longListOpens(app: Stage, screen: string, operation: string): Promise<number> {
+  const page = await newPhone(app);
+  const asked = Promise.withResolvers<void>();
+  await page.route(`**/${operation}`, async (route) => {
+    const response = await route.fetch();
+    const reply: Record<string, unknown> = await response.json();
+    const [name, rows] = Object.entries(reply).find(([, value]) => Array.isArray(value)) as [string, object[]];
+    const many = Array.from({ length: 2000 }, (_, row) => ({ ...rows[row % rows.length], syskey: row + 1 }));
+    asked.resolve();
+    // The screen itself is there before its rows are.
+    await page.waitForTimeout(1000);
+    await route.fulfill({ response, json: { ...reply, [name]: many } });
+  });
+  const time = await slow(page, async () => {
+    await page.goto(`${app.address}#/${screen}`);
+    await asked.promise;
+    await page.waitForTimeout(900);
+    return page.evaluate(longestTask, 3000);
+  });
+  await page.context().close();
+  return time;
 }
 
 /** Runs in the page: the longest time, within some milliseconds, in which it has answered nothing. */

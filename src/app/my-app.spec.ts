@@ -15,15 +15,16 @@ describe('the app on a phone', () => {
     await expect.poll(() => box()?.bottom).toBeLessThanOrEqual(innerHeight - 48);
   });
 
-  it('shows which button a finger presses, be it one of Ionic or a plain one', async () => {
-    await openScreen('HomePage');
-    for (const selector of ['ion-header ion-button', 'app-tile-grid button']) {
-      await expect.poll(() => document.querySelector(selector)).not.toBeNull();
-      const button = document.querySelector(selector)!;
-      button.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, composed: true }));
-      await expect.poll(() => button.className).toContain('ion-activated');
-      button.dispatchEvent(new PointerEvent('pointercancel', { bubbles: true, composed: true }));
-      expect(button.className).not.toContain('ion-activated');
-    }
+  it.each([
+    ['HomePage', 'app-tile-grid button'],
+    ['RequestleavePage', 'app-filter-toggle ion-button'],
+  ] as const)('shows on %s that a finger presses %s', async (screen, selector) => {
+    await openScreen(screen);
+    await expect.poll(() => document.querySelector(selector)).not.toBeNull();
+    const button = document.querySelector(selector)!;
+    button.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, composed: true }));
+    await expect.poll(() => button.className).toContain('ion-activated');
+    button.dispatchEvent(new PointerEvent('pointercancel', { bubbles: true, composed: true }));
+    expect(button.className).not.toContain('ion-activated');
   });
 });

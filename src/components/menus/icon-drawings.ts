@@ -16,6 +16,7 @@ import ellipsisVerticalOutline from '@icons/ellipsis-vertical-outline.svg' with 
 import exitOutline from '@icons/exit-outline.svg' with { loader: 'text' };
 import locateOutline from '@icons/locate-outline.svg' with { loader: 'text' };
 import location from '@icons/location.svg' with { loader: 'text' };
+import menuSharp from '@icons/menu-sharp.svg' with { loader: 'text' };
 import peopleOutline from '@icons/people-outline.svg' with { loader: 'text' };
 import scan from '@icons/scan.svg' with { loader: 'text' };
 import schoolOutline from '@icons/school-outline.svg' with { loader: 'text' };
@@ -43,6 +44,7 @@ const first = {
   exitOutline,
   locateOutline,
   location,
+  menuSharp,
   peopleOutline,
   scan,
   schoolOutline,

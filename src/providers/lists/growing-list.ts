@@ -1,7 +1,7 @@
 import { computed, type Signal, signal } from '@angular/core';
 
 /** How many rows are drawn at a time: more than a screen holds. */
-const step = 30;
+const step = 15;
 
 /** Where further rows come from, such as a `PagedList`. */
 interface Pages {

@@ -94,6 +94,9 @@ class Changes {
   count = 0;
 }
 
+/** The length of a reply of thousands of rows. */
+const longReply = 200_000;
+
 /** The readers of replies that tell no more than whether something was done. */
 const verdicts: unknown[] = [serviceReply, clearReply, anything, saysNothing.reply];
 
@@ -214,6 +217,9 @@ export abstract class RequestServer {
     const isWaiting = this.session.asker();
     log.request(operation, sent);
     const [result] = await Promise.allSettled([answer]);
+    // Thousands of rows take a while to read: before that, the screen answers the finger.
+    if (result.status === 'fulfilled' && result.value?.length > longReply)
+      await new Promise((read) => setTimeout(read));
     if (verdicts.includes(reply)) this.changes.count++;
     if (!isWaiting()) throw new SessionEnded();
     if (result.status === 'rejected') throw result.reason;

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { format } from 'date-fns';
+import { lightFormat } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
@@ -73,8 +73,8 @@ export class StoredFiles {
     const [, own, extension = ''] = /^(.*?)(\.\w+)?$/.exec(file.name)!;
     const userId = this.session.user()?.userId.replace(/[^\w-]/g, '');
     const name = prefix
-      ? `${prefix}${userId}_${format(this.lastNamed, 'ddMMyyyy_HHmmss')}`
-      : `${own}_${format(this.lastNamed, 'HHmmss_ddMMyyyy')}`;
+      ? `${prefix}${userId}_${lightFormat(this.lastNamed, 'ddMMyyyy_HHmmss')}`
+      : `${own}_${lightFormat(this.lastNamed, 'HHmmss_ddMMyyyy')}`;
     return new File([file], name + extension, { type: file.type });
   }
 

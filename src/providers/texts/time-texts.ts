@@ -1,8 +1,9 @@
-import { format, isValid, parseISO } from 'date-fns';
+import { lightFormat } from 'date-fns';
 
 /*
  * How days and times of day are written: records carry days as "yyyyMMdd", forms hold them as "yyyy-MM-dd" and lists
- * show them as "dd/MM/yyyy"; times travel as "HH:mm" and show as "h:mm AM". A text that is no day stays as it is.
+ * show them as "dd/MM/yyyy"; times travel as "HH:mm" and show as "h:mm AM". A text that is no day stays as it is. The
+ * first screen needs this file, so it does without the part of date-fns that knows words.
  */
 
 /** A day of a record, as lists show it. */
@@ -22,7 +23,7 @@ export function recordDay(day: string): string {
 
 /** The day of a moment, as records carry it. */
 export function recordDayOf(moment: Date): string {
-  return format(moment, 'yyyyMMdd');
+  return lightFormat(moment, 'yyyyMMdd');
 }
 
 /** The day of a moment, as forms hold it. */
@@ -47,29 +48,23 @@ export function formToday(): string {
 
 /** The time of a moment, as it travels: "21:05". */
 export function clockTimeOf(moment: Date): string {
-  return format(moment, 'HH:mm');
+  return lightFormat(moment, 'HH:mm');
 }
 
 /** The time of a moment, as it shows: "9:05 PM". */
 export function shownTimeOf(moment: Date): string {
-  return format(moment, 'h:mm a');
+  return lightFormat(moment, 'h:mm a');
 }
 
 /** The time of a moment, as the check-ins of a chat group have it: "09:05 PM". */
 export function paddedTimeOf(moment: Date): string {
-  return format(moment, 'hh:mm a');
+  return lightFormat(moment, 'hh:mm a');
 }
 
 /** The phone's day and time, as forms hold them. */
 export function formNow(): [day: string, time: string] {
   const now = new Date();
   return [formDayOf(now), clockTimeOf(now)];
-}
-
-/** A day of a record in a pattern of date-fns. */
-export function dayAs(yyyyMMdd: string, pattern: string): string {
-  const day = parseISO(yyyyMMdd);
-  return isValid(day) ? format(day, pattern) : yyyyMMdd;
 }
 
 /** The seconds since midnight of a time on either clock: "9:05 AM", "21:05" or "21:05:30". */
@@ -126,16 +121,26 @@ export function shortMonth(month: string): string {
   return shortMonths[Number(month) - 1] ?? month;
 }
 
-const weekdays = ['တနင်္ဂနွေ', 'တနင်္လာ', 'အင်္ဂါ', 'ဗုဒ္ဓဟူး', 'ကြာသပတေး', 'သောကြာ', 'စနေ'];
-const months = [
-  ...['ဇန်နဝါရီ', 'ဖေဖော်ဝါရီ', 'မတ်', 'ဧပြီ', 'မေ', 'ဇွန်'],
-  ...['ဇူလိုင်', 'ဩဂုတ်', 'စက်တင်ဘာ', 'အောက်တိုဘာ', 'နိုဝင်ဘာ', 'ဒီဇင်ဘာ'],
-];
+const words = {
+  eng: {
+    weekdays: ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'],
+    months: [
+      ...['January', 'February', 'March', 'April', 'May', 'June'],
+      ...['July', 'August', 'September', 'October', 'November', 'December'],
+    ],
+  },
+  myanmar: {
+    weekdays: ['တနင်္ဂနွေ', 'တနင်္လာ', 'အင်္ဂါ', 'ဗုဒ္ဓဟူး', 'ကြာသပတေး', 'သောကြာ', 'စနေ'],
+    months: [
+      ...['ဇန်နဝါရီ', 'ဖေဖော်ဝါရီ', 'မတ်', 'ဧပြီ', 'မေ', 'ဇွန်'],
+      ...['ဇူလိုင်', 'ဩဂုတ်', 'စက်တင်ဘာ', 'အောက်တိုဘာ', 'နိုဝင်ဘာ', 'ဒီဇင်ဘာ'],
+    ],
+  },
+};
 
 /** A day of a record in words. Many phones do not know the Myanmar ones. */
-export function dayInWords(yyyyMMdd: string, language: 'eng' | 'myanmar'): string {
-  const day = parseISO(yyyyMMdd);
-  return language === 'eng'
-    ? format(day, 'EEEE d MMMM')
-    : `${weekdays[day.getDay()]}နေ့၊ ${months[day.getMonth()]}လ ${day.getDate()} ရက်`;
+export function dayInWords(yyyyMMdd: string, language: keyof typeof words): string {
+  const day = new Date(`${formDay(yyyyMMdd)}T00:00`);
+  const [weekday, month] = [words[language].weekdays[day.getDay()], words[language].months[day.getMonth()]];
+  return language === 'eng' ? `${weekday} ${day.getDate()} ${month}` : `${weekday}နေ့၊ ${month}လ ${day.getDate()} ရက်`;
 }

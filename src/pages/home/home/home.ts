@@ -1,9 +1,6 @@
 import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonMenuButton } from '@ionic/angular/ion-menu-button';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { AppIcon } from '@/components/menus/app-icon';
@@ -30,20 +27,22 @@ const firstWait = 5000;
 @Component({
   selector: 'page-home',
   templateUrl: './home.html',
-  imports: [
-    AppIcon,
-    DayCard,
-    HomeFooter,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonMenuButton,
-    IonTitle,
-    IonToolbar,
-    RefusedTimes,
-    TileGrid,
-  ],
+  // Ionic's own buttons would make every start longer.
+  styles: `
+    ion-toolbar > button {
+      display: grid;
+      place-items: center;
+      width: 3rem;
+      height: 3rem;
+      margin: 0 2px;
+      padding: 0;
+      border-radius: 50%;
+      background: none;
+      color: inherit;
+      font-size: 1.5rem;
+    }
+  `,
+  imports: [AppIcon, DayCard, HomeFooter, IonContent, IonHeader, IonTitle, IonToolbar, RefusedTimes, TileGrid],
 })
 export class HomePage {
   private readonly actions = onDemand(() => import('./home-actions').then((m) => m.HomeActions));
@@ -58,6 +57,7 @@ export class HomePage {
   private notified = false;
 
   protected readonly textData = texts({
+    menu: ['Menu', 'မီနူး'],
     settings: ['Settings', 'ဆက်တင်များ'],
     failedAgain: [
       'It did not work this time either. Please try again later.',
@@ -149,6 +149,10 @@ export class HomePage {
 
   protected async clickFooterItems(item: MenuItem) {
     await (await this.actions()).clickFooterItems(item);
+  }
+
+  protected openSideMenu() {
+    return document.querySelector('ion-menu')?.open();
   }
 
   protected presentPopover(event: Event) {

@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { dayAs } from '@/providers/texts/time-texts';
+import { dayAs } from '@/providers/texts/day-as';
 import type { AssetSetup } from '@/records/workplace/asset';
 
 /** The employee whose assets show, by key and name. */

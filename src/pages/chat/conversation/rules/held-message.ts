@@ -1,6 +1,7 @@
 import { documentName } from '@/providers/chat/message-kind';
 import type { Unsent } from '@/providers/chat/own-messages';
-import { dayAs, timeAt } from '@/providers/texts/time-texts';
+import { dayAs } from '@/providers/texts/day-as';
+import { timeAt } from '@/providers/texts/time-texts';
 import { type ChatMessage, chatMessage, messageKinds } from '@/records/chat/chat';
 
 /** The `send` of a message that the server has not stored. */

@@ -17,7 +17,7 @@ import { settle } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { dayAs } from '@/providers/texts/time-texts';
+import { dayAs } from '@/providers/texts/day-as';
 import type { ChatChannel } from '@/records/chat/chat';
 import { type ReportDay, trackingDayCount } from '@/records/chat/group-tracking';
 import { list, number, record } from '@/records/reader';

@@ -3,7 +3,7 @@ import { ScreenTabs } from '@/components/frame/screen-tabs';
 import { type Tab } from '@/components/frame/tab-strip';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
-import { dayAs } from '@/providers/texts/time-texts';
+import { dayAs } from '@/providers/texts/day-as';
 import type { ChatChannel } from '@/records/chat/chat';
 import type { ReportDay } from '@/records/chat/group-tracking';
 
