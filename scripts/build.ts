@@ -4,7 +4,7 @@ import { missing, release } from '../src/settings.ts';
 import { fail, run } from './run.ts';
 
 /** All that loads before the first screen, also that of a first start, may weigh this many kB, compressed. */
-const startLimit = 285;
+const startLimit = 270;
 
 if (import.meta.main) await build();
 
