@@ -1,8 +1,8 @@
 /** Scrolls to the end of the open screen, again and again as a finger does, until what should follow has come true. */
 export function scrollToEnd(until: () => void) {
-  const [content] = [...document.querySelectorAll('ion-content')].slice(-1);
   return vi.waitFor(
     async () => {
+      const [content] = [...document.querySelectorAll('ion-content')].slice(-1);
       await content.scrollToTop(100);
       await content.scrollToBottom();
       until();

@@ -1,10 +1,11 @@
 import {
+  afterNextRender,
   afterRenderEffect,
-  ApplicationRef,
   Component,
   DestroyRef,
   ElementRef,
   inject,
+  Injector,
   input,
   signal,
 } from '@angular/core';
@@ -46,7 +47,8 @@ import { texts } from '@/providers/texts/language';
   `,
 })
 export class LoadMore {
-  private readonly app = inject(ApplicationRef);
+  private readonly injector = inject(Injector);
+  private readonly owner = inject(DestroyRef);
   private readonly row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** True while the server has more than the list shows. */
@@ -63,7 +65,7 @@ export class LoadMore {
   private readonly view = new IntersectionObserver((seen) => seen.at(-1)!.isIntersecting && void this.fill());
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.view.disconnect());
+    this.owner.onDestroy(() => this.view.disconnect());
     afterRenderEffect(() => this.more() && this.look());
   }
 
@@ -76,7 +78,8 @@ export class LoadMore {
     let answer: unknown;
     try {
       answer = await this.doInfinite()();
-      await this.app.whenStable();
+      if (this.owner.destroyed) return;
+      await new Promise<void>((drawn) => afterNextRender({ read: () => drawn() }, { injector: this.injector }));
     } finally {
       this.isLoading = false;
     }
