@@ -53,8 +53,8 @@ export interface ListedPerson {
         </ion-list>
       }
       <app-load-more
-        [more]="more()"
-        [doInfinite]="doInfinite"
+        [more]="drawn.more()"
+        [doInfinite]="drawn.next"
         [saysEnd]="saysEnd() && !people().isLoading() && !people().failed()"
       />
     </ion-content>
@@ -87,10 +87,10 @@ export class PeopleList {
   readonly saysEnd = input(false);
 
   protected readonly textData = texts({ none: noResultFound });
-  protected readonly drawn = growingList(computed(() => this.people().rows()));
-  protected readonly more = computed(() => this.drawn.more() || this.people().more());
-
-  protected readonly doInfinite = () => this.drawn.next(this.people().next);
+  protected readonly drawn = growingList(
+    computed(() => this.people().rows()),
+    this.people,
+  );
 
   /** A time never breaks before its "AM" or "PM". */
   protected readonly unbroken = (note: string) => note.replace(/(\d) (?=[AP]M\b)/gi, '$1\u00a0');

@@ -4,8 +4,8 @@ import { computed, type Signal, signal } from '@angular/core';
 const step = 15;
 
 /** Where further rows come from, such as a `PagedList`. */
-interface Pages {
-  more: Signal<boolean>;
+export interface Pages {
+  more: () => boolean;
   next: () => Promise<unknown>;
 }
 
@@ -13,17 +13,17 @@ interface Pages {
  * The rows of a list of any length, drawn as far as the user has scrolled: cheap phones take seconds for a thousand. It
  * pages what is here as `PagedList` pages what a server has.
  */
-export function growingList<R>(all: Signal<readonly R[]>, pages?: Pages) {
+export function growingList<R>(all: Signal<readonly R[]>, pages: () => Pages | undefined = () => undefined) {
   const count = signal(step);
   const hasRest = computed(() => all().length > count());
   const rows = computed(() => all().slice(0, count()));
   return {
     rows,
-    more: computed(() => hasRest() || !!pages?.more()),
+    more: computed(() => hasRest() || !!pages()?.more()),
     /** Draws more rows. Once all are drawn, those of a server's next page come first. */
-    next: async (nextPage = pages?.next) => {
+    next: async () => {
       const drawn = rows().length;
-      const answer = hasRest() || (await nextPage?.());
+      const answer = hasRest() || (await pages()?.next());
       // Room is made also for rows that are still on their way here, as those of an input are.
       count.set(drawn + step);
       return answer;

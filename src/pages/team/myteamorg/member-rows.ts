@@ -4,7 +4,7 @@ import { LongPress } from '@/components/lists/long-press';
 import { NearView } from '@/components/lists/near-view';
 import { AttendanceMark } from '@/components/people/attendance-mark';
 import { PersonRow } from '@/components/people/person-row';
-import { growingList } from '@/providers/lists/growing-list';
+import { growingList, type Pages } from '@/providers/lists/growing-list';
 import { recordToday } from '@/providers/texts/time-texts';
 import type { TeamMemberRecord } from '@/records/attendance/team';
 import { memberDay } from './member-day';
@@ -24,8 +24,8 @@ export class MemberRows {
   /** False for stored rows. */
   readonly areOfToday = input.required<boolean>();
   readonly mayRemove = input.required<boolean>();
-  /** Loads the server's next page, while there is one. */
-  readonly nextPage = input<() => Promise<unknown>>();
+  /** Where further members come from. */
+  readonly pages = input<Pages>();
   readonly openMember = output<TeamMemberRecord>();
   readonly removeMember = output<TeamMemberRecord>();
 
@@ -38,6 +38,7 @@ export class MemberRows {
         lines: [`EMP ID: ${member.t1}`],
       }));
     }),
+    this.pages,
   );
 
   protected readonly blocks = computed(() => {
@@ -46,6 +47,4 @@ export class MemberRows {
       rows.slice(block * blockSize, (block + 1) * blockSize),
     );
   });
-
-  protected readonly doInfinite = () => this.drawn.next(this.nextPage());
 }

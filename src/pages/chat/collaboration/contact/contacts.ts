@@ -43,7 +43,7 @@ export class Contacts {
   /** The rows that are drawn, and the way to more of them. */
   readonly drawn = growingList(
     computed(() => this.all().filter((row) => matches(row, this.filter()))),
-    this.hasPhoneBook ? undefined : this.list,
+    () => (this.hasPhoneBook ? undefined : this.list),
   );
 
   showAll(): Promise<void> {

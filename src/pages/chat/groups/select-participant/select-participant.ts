@@ -72,7 +72,9 @@ export class SelectParticipantPage {
     ...registeredContacts({ page: 363, search: 364 }),
   });
   /** Users whose contacts are merged with their address book see the first page only, and search for the others. */
-  protected readonly drawn = growingList(this.source.list.rows, this.user.msg === 1 ? undefined : this.source.list);
+  protected readonly drawn = growingList(this.source.list.rows, () =>
+    this.user.msg === 1 ? undefined : this.source.list,
+  );
 
   private readonly own = participant({ syskey: this.user.n7, t2: this.user.userName, t18: this.user.t2 });
   private readonly members = computed(() => this.data()?.person ?? []);
