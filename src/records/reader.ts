@@ -98,9 +98,11 @@ export function record<F extends Fields>(fields: F): RecordReader<F> {
   const named = Object.entries(fields);
   const read = (value: unknown) => {
     const came = isRecord(value) ? value : {};
-    const result = { ...came };
+    // A release copies what is spread field by field, which takes a third of the time of reading a long list.
+    const result: Record<string, unknown> = Object.assign({}, came);
     for (const [name, field] of named) {
       const content = field(came[name]);
+      if (content === came[name]) continue;
       if (content === undefined) delete result[name];
       else result[name] = content;
     }
@@ -125,7 +127,7 @@ function isGiven(value: unknown): boolean {
 }
 
 function isPlain(value: unknown): boolean {
-  return ['string', 'number', 'boolean'].includes(typeof value);
+  return typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean';
 }
 
 function isBlank(value: unknown): boolean {

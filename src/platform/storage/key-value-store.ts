@@ -1,5 +1,6 @@
 import { Service } from '@angular/core';
 import { Preferences } from '@capacitor/preferences';
+import { breath } from '@/platform/breath';
 import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 import type { EmployeeProfile } from '@/records/account/account';
@@ -190,10 +191,14 @@ export class KeyValueStore {
     return this.queue.add(() => (text === undefined ? drawerOf(key).remove(key) : drawerOf(key).write(key, text)));
   }
 
-  /** Keeps a copy of what a server has just said; `copy` tells when that was. */
+  /** Keeps a copy of what a server has just said; `copy` tells when that was. The screen is drawn first. */
   async keep<K extends StoredKey>(key: K, value: StoredValues[K]): Promise<void> {
     const now = new Date().toISOString();
-    await Promise.all([this.set(key, value), this.queue.add(() => phoneDrawer.write(timeOf(key), now))]);
+    await this.queue.add(async () => {
+      await breath();
+      await drawerOf(key).write(key, JSON.stringify(value));
+      await phoneDrawer.write(timeOf(key), now);
+    });
   }
 
   /** A copy, and of when it is. One that an older version has left tells no time. */

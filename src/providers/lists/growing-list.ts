@@ -1,7 +1,10 @@
 import { computed, type Signal, signal } from '@angular/core';
+import { breath } from '@/platform/breath';
 
-/** How many rows are drawn at a time: more than a screen holds. */
-const step = 15;
+/** How many rows are drawn without a pause: the richest take a cheap phone 0.03 s each. */
+const portion = 4;
+/** How many portions follow each time that the end comes into view: together more than a screen holds. */
+const portions = 4;
 
 /** Where further rows come from, such as a `PagedList`. */
 export interface Pages {
@@ -14,7 +17,7 @@ export interface Pages {
  * pages what is here as `PagedList` pages what a server has.
  */
 export function growingList<R>(all: Signal<readonly R[]>, pages: () => Pages | undefined = () => undefined) {
-  const count = signal(step);
+  const count = signal(portion);
   const hasRest = computed(() => all().length > count());
   const rows = computed(() => all().slice(0, count()));
   return {
@@ -24,8 +27,11 @@ export function growingList<R>(all: Signal<readonly R[]>, pages: () => Pages | u
     next: async () => {
       const drawn = rows().length;
       const answer = hasRest() || (await pages()?.next());
-      // Room is made also for rows that are still on their way here, as those of an input are.
-      count.set(drawn + step);
+      for (let part = 1; part <= portions; part++) {
+        // Room is made also for rows that are still on their way here, as those of an input are.
+        count.set(drawn + part * portion);
+        await breath();
+      }
       return answer;
     },
   };

@@ -2,6 +2,7 @@ import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, Service, type WritableSignal } from '@angular/core';
 import { firstValueFrom, throwError, timeout } from 'rxjs';
 import { FileTransfer } from '@/platform/files/file-transfer';
+import { breath } from '@/platform/breath';
 import { NetworkProvider } from '@/platform/network/network';
 import { patience } from '@/platform/network/replies';
 import { log } from '@/providers/log';
@@ -217,16 +218,19 @@ export abstract class RequestServer {
     const isWaiting = this.session.asker();
     log.request(operation, sent);
     const [result] = await Promise.allSettled([answer]);
-    // Thousands of rows take a while to read: before that, the screen answers the finger.
-    if (result.status === 'fulfilled' && result.value?.length > longReply)
-      await new Promise((read) => setTimeout(read));
+    const isLong = result.status === 'fulfilled' && result.value?.length > longReply;
+    if (isLong) await breath();
     if (verdicts.includes(reply)) this.changes.count++;
     if (!isWaiting()) throw new SessionEnded();
     if (result.status === 'rejected') throw result.reason;
     const value = replyValue(result.value);
     log.response(operation, value);
     if (!reply.fits(value)) throw new Error(`The reply to ${operation} can't be read`);
-    return reply(value);
+    const read = reply(value);
+    // Drawing takes its own time.
+    if (isLong) await breath();
+    if (!isWaiting()) throw new SessionEnded();
+    return read;
   }
 }
 

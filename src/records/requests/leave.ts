@@ -1,5 +1,7 @@
 import { asItCame, number, oneOf, optional, reader, record, text } from '../reader.ts';
 
+const half = oneOf<number>([1, 2], 0);
+
 /** One leave request as the tenant server keeps it. Days are "yyyyMMdd" texts. */
 const leaveRecord = record({
   /** The record's key; 0 for a new request. */
@@ -31,11 +33,11 @@ const leaveRecord = record({
   /** Days of leave. */
   n2: number,
   /** The half of the last day that the leave ends with: 1 morning, 2 afternoon. */
-  n4: oneOf<number>([1, 2], 0),
+  n4: half,
   /** The status code. */
   n5: number,
   /** The half of the first day that the leave begins with: 1 morning, 2 afternoon. */
-  n8: oneOf<number>([1, 2], 0),
+  n8: half,
   /** How a casual leave was asked for: 1 by phone, 2 in advance; 0 for every other leave. */
   n17: number,
 });
@@ -69,7 +71,8 @@ export const leaveRow = reader((value): LeaveRow => {
   const leave = listedLeave(value);
   const { n1, t4, t10, parentid, empSK, typeSK, appliedtime, apporveDate, fromtime, totime } = leave;
   // Not those that an earlier reading has put in the place of none.
-  const { n4, n8 } = halves(asItCame(leave));
+  const came = asItCame(leave) as Record<string, unknown>;
+  const [n4, n8] = [half(came['n4']), half(came['n8'])];
   return Object.assign(leave, {
     parentid: parentid || empSK,
     empSK: empSK || parentid,
@@ -86,7 +89,6 @@ export const leaveRow = reader((value): LeaveRow => {
 }, listedLeave.fits);
 
 const halfNames = ['AM', 'PM'];
-const halves = record({ n4: leaveRecord.fields.n4, n8: leaveRecord.fields.n8 });
 
 /** The half of a day: 1 for "AM", 2 for "PM", 0 for any other text. */
 function halfOf(text: string): number {
