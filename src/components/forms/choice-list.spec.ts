@@ -3,30 +3,50 @@ import { TestBed } from '@angular/core/testing';
 import { form, FormField } from '@angular/forms/signals';
 import { page } from 'vitest/browser';
 import { appConfig } from '@/app/app.config';
-import { ChoiceList } from '@/components/forms/choice-list';
+import { ChoiceList, numbered } from '@/components/forms/choice-list';
 
 @Component({
   selector: 'app-host',
   imports: [ChoiceList, FormField],
-  template: `<app-choice-list multiple label="Mode" [entries]="modes" [formField]="fields.modes" />`,
+  template: `
+    <app-choice-list multiple label="Mode" [entries]="modes" [formField]="fields.modes" />
+    <app-choice-list label="Place" [entries]="places" [formField]="fields.place" />
+  `,
 })
 class Host {
-  readonly record = signal({ modes: [3] });
+  readonly record = signal({ modes: [3], place: 2 });
   protected readonly fields = form(this.record);
   protected readonly modes = [
     { name: 'Bus', data: 1 },
     { name: 'Boat', data: 2, disabled: true },
     { name: 'Train', data: 3 },
   ];
+  protected readonly places = numbered(Array.from({ length: 2000 }, (_, place) => `Branch ${place}`));
 }
 
-it('a choice of several keeps the order of its entries, and offers no disabled one', async () => {
+function open(): Host {
   TestBed.configureTestingModule({ providers: [appConfig.providers] });
   const host = TestBed.createComponent(Host);
   document.body.append(host.nativeElement);
+  return host.componentInstance;
+}
+
+it('a choice of several keeps the order of its entries, and offers no disabled one', async () => {
+  const host = open();
   await page.getByRole('button', { name: /^Mode/ }).click({ force: true });
   await expect.element(page.getByRole('checkbox', { name: 'Boat' })).toHaveClass('checkbox-disabled');
   await page.getByRole('checkbox', { name: 'Bus' }).click();
-  await expect.poll(() => host.componentInstance.record().modes).toEqual([1, 3]);
+  await expect.poll(() => host.record().modes).toEqual([1, 3]);
   await document.querySelector('ion-popover')?.dismiss();
+});
+
+it('one of thousands of entries is found by its name', async () => {
+  const host = open();
+  const field = page.getByRole('button', { name: 'Place, Branch 2' });
+  await field.click({ force: true });
+  await page.getByRole('searchbox').fill('1987');
+  await page.getByRole('radio', { name: 'Branch 1987' }).click();
+  await expect.poll(() => host.record().place).toBe(1987);
+  await expect.element(page.getByRole('button', { name: 'Place, Branch 1987' })).toBeVisible();
+  await expect.poll(() => document.querySelector('ion-modal.show-modal')).toBeNull();
 });

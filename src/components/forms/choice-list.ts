@@ -1,7 +1,19 @@
-import { booleanAttribute, Component, computed, input, model, output, type Signal } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  model,
+  output,
+  type Signal,
+  signal,
+} from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { ChoiceSearch } from '@/components/forms/choice-search';
 import { texts } from '@/providers/texts/language';
 
 /** An entry of a choice list: what it is called and what it stands for. */
@@ -24,10 +36,13 @@ export type ChoiceSource = { isLoading: Signal<boolean>; reload(): unknown } & (
 
 type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
 
-/** A choice of one of a few entries, or with `multiple` of several: its value is then a list, in their order. */
+/** More entries than this are searched: a cheap phone draws a window of 2,000 for more than a minute. */
+const few = 30;
+
+/** A choice of one entry, or with `multiple` of several: its value is then a list, in their order. */
 @Component({
   selector: 'app-choice-list',
-  imports: [IonSelect, IonSelectOption],
+  imports: [ChoiceSearch, IonSelect, IonSelectOption],
   template: `
     <ion-select
       class="uni"
@@ -43,12 +58,22 @@ type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
       (ionChange)="value.set($event.detail.value)"
       (ionDismiss)="touch.emit()"
     >
-      @for (entry of entries(); track entry.data) {
+      @for (entry of offered(); track entry.data) {
         <ion-select-option class="uni" [value]="entry.data" [disabled]="entry.disabled ?? false">{{
           entry.name
         }}</ion-select-option>
       }
     </ion-select>
+    @defer (when isLong()) {
+      <app-choice-search
+        [label]="label()"
+        [entries]="entries()"
+        [chosen]="shown()"
+        [isOpen]="isSearching()"
+        (picked)="take($event)"
+        (closed)="leave()"
+      />
+    }
   `,
   styles: `
     ion-select::part(text) {
@@ -80,6 +105,14 @@ export class ChoiceList<T> implements FormValueControl<T> {
     return preset === undefined || this.entries().some(({ data }) => data === value) ? value : preset;
   });
 
+  protected readonly isLong = computed(() => this.entries().length > few && !this.multiple());
+  /** What the field itself holds: of a long list only what is chosen. */
+  protected readonly offered = computed(() => {
+    const shown = this.shown();
+    return this.isLong() ? this.entries().filter(({ data }) => data === shown) : this.entries();
+  });
+  protected readonly isSearching = signal(false);
+
   private readonly textData = texts({
     loading: ['Loading…', 'ဖတ်နေသည်…'],
     missing: ['Not loaded. Tap to try again.', 'မဖတ်ရသေးပါ။ ထပ်ကြိုးစားရန် နှိပ်ပါ။'],
@@ -96,6 +129,29 @@ export class ChoiceList<T> implements FormValueControl<T> {
     const reading = this.entries().length === 0 && this.reading();
     return reading ? this.textData()[reading] : undefined;
   });
+
+  constructor() {
+    const field = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    field.addEventListener('click', (click) => this.search(click), { capture: true });
+  }
+
+  /** Opens a long list in place of the field's own window. */
+  private search(click: Event) {
+    if (!this.isLong() || this.disabled() || this.isSearching()) return;
+    click.stopPropagation();
+    this.isSearching.set(true);
+  }
+
+  protected take(data: Entry<T>) {
+    this.value.set(data as T);
+    this.taken.emit();
+    this.isSearching.set(false);
+  }
+
+  protected leave() {
+    this.isSearching.set(false);
+    this.touch.emit();
+  }
 
   protected readAgain() {
     if (this.reading() === 'missing') this.source()!.reload();

@@ -2,9 +2,9 @@ import { computed, type Signal, signal } from '@angular/core';
 import { breath } from '@/platform/breath';
 
 /** How many rows are drawn without a pause: the richest take a cheap phone 0.03 s each. */
-const portion = 4;
+const portion = 3;
 /** How many portions follow each time that the end comes into view: together more than a screen holds. */
-const portions = 4;
+const portions = 5;
 
 /** Where further rows come from, such as a `PagedList`. */
 export interface Pages {

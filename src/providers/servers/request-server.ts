@@ -96,7 +96,7 @@ class Changes {
 }
 
 /** The length of a reply of thousands of rows. */
-const longReply = 200_000;
+const longReply = 100_000;
 
 /** The readers of replies that tell no more than whether something was done. */
 const verdicts: unknown[] = [serviceReply, clearReply, anything, saysNothing.reply];

@@ -2,7 +2,7 @@ import { Component, computed, input, output, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ErrorLine } from '@/components/forms/error-line';
 import { LoadMore } from '@/components/lists/load-more';
-import { matching } from '@/pages/administration/search';
+import { matching } from '@/providers/lists/matching';
 import { growingList } from '@/providers/lists/growing-list';
 import type { EmployeeNameEntry } from '@/records/administration/administration';
 

@@ -5,7 +5,7 @@ import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
 import { ReversePipe } from '@/components/lists/reverse-pipe';
 import { SearchField } from '@/components/lists/search-field';
-import { matching } from '@/pages/administration/search';
+import { matching } from '@/providers/lists/matching';
 import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { texts } from '@/providers/texts/language';

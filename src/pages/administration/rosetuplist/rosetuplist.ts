@@ -9,7 +9,7 @@ import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
 import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
-import { matching } from '@/pages/administration/search';
+import { matching } from '@/providers/lists/matching';
 import { Events } from '@/providers/events';
 import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';

@@ -57,14 +57,12 @@ export class EntryRows {
 
   protected readonly icons = { pencil };
   protected readonly textData = texts({ none: ['No Schedule Found', 'အချိန်ဇယားမရှိပါ'] });
+  protected readonly drawn = growingList(computed(() => this.list().rows()));
   protected readonly rows = computed(() =>
-    this.list()
-      .rows()
-      .map((entry) => ({
-        entry,
-        day: `${this.dayNames()[entry.n3 - 1] ?? ''} (${shownDay(entry.t1)})`,
-        times: [entry.t3, entry.t4].map(convertTime).join(' ~ '),
-      })),
+    this.drawn.rows().map((entry) => ({
+      entry,
+      day: `${this.dayNames()[entry.n3 - 1] ?? ''} (${shownDay(entry.t1)})`,
+      times: [entry.t3, entry.t4].map(convertTime).join(' ~ '),
+    })),
   );
-  protected readonly drawn = growingList(this.rows);
 }
