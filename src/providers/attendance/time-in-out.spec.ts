@@ -80,6 +80,17 @@ describe('a time in or out', () => {
     ]);
   });
 
+  it('asks for all that its question needs at once', async () => {
+    const { server, button } = await openHome();
+    const [day, clock] = ['serviceAttendance/readLasttRecord', 'serviceAttendance/getServerTimeIn'];
+    const release = server.hold(day);
+    await button('Time In').click();
+    await expect.poll(() => sentTo(server, clock)).toHaveLength(1);
+    expect(sentTo(server, day)).toHaveLength(1);
+    release();
+    await expect.element(button('Cancel')).toBeVisible();
+  });
+
   it('takes the name that the user gives a place that is not registered, and asks for it once', async () => {
     const { page, server, button, confirm } = await openHome({ providers: [elsewhere] });
     server.on('serviceAttendance/saveInOut', () => ({ state: false, msgDesc: 'Try again.' }));
