@@ -44,7 +44,7 @@ export class NotiregProvider {
       .post(
         'serviceRegistrationAPI/saveDeviceRegistrationId',
         { n1: user.empSK, t2: token },
-        { reply: anything, unseen: true },
+        { reply: anything, changesNothing: true },
       )
       .catch((failure) => log.info('The push token is offered again at the next start', failure));
   }

@@ -91,7 +91,7 @@ export class CalendarImport {
     const fields = { n1: this.session.user()?.empSK, ...imported };
     const reply = await this.server.read('serviceDailyLog/insertCalendarEvent', fields, {
       reply: anything,
-      unseen: true,
+      changesNothing: true,
     });
     const sent = JSON.stringify(imported);
     if (reply === undefined || sent === this.last.sent()) return false;
@@ -111,10 +111,10 @@ export class CalendarImport {
     const operation = 'serviceLog/insertlogwithstring';
     const arr = platformName === 'ios' ? 'getcalendarIOS method' : 'getCalendar method';
     await this.server
-      .post(operation, { arr, t1: message }, { reply: anything, unseen: true })
+      .post(operation, { arr, t1: message }, { reply: anything, changesNothing: true })
       .catch(({ status = 0 }) => {
         const fields = { arr: 'Bad request insertEVListandErrorMsg', t1: status };
-        return this.server.read(operation, fields, { reply: anything, unseen: true });
+        return this.server.read(operation, fields, { reply: anything, changesNothing: true });
       });
   }
 }

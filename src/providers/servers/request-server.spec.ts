@@ -108,7 +108,7 @@ describe('a request', () => {
       const again = http.match(({ url }) => url.endsWith('/rows'));
       return again.length > 0 && again;
     });
-    const told = server.post('position', {}, { reply: serviceReply, unseen: true });
+    const told = server.post('position', {}, { reply: serviceReply, changesNothing: true });
     answer({ state: true });
     await told;
     fresh.flush({ rows: ['a'] });

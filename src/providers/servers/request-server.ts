@@ -19,8 +19,8 @@ export interface Expecting<R> {
   /** Reads the reply. One that it can't read, such as null or a page of HTML, is a failure. */
   reply: Reader<R>;
   query?: Query;
-  /** True for what goes on behind the screens: no list that is on its way has to be read again for it. */
-  unseen?: boolean;
+  /** True for a question, and for what goes on behind the screens: no list that is on its way is read again for it. */
+  changesNothing?: boolean;
 }
 
 /** How a request that the user waits for shows itself. */
@@ -224,7 +224,7 @@ export abstract class RequestServer {
   private async answered<R>(
     operation: string,
     sent: unknown,
-    { reply, unseen }: Expecting<R>,
+    { reply, changesNothing }: Expecting<R>,
     answer: Promise<string>,
   ): Promise<R> {
     const isWaiting = this.session.asker();
@@ -232,7 +232,7 @@ export abstract class RequestServer {
     const [result] = await Promise.allSettled([answer]);
     const isLong = result.status === 'fulfilled' && result.value?.length > longReply;
     if (isLong) await breath();
-    if (verdicts.includes(reply) && !unseen) this.changes.count++;
+    if (verdicts.includes(reply) && !changesNothing) this.changes.count++;
     if (!isWaiting()) throw new SessionEnded();
     if (result.status === 'rejected') throw result.reason;
     const value = replyValue(result.value);
