@@ -9,7 +9,8 @@ import { matching } from '@/providers/lists/matching';
 import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { texts } from '@/providers/texts/language';
-import { recordToday, shownDay } from '@/providers/texts/time-texts';
+import { shownDay } from '@/providers/texts/time-texts';
+import { Today } from '@/providers/today';
 import { holidayEntry } from '@/records/administration/holiday';
 
 /** The tenant's holidays, the last one first. */
@@ -21,6 +22,8 @@ import { holidayEntry } from '@/records/administration/holiday';
   imports: [IonContent, ListStatus, Refresher, ReversePipe, SearchField, TitleBar],
 })
 export class HolidaysetuplistPage {
+  private readonly today = inject(Today).day;
+
   protected readonly textData = texts({ title: ['Holiday', 'ပိတ်ရက်များ'] });
 
   protected readonly list = serverList(() => ({
@@ -33,8 +36,7 @@ export class HolidaysetuplistPage {
   private readonly searching = signal('');
 
   protected readonly holidays = computed(() => {
-    const today = recordToday();
-    const all = this.list.rows().map(({ t1, t2 }) => ({ day: shownDay(t1), name: t2, isToday: t1 === today }));
+    const all = this.list.rows().map(({ t1, t2 }) => ({ day: shownDay(t1), name: t2, isToday: t1 === this.today() }));
     return matching(all, this.searching(), ({ day, name }) => [day, name]);
   });
 
