@@ -65,7 +65,7 @@ export class SearchField {
   constructor() {
     // Ionic calls every one of them "search text".
     effect(async () => {
-      const name = this.placeholder() ?? this.textData().search;
+      const name = this.placeholder() || this.textData().search;
       (await this.bar().getInputElement()).setAttribute('aria-label', name);
     });
     // The user's own text comes back a moment late: written into the field, it would undo what was typed since.
