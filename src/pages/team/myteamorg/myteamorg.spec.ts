@@ -79,6 +79,7 @@ describe('the own team', () => {
 
   it('drops the answer to an earlier filter', async () => {
     const server = await openTeam({ as: administrator });
+    await expect.poll(names).toHaveLength(8);
     const direct = names();
     await press('Filters');
     const release = server.hold(chart);
@@ -89,7 +90,7 @@ describe('the own team', () => {
     await expect.element(page.getByText(/^\d\d\/\d\d\/\d{4}$/).first()).toBeVisible();
     await press('Team');
     await press('RO');
-    expect(names()).toEqual(direct);
+    await expect.poll(names).toEqual(direct);
   });
 
   it('has a card that no filter changes, and shows all places again', async () => {
