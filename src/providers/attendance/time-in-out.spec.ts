@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { addDays, format, subDays } from 'date-fns';
+import { addDays, addHours, format, subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { Camera } from '@/platform/media/camera';
 import { QrScanner } from '@/platform/media/scanner';
@@ -220,6 +220,16 @@ describe('a time in or out', () => {
     await button('Time Out').click();
     await expect.element(button(`Time out of ${format(subDays(new Date(), 1), 'dd/MM/yyyy')}`)).toBeVisible();
     vi.useRealTimers();
+  });
+
+  it('is not recorded by a phone that has slept since it asked', async () => {
+    const { server, button } = await openHome();
+    await button('Time In').click();
+    await expect.element(button('Cancel')).toBeVisible();
+    vi.useFakeTimers({ toFake: ['Date'], now: addHours(new Date(), 9) });
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(button('Cancel')).not.toBeInTheDocument();
+    expect(saved(server)).toEqual([]);
   });
 
   it('goes by the clock of the phone, and says so where that is another one than the server’s', async () => {
