@@ -93,8 +93,8 @@ export class HandbooklistPage {
   protected readonly sections = computed(() =>
     this.menu().flatMap((section) => {
       const list = this.lists[section.key];
-      return list ? [{ ...section, ...list }] : [];
+      return list && (!section.ifAny || list.rows().length > 0) ? [{ ...section, ...list }] : [];
     }),
   );
-  protected readonly isLoading = computed(() => this.sections().some(({ isLoading }) => isLoading()));
+  protected readonly isLoading = computed(() => this.menu().some(({ key }) => this.lists[key]?.isLoading()));
 }
