@@ -137,8 +137,10 @@ export class ChoiceList<T> implements FormValueControl<T> {
 
   /** Opens a long list in place of the field's own window. */
   private search(click: Event) {
-    if (!this.isLong() || this.disabled() || this.isSearching()) return;
+    if (!this.isLong() || this.disabled()) return;
     click.stopPropagation();
+    // The field's label would pass the click on to its button.
+    click.preventDefault();
     this.isSearching.set(true);
   }
 
