@@ -31,6 +31,8 @@ import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
+import { menuRow } from '@/records/home/menu';
+import { list } from '@/records/reader';
 
 interface Entry {
   title: string;
@@ -156,7 +158,7 @@ export class SideMenu {
 
   /** Whether the home screen's menu holds an available entry with this target key. */
   private async offers(target: string) {
-    const rows = (await this.store.get('menulistdata')) ?? [];
+    const rows = list(menuRow)(await this.store.get('menulistdata'));
     return rows.some(({ data }) => data.some(({ t4, n5 }) => t4 === target && n5 === 0));
   }
 

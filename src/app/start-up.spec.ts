@@ -93,6 +93,7 @@ describe('the start of the app', () => {
       { ...unsent, t1: 'Own', n1: employee, domain: 'DEMO' },
       { ...unsent, t1: 'Other user', n1: officer },
       { ...unsent, t1: 'Other tenant', n1: employee, domain: 'other' },
+      { ...unsent, t1: 'Sent', n1: employee, state: 1 },
     ]);
     await TestBed.inject(StartUp).run();
     await TestBed.inject(Session).signIn(userOf(server, employee));

@@ -1,10 +1,11 @@
-import { Component, computed, input, type Signal } from '@angular/core';
+import { Component, computed, inject, input, type Signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { NoData, tryAgain, unreachable } from '@/components/lists/no-data';
 import { texts } from '@/providers/texts/language';
-import { recordDayOf, recordToday, shownDay, shownTimeOf } from '@/providers/texts/time-texts';
+import { recordDayOf, shownDay, shownTimeOf } from '@/providers/texts/time-texts';
+import { Today } from '@/providers/today';
 
 /** The wording that many screens have for a list without rows. */
 export const noResultFound = ['No Result Found', 'ဒေတာမရှိပါ'] as const;
@@ -103,6 +104,8 @@ export interface LoadedList {
   `,
 })
 export class ListStatus {
+  private readonly today = inject(Today).day;
+
   readonly list = input.required<LoadedList>();
   /** The rows that show, where they are not all that the list has. */
   readonly shown = input<readonly unknown[]>();
@@ -128,7 +131,7 @@ export class ListStatus {
     const time = this.list().asOf?.();
     if (!time) return '';
     const day = recordDayOf(time);
-    return `${this.textData().asOf} ${day === recordToday() ? '' : `${shownDay(day)} `}${shownTimeOf(time)}`;
+    return `${this.textData().asOf} ${day === this.today() ? '' : `${shownDay(day)} `}${shownTimeOf(time)}`;
   });
   protected readonly isBlank = computed(() => {
     const { rows, isLoading, more } = this.list();

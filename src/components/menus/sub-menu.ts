@@ -7,7 +7,8 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { texts } from '@/providers/texts/language';
 import { SignOut } from '@/providers/session/sign-out';
 import { SubMenus } from '@/providers/menus/sub-menus';
-import type { MenuItem } from '@/records/home/menu';
+import { menu, type MenuItem } from '@/records/home/menu';
+import { optional } from '@/records/reader';
 
 /** The menu behind an entry, as the content of its screen: the stored copy first, then the server's. */
 @Component({
@@ -50,7 +51,7 @@ export class SubMenu implements OnInit {
 
   async ngOnInit() {
     const copy = this.copy();
-    if (copy) this.tiles.set((await this.store.get(copy))?.menuList);
+    if (copy) this.tiles.set(optional(menu)(await this.store.get(copy))?.menuList);
     await this.load({ quietOffline: true });
   }
 

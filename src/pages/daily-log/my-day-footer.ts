@@ -20,7 +20,7 @@ export class MyDayFooter {
   readonly items = this.session.own<readonly MenuItem[]>([]);
 
   async funcmenu(): Promise<void> {
-    this.items.set((await this.store.get('mydayfooter')) ?? []);
+    this.items.set(list(menuItem)(await this.store.get('mydayfooter')));
     const reply = await this.server.read('servicemenu/getMenuList1', {}, asking);
     if (reply?.menuList.length) await this.getFooterMenuList(reply.footer);
   }

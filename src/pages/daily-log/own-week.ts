@@ -4,7 +4,7 @@ import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
-import { recordToday } from '@/providers/texts/time-texts';
+import { onNewDay, Today } from '@/providers/today';
 import type { MyDayRow } from '@/records/attendance/daily-log';
 import type { CalendarImport } from './calendar-import';
 
@@ -13,6 +13,7 @@ export function ownWeek(calendar: CalendarImport) {
   const navigation = inject(Navigation);
   const session = inject(Session);
   const empSK = computed(() => session.user()?.empSK);
+  const today = inject(Today).day;
   const weeksAgo = signal(0);
 
   const list = serverList(() => {
@@ -21,6 +22,11 @@ export function ownWeek(calendar: CalendarImport) {
     return { ...weekQuestion(empSK(), weeksAgo(), 410), storeKey, quietOffline: false };
   });
   inject(Events).on('getdailyloglist', list.reload);
+  // The weeks are counted from today.
+  onNewDay(() => {
+    weeksAgo.set(0);
+    list.reload();
+  });
 
   const importMonth = () => calendar.getCalendarForOneMonth(weeksAgo()).then(list.reload);
   const importOlder = () => calendar.getOlderCalendar(weeksAgo()).then(list.reload);
@@ -33,7 +39,7 @@ export function ownWeek(calendar: CalendarImport) {
     importOlder,
     /** Turns back to this week for what stands in it. */
     showDay: (day: string) => {
-      if (day >= recordToday()) weeksAgo.set(0);
+      if (day >= today()) weeksAgo.set(0);
     },
     /** Opens an entry of the week, or a new event. */
     gotodailyreport: (data: MyDayRow | '') =>

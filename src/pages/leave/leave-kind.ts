@@ -73,8 +73,10 @@ export function sender({ userId, userName, usersyskey }: UserData): object {
 /** The requests for leave without pay that the user may see, of all days. */
 export const leaveWithoutPay: ListQuestion<LeaveRow> = {
   ...leaveKind.search({ from: '', to: '' }),
-  reply: rowsOf(record({ dataList: list(leaveRow) }), ({ dataList }) =>
-    dataList.filter(({ type }) => /without pay/i.test(type)),
+  reply: rowsOf(
+    record({ dataList: list(leaveRow) }),
+    ({ dataList }) => dataList.filter(({ type }) => /without pay/i.test(type)),
+    leaveRow,
   ),
   callSite: undefined,
 };

@@ -16,8 +16,10 @@ export const generalKind: RequestKind<GeneralRequest> = {
       currentpage: '1',
       searchVal: '',
     },
-    reply: rowsOf(record({ state: flag, dataList: list(generalRequest) }), ({ state, dataList }) =>
-      state ? dataList : [],
+    reply: rowsOf(
+      record({ state: flag, dataList: list(generalRequest) }),
+      ({ state, dataList }) => (state ? dataList : []),
+      generalRequest,
     ),
     callSite: 112,
     quietOffline: true,

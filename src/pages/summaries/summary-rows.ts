@@ -4,6 +4,7 @@ import { copyFirst } from '@/providers/lists/copy-first';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordToday } from '@/providers/texts/time-texts';
+import { onNewDay } from '@/providers/today';
 import type { SummaryListKey } from '@/records/attendance/summaries';
 import { having, type Reader, record, type RecordReader, type Fields, text } from '@/records/reader';
 
@@ -59,6 +60,10 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
     asked = question();
     list.show([]);
     untracked(() => void list.reload());
+  });
+  onNewDay(() => {
+    asked?.day?.reload();
+    void list.reload();
   });
   return list;
 }

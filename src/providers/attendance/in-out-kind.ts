@@ -7,7 +7,8 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { minutesOf, shownDay, timeAt, timeFormat } from '@/providers/texts/time-texts';
-import { type InOut, type InOutRecord, type InOutReply, inOutReply } from '@/records/attendance/attendance';
+import { type InOut, inOut, type InOutRecord, type InOutReply, inOutReply } from '@/records/attendance/attendance';
+import { record, text } from '@/records/reader';
 
 /** A time in or out as its server holds it: the day, the kind and the minute of the day. */
 export interface DayTime {
@@ -83,6 +84,12 @@ function neighbour({ t4, t5 }: InOutRecord, times: readonly DayTime[]): DayTime 
 /** Stands in `n2` of a refused time that older versions have seen made anew. */
 const replaced = 'replaced';
 
+/** What older versions may have left out of a time. */
+const olderTime = record({
+  ...{ t1: text, t2: text, t3: text, t4: text, t5: inOut },
+  ...{ t6: text, t8: text, t9: text, locationSK: text },
+});
+
 /** The table in which older versions kept their unsent times: `t10` is the tenant, `t11` why the server refused one. */
 function olderTable(session: Session): OtherTable<InOutRecord, 'checkin_data1'> {
   return {
@@ -90,7 +97,8 @@ function olderTable(session: Session): OtherTable<InOutRecord, 'checkin_data1'> 
     toRow({ owner, body: { countcheck, ...columns }, refusal }: Item<InOutRecord>) {
       return { ...columns, n1: countcheck, t10: owner.split('/')[0], t11: refusal };
     },
-    toItem({ t10, t11, n1, n2, n7, n8, status, t1, t2, t3, t4, t5, t6, t8, t9, locationSK }) {
+    toItem({ t10, t11, n1, n2, n7, n8, status, ...row }) {
+      const { t1, t2, t3, t4, t5, t6, t8, t9, locationSK } = olderTime(row);
       const body = {
         ...{ t1, t2, t3, t4, t5, locationSK, t8, t9 },
         // No database keeps the decimals of a position.
@@ -98,7 +106,7 @@ function olderTable(session: Session): OtherTable<InOutRecord, 'checkin_data1'> 
         n8: Number(n8).toFixed(6),
         ...(n1 && { countcheck: Number(n1) }),
         ...(status && { status: String(status) }),
-        t6: t6 ?? '',
+        t6,
       } as InOutRecord;
       return {
         owner: ownerOf(t10 ?? session.tenant().domain, body.t1),

@@ -51,6 +51,17 @@ describe('entries that wait on the phone', () => {
     ).toEqual([0, 1, 2]);
   });
 
+  it('are found in the week before, which has ended on a server whose clock is ahead', async () => {
+    const { server, run, sent, write } = await open();
+    await write('Sunday night');
+    loseReply(server, saveAll);
+    await run();
+    const answer = server.answerTo(week);
+    server.on(week, (body, asked) => answer({ ...body, n1: Number(body['n1']) - 1 }, asked));
+    await run();
+    expect(sent(saveAll)).toHaveLength(1);
+  });
+
   it('wait while nobody can tell whether they are there', async () => {
     const { server, run, sent, write } = await open();
     await write('Once');

@@ -44,11 +44,14 @@ export function entryTable(): OtherTable<EntryBody, 'dailyLog'> {
     async toItem(row) {
       const photos = [row.t17, row.t18].filter((name) => name.trim());
       const waiting = await Promise.all(photos.map((name) => staged.read(name)));
+      const body = Object.fromEntries(Object.entries(row).filter(([field]) => bodyFields.includes(field)));
       return {
         owner: ownerOf(row.domain ?? '', row.n1),
         lane: `row ${row.id}`,
-        body: Object.fromEntries(Object.entries(row).filter(([field]) => bodyFields.includes(field))),
+        body,
         files: photos.filter((_, index) => waiting[index]),
+        // Only a row of the state 0 is still to be sent.
+        ...(row.state && { held: body, files: [] }),
         key: row.syskey || undefined,
       };
     },

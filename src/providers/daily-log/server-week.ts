@@ -23,9 +23,12 @@ export async function readWeeksOf(
   return replies.flatMap(({ dataList1 }) => rows(dataList1));
 }
 
-/** The weeks in which a day may stand. Servers begin them on a day of their own; this one also holds what is to come. */
+/**
+ * The weeks in which a day may stand. Servers begin them on a day of their own, and may be a day off the phone's clock;
+ * this one also holds what is to come.
+ */
 function weeksOf(day: string | undefined): number[] {
   if (!day) return [];
   const ago = Math.max(0, differenceInCalendarDays(new Date(), parseISO(day)) || 0);
-  return [Math.floor(ago / 7), Math.ceil(ago / 7)];
+  return [Math.max(0, ago - 1), ago, ago + 1].flatMap((days) => [Math.floor(days / 7), Math.ceil(days / 7)]);
 }

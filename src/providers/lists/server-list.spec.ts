@@ -10,7 +10,7 @@ import { leaveRow } from '@/records/requests/leave';
 import { rowsIn, serverList } from './server-list';
 
 const storeKey = 'searchLeavetaken';
-const rows = (...keys: number[]) => keys.map((syskey) => leaveRow({ syskey }));
+const rows = (...keys: number[]) => keys.map((syskey) => leaveRow({ syskey, n8: 1, n4: 2 }));
 
 /** A list whose server answers when the test says so; without a reply it fails. */
 async function open(copy?: number[]) {
@@ -49,7 +49,7 @@ describe('server list', () => {
     expect(list.asOf()).toBeInstanceOf(Date);
 
     list.reload();
-    (await question(1)).answer({ dataList: { syskey: '2' }, admin: 1 });
+    (await question(1)).answer({ dataList: { syskey: '2', n8: 1, n4: 2 }, admin: 1 });
     await expect.poll(list.rows).toEqual(rows(2));
     first.answer({ dataList: rows(3, 4) });
 
@@ -63,6 +63,16 @@ describe('server list', () => {
     expect(list.rows()).toEqual(rows(2));
     expect(list.says()?.admin).toBe(true);
     expect(await store.get(storeKey)).toEqual(rows(2));
+  });
+
+  it('reads a copy that an older version has kept as it came', async () => {
+    localStorage.setItem(
+      `CapacitorStorage.${storeKey}`,
+      JSON.stringify([{ syskey: '1', n8: 1, n4: 2, t1: null }, null]),
+    );
+    const { list, question } = await open();
+    await question(0);
+    expect([list.rows(), list.asOf()]).toEqual([rows(1), undefined]);
   });
 
   it('takes an empty copy for no answer', async () => {

@@ -4,13 +4,16 @@ import { copyFirst } from '@/providers/lists/copy-first';
 import { type Query, Refusal, refused, type RequestServer } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type Fields, list, type Read, type Reader, reader, record } from '@/records/reader';
+import { anything, type Fields, list, type Read, type Reader, reader, record } from '@/records/reader';
 
 /** The stored keys that hold rows of one type. */
 export type ListKey<R> = { [K in StoredKey]: StoredValues[K] extends R[] ? K : never }[StoredKey];
 
 /** Reads the reply of a list: its rows, and what else it says. */
-export type ListReader<R, Says = unknown> = Reader<{ rows: R[]; says: Says }>;
+export interface ListReader<R, Says = unknown> extends Reader<{ rows: R[]; says: Says }> {
+  /** Reads rows that were stored, perhaps by an older version. */
+  stored: Reader<R[]>;
+}
 
 /** For the usual reply: a record with the rows in one field, and perhaps more fields that matter. */
 export function rowsIn<R, F extends Fields = Record<never, never>>(
@@ -18,15 +21,20 @@ export function rowsIn<R, F extends Fields = Record<never, never>>(
   row: Reader<R>,
   more = {} as F,
 ): ListReader<R, Read<F>> {
-  return rowsOf(record(more), (reply) => list(row)((reply as Record<string, unknown>)[field]));
+  return rowsOf(record(more), (reply) => list(row)((reply as Record<string, unknown>)[field]), row);
 }
 
 /** For every other reply, such as a bare list or one whose rows count only with a true `state`. */
-export function rowsOf<R, Says>(reply: Reader<Says>, rows: (reply: Says) => R[]): ListReader<R, Says> {
-  return reader((value) => {
+export function rowsOf<R, Says>(
+  reply: Reader<Says>,
+  rows: (reply: Says) => R[],
+  row = anything as Reader<R>,
+): ListReader<R, Says> {
+  const read = reader((value) => {
     const says = reply(value);
     return { rows: rows(says), says };
   }, reply.fits);
+  return Object.assign(read, { stored: list(row) });
 }
 
 /** What is asked for the rows of a list. */
@@ -77,7 +85,7 @@ export function serverList<R, Says>(
         stored: () =>
           storeKey && storeKey !== shownKey ? (store.copy(storeKey) as Promise<Copy<R[]> | undefined>) : undefined,
         show: (copy) => {
-          rows.set(copy.value);
+          rows.set(asking.reply.stored(copy.value));
           asOf.set(copy.asOf);
           shownKey = storeKey;
         },

@@ -6,8 +6,15 @@ import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordToday } from '@/providers/texts/time-texts';
-import { type AttendanceFlags, type FooterRows, type HomeServiceData, homeServiceData } from '@/records/home/home';
-import type { MenuItem } from '@/records/home/menu';
+import {
+  type AttendanceFlags,
+  footer,
+  type FooterRows,
+  type HomeServiceData,
+  homeServiceData,
+} from '@/records/home/home';
+import { type MenuItem, type MenuRow, menuRow } from '@/records/home/menu';
+import { list } from '@/records/reader';
 
 const noCounts = { approvals: 0, requests: 0, team: 0, teamOvertime: 0 };
 
@@ -23,7 +30,7 @@ export class HomeData {
   private photos = { checkIn: false, timeIn: false };
 
   readonly tiles = this.session.own<readonly MenuItem[]>([]);
-  readonly footer = this.session.own<FooterRows>({ data1: [], data2: [] });
+  readonly footer = this.session.own<FooterRows>(footer({}));
   /** Requests that wait for the user's decision, the user's own ones, and the two counts of the team. */
   readonly counts = this.session.own(noCounts);
 
@@ -51,13 +58,13 @@ export class HomeData {
     this.reachable.set(true);
     this.counts.set(noCounts);
     this.photos = { checkIn: false, timeIn: false };
-    const [rows, footer] = await Promise.all([
+    const [rows, footerRows] = await Promise.all([
       this.store.get('menulistdata'),
       this.store.get('footerMenuList'),
       this.attendance.restore(),
     ]);
-    this.tiles.set(rows?.flatMap(({ data }) => data) ?? []);
-    this.footer.set(footer ?? { data1: [], data2: [] });
+    this.tiles.set(list(menuRow)(rows).flatMap(({ data }) => data));
+    this.footer.set(footer(footerRows));
   }
 
   /** Asks the server. There is no reply when it cannot be reached, or when it has been asked again meanwhile. */
@@ -139,7 +146,7 @@ export class HomeData {
 }
 
 /** Tiles are stored in rows of three. */
-function rowsOf(tiles: MenuItem[]): { data: MenuItem[] }[] {
+function rowsOf(tiles: MenuItem[]): MenuRow[] {
   return Array.from({ length: Math.ceil(tiles.length / 3) }, (_, row) => ({ data: tiles.slice(row * 3, row * 3 + 3) }));
 }
 

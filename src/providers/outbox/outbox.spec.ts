@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
+import { addDays } from 'date-fns';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { OpenSqlEngine, type SqlEngine } from '@/platform/storage/sql-database';
 
@@ -119,6 +120,13 @@ async function start(
 async function write(box: Box<Note, Row>, text: string, more: Partial<Draft<Note>> = {}): Promise<number> {
   return (await box.add({ lane: text, body: { text }, ...more })).id;
 }
+
+/** A table of older versions, in which the notes stand too. */
+const table: Kind<Note>['table'] = {
+  name: 'dailyLog',
+  toRow: ({ body }) => ({ t6: body.text }),
+  toItem: ({ t6 }) => ({ owner: 'demo/1', lane: 'row', body: { text: t6 ?? '' }, files: [] }),
+};
 
 /** Lets the next request of a name fail, before it arrives or after. */
 function failNext(server: NoteServer, call: string, when: 'before' | 'after', failure: unknown): void {
@@ -314,16 +322,29 @@ describe('the outbox', () => {
   });
 
   it('brings nothing back that is removed while the table of older versions is read', async () => {
-    const table: Kind<Note>['table'] = {
-      name: 'dailyLog',
-      toRow: ({ body }) => ({ t6: body.text }),
-      toItem: ({ t6 }) => ({ owner: 'demo/1', lane: 'row', body: { text: t6 ?? '' }, files: [] }),
-    };
     const id = await write((await start(server, engine, { table })).box, 'a');
     const { box } = await start(server, engine, { table });
     await box.remove(id);
     await box.opened;
     expect(box.items()).toEqual([]);
+  });
+
+  it('sends nothing twice when the database of the phone is slow to open', async () => {
+    const { box } = await start(server, engine, { table });
+    failNext(server, 'save', 'after', lost);
+    await expect(box.deliver(await write(box, 'a'))).rejects.toBe(lost);
+    const select = vi.fn(engine.select).mockRejectedValueOnce(new Error('locked'));
+    const again = await start(server, { ...engine, select }, { table });
+    await again.outbox.run();
+    expect([server.texts, again.box.items()]).toEqual(['a', []]);
+  });
+
+  it('forgets what has arrived while the clock of the phone was days ahead', async () => {
+    vi.setSystemTime(addDays(new Date(), 9));
+    const { box } = await start(server, engine);
+    await box.deliver(await write(box, 'a'));
+    vi.useRealTimers();
+    expect((await start(server, engine)).box.arrived()).toEqual([]);
   });
 
   it('keeps items through a sign-out, for their user alone', async () => {

@@ -65,9 +65,9 @@ export class Outbox {
     for (const item of this.shelf.items().filter(isDone)) await this.shelf.drop(item);
   }
 
-  /** The names of the files that are still to be sent, whoever has made them. */
+  /** The names of the files that are still to be sent, whoever has made them. Fails when they can't be known. */
   async waitingFiles(): Promise<string[]> {
-    await this.shelf.restored;
+    if (!(await this.shelf.restored)) throw new Error('Nobody knows what waits');
     return this.shelf.items().flatMap(({ files }) => files);
   }
 }

@@ -37,13 +37,16 @@ export class Shelf {
   });
   /** The signed-in user's. */
   readonly own = computed(() => this.items().filter(({ owner }) => owner === this.owner()));
+  /** False when what lies on the phone could not be read. */
   readonly restored = this.restore();
 
   /** Waits until the items of a kind are there. Answers the ids of those that an older version has left. */
   async open(kind: string, table?: OtherTable<unknown>): Promise<number[]> {
-    await this.restored;
+    const isRestored = await this.restored;
     if (!table) return [];
     this.tables.set(kind, table);
+    // Nobody can tell an older version's rows from those that stand in the outbox too.
+    if (!isRestored) return [];
     const rows = await this.database.rows(table.name).catch(() => []);
     const older = rows.filter(({ id }) => !this.find(id));
     const items = await Promise.all(
@@ -87,16 +90,19 @@ export class Shelf {
       : [removal(table.name, { id: item.id })];
   }
 
-  private async restore(): Promise<void> {
+  private async restore(): Promise<boolean> {
     try {
-      const rows = await this.database.rows('outbox');
+      // The database may open at the second attempt.
+      const rows = await this.database.rows('outbox').catch(() => this.database.rows('outbox'));
       const items = rows.map(({ item }) => JSON.parse(item!) as Item);
-      this.lastId = items.at(-1)?.id ?? 0;
       const [old, known] = [items.filter(isForgotten), items.filter((item) => !isForgotten(item))];
+      this.lastId = known.at(-1)?.id ?? 0;
       this.held.update((made) => [...known, ...made]);
       await this.write(old.map(({ id }) => removal('outbox', { id })));
+      return true;
     } catch (failure) {
       log.info('What waited to be sent', failure);
+      return false;
     }
   }
 
@@ -112,8 +118,9 @@ export class Shelf {
   }
 }
 
+/** An item of the time to come was made while the phone's clock was wrong. */
 function isForgotten(item: Item): boolean {
-  return isDone(item) && item.id < Date.now() - memory;
+  return isDone(item) && Math.abs(item.id - Date.now()) > memory;
 }
 
 /** Names a user of a tenant, whose code is the same in any case. */

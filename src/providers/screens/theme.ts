@@ -1,5 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { text } from '@/records/reader';
 
 export type ThemeName = 'default-theme' | 'light-theme' | 'metro-theme';
 
@@ -13,7 +14,7 @@ export class ThemeSettingProvider {
 
   /** Takes up the stored theme at the start of the app; without one, or with a blank, the default theme stays. */
   async restore(): Promise<void> {
-    const stored = (await this.store.get('theme'))?.trim();
+    const stored = text(await this.store.get('theme')).trim();
     if (stored) this.active.set(stored as ThemeName);
   }
 

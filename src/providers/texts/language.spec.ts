@@ -26,6 +26,12 @@ describe('language', () => {
     expect(open()().hello).toBe('ကို');
   });
 
+  it('takes an unknown language of an older version for Myanmar', async () => {
+    await TestBed.inject(KeyValueStore).set('language', 'uni' as 'myanmar');
+    await TestBed.inject(Language).restore();
+    expect(open()().hello).toBe('ကို');
+  });
+
   it('shows Zawgyi only where a screen follows the font mode, and goes back to Unicode at a start', async () => {
     const language = TestBed.inject(Language);
     await language.setLanguage('myanmar');

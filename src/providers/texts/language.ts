@@ -44,7 +44,8 @@ export class Language {
   /** Takes up the stored language at the start of the app. A first start is in English, and every start in Unicode. */
   async restore(): Promise<void> {
     const stored = await this.store.get('language');
-    if (stored) this.currentLanguage.set(stored);
+    // Every screen of older versions took whatever is not English for Myanmar.
+    if (stored) this.currentLanguage.set(stored === 'eng' ? 'eng' : 'myanmar');
     else await this.store.set('language', this.current());
     await this.setFont('uni');
   }

@@ -1,5 +1,5 @@
 import { lastRecordIn } from '../attendance/attendance.ts';
-import { type MenuItem, menuItem } from './menu.ts';
+import { menuItem } from './menu.ts';
 import { anything, flag, list, number, optional, record, text } from '../reader.ts';
 import { serviceReply } from '../account/session.ts';
 
@@ -54,7 +54,5 @@ export const homeServiceData = record({
 export type HomeServiceData = ReturnType<typeof homeServiceData>;
 
 /** The footer's two rows, each with the entry that leads to the other. */
-export interface FooterRows {
-  data1: MenuItem[];
-  data2: MenuItem[];
-}
+export const footer = record({ data1: list(menuItem), data2: list(menuItem) });
+export type FooterRows = ReturnType<typeof footer>;

@@ -24,9 +24,8 @@ export const menuItem = record({
 export type MenuItem = ReturnType<typeof menuItem>;
 
 /** One line of tiles. */
-export interface MenuRow {
-  data: MenuItem[];
-}
+export const menuRow = record({ data: list(menuItem) });
+export type MenuRow = ReturnType<typeof menuRow>;
 
 /** A menu as the server sends it. */
 export const menu = record({ menuList: list(menuItem) });

@@ -25,8 +25,5 @@ export const publicDocument = record({
 export type PublicDocument = ReturnType<typeof publicDocument>;
 
 /** One file of such a document. */
-export interface PublicDocumentFile {
-  filename: string;
-  t1: string;
-  t14: string;
-}
+export const publicDocumentFile = record({ filename: text, t1: text, t14: text });
+export type PublicDocumentFile = ReturnType<typeof publicDocumentFile>;

@@ -11,7 +11,8 @@ import { matching } from '@/providers/lists/matching';
 import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { texts } from '@/providers/texts/language';
-import { recordToday, shownDay } from '@/providers/texts/time-texts';
+import { shownDay } from '@/providers/texts/time-texts';
+import { Today } from '@/providers/today';
 import { holidayEntry } from '@/records/administration/holiday';
 
 const lastFirst = new ReversePipe();
@@ -25,6 +26,8 @@ const lastFirst = new ReversePipe();
   imports: [IonContent, ListStatus, LoadMore, Refresher, SearchField, TitleBar],
 })
 export class HolidaysetuplistPage {
+  private readonly today = inject(Today).day;
+
   protected readonly textData = texts({ title: ['Holiday', 'ပိတ်ရက်များ'] });
 
   protected readonly list = serverList(() => ({
@@ -38,8 +41,7 @@ export class HolidaysetuplistPage {
 
   protected readonly holidays = growingList(
     computed(() => {
-      const today = recordToday();
-      const all = this.list.rows().map(({ t1, t2 }) => ({ day: shownDay(t1), name: t2, isToday: t1 === today }));
+      const all = this.list.rows().map(({ t1, t2 }) => ({ day: shownDay(t1), name: t2, isToday: t1 === this.today() }));
       return lastFirst.transform(matching(all, this.searching(), ({ day, name }) => [day, name]))!;
     }),
     { question: this.searching },

@@ -1,16 +1,17 @@
-import { Component, inject, type OnInit, resource, signal } from '@angular/core';
+import { Component, computed, inject, type OnInit, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { format } from 'date-fns';
 import { alertCircleOutline } from 'ionicons/icons';
 import { concatMap, filter, tap } from 'rxjs';
 import { QrCode } from '@/components/pictures/qr-code';
 import { TitleBar } from '@/components/frame/title-bar';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
+import { dayAs } from '@/providers/texts/day-as';
 import { texts } from '@/providers/texts/language';
+import { Today } from '@/providers/today';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
@@ -34,6 +35,7 @@ export class ScanQrPage implements OnInit {
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
+  private readonly today = inject(Today).day;
 
   protected readonly textData = texts({
     title: ['Admin QR', 'Admin QR'],
@@ -42,7 +44,8 @@ export class ScanQrPage implements OnInit {
     setUp: ['Setup configuartion for QR.', 'QR အတွက် အရင်ဆုံး ပြင်ဆင်သတ်မှတ်ပါ။'],
   });
   protected readonly failedIcon = alertCircleOutline;
-  protected readonly today = format(new Date(), 'MM/dd/yyyy');
+  /** The phone may stand at the door for days. */
+  protected readonly date = computed(() => dayAs(this.today(), 'MM/dd/yyyy'));
 
   protected readonly settings = signal<QrDisplaySettings | undefined>(undefined);
   protected readonly code = resource({ params: this.settings, loader: ({ params }) => this.qrChange(params) });

@@ -13,7 +13,7 @@ import { ownWeek } from '@/pages/daily-log/own-week';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { type InView, kindOfRow, weekOf } from '@/providers/daily-log/week';
 import { Language, texts } from '@/providers/texts/language';
-import { recordToday } from '@/providers/texts/time-texts';
+import { onNewDay, Today } from '@/providers/today';
 import { MyDayAttendance } from './my-day-attendance';
 
 /** My Day: the user's times, daily log and calendar, a week at a time. */
@@ -38,6 +38,7 @@ export class RequestdailylogPage {
   private readonly footer = inject(MyDayFooter);
   private readonly language = inject(Language);
   private readonly logs = inject(DailyLogs);
+  private readonly today = inject(Today).day;
 
   protected readonly isTab = isFramed();
   protected readonly textData = texts({
@@ -55,7 +56,7 @@ export class RequestdailylogPage {
   );
 
   /** The list stays at today, and then at what was saved, until the user moves it. */
-  protected readonly inView = linkedSignal<InView | undefined>(() => this.logs.latest() ?? { t1: recordToday() });
+  protected readonly inView = linkedSignal<InView | undefined>(() => this.logs.latest() ?? { t1: this.today() });
 
   protected readonly actions = computed(() => {
     const [text, next, disabled] = [this.textData(), this.attendance.next(), this.attendance.busy()];
@@ -77,6 +78,7 @@ export class RequestdailylogPage {
 
   constructor() {
     this.logs.latest.set(undefined);
+    onNewDay(() => this.logs.latest.set(undefined));
     effect(() => this.week.showDay(this.logs.latest()?.t1 ?? ''));
     // What is there has arrived, though its reply may be lost.
     effect(() => void this.logs.box.settle(this.week.rows().filter((row) => kindOfRow(row) === 'entry')));

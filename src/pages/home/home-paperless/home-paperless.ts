@@ -12,7 +12,7 @@ import { Refusal, refused } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply } from '@/records/account/session';
 import { approvalCount, requestCount } from '@/records/home/home';
-import type { MenuItem } from '@/records/home/menu';
+import { menu, type MenuItem } from '@/records/home/menu';
 import { record } from '@/records/reader';
 
 /** "My Office": the requests, approvals and other office screens that the tenant offers. */
@@ -83,9 +83,9 @@ export class HomePaperlessPage implements OnInit {
 
   /** The request hub and the approval inbox begin with copies of their menus. */
   private async keepMenusBehind() {
-    const tiles = (await this.store.get('myofficemenu'))?.menuList;
+    const tiles = menu(await this.store.get('myofficemenu')).menuList;
     const keep = (target: string, copy: 'requestmenu' | 'approvalmenu', callSite: number) => {
-      const tile = tiles?.find(({ t4 }) => t4 === target);
+      const tile = tiles.find(({ t4 }) => t4 === target);
       return tile && this.menus.refresh(copy, tile.syskey, { callSite });
     };
     await Promise.all([keep('RequestmainPage', 'requestmenu', 134), keep('PendingmainPage', 'approvalmenu', 133)]);

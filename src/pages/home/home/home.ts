@@ -15,6 +15,7 @@ import { onDemand } from '@/providers/on-demand';
 import { PlaceTracking } from '@/providers/places/place-tracking';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { onNewDay } from '@/providers/today';
 import type { MenuItem } from '@/records/home/menu';
 import { DayCard } from './day-card';
 import { HomeFooter } from './home-footer';
@@ -86,6 +87,7 @@ export class HomePage {
     inject(PlaceTracking).initBackgroundMode();
     this.askAgain();
     inject(AppLife).onResume(() => void this.resume(), inject(DestroyRef));
+    onNewDay(() => this.inFront && this.data.followDay());
 
     const { online } = inject(NetworkProvider);
     effect(() => {

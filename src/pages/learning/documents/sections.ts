@@ -8,7 +8,7 @@ import {
   type OrderDocument,
   orderDocument,
   publicDocument,
-  type PublicDocumentFile,
+  publicDocumentFile,
   warningLetter,
 } from '@/records/learning/document';
 import { list, record } from '@/records/reader';
@@ -38,13 +38,16 @@ export interface DocumentKind {
 
 const firstPage = { currentpage: '1', searchVal: '', pagesize: 10 };
 
-const publicFiles = rowsOf(record({ datalist: list(publicDocument) }), ({ datalist }) =>
-  datalist.flatMap(({ t1, t14, t19 }) =>
-    t19
-      .split('||')
-      .filter(Boolean)
-      .map((filename): PublicDocumentFile => ({ filename, t1, t14 })),
-  ),
+const publicFiles = rowsOf(
+  record({ datalist: list(publicDocument) }),
+  ({ datalist }) =>
+    datalist.flatMap(({ t1, t14, t19 }) =>
+      t19
+        .split('||')
+        .filter(Boolean)
+        .map((filename) => ({ filename, t1, t14 })),
+    ),
+  publicDocumentFile,
 );
 
 /** Reads the four lists of a user's documents, by the keys of their sections. */

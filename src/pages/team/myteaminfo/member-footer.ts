@@ -4,7 +4,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { Navigation } from '@/providers/screens/navigation';
 import { Language } from '@/providers/texts/language';
-import type { MenuItem } from '@/records/home/menu';
+import { menu, type MenuItem } from '@/records/home/menu';
 import type { Member } from './member-links';
 
 /** How many entries stand in the first row; "More" leads to the others, and back. */
@@ -51,10 +51,10 @@ export class MemberFooter {
   }
 
   private async getMyTeamMenu(): Promise<void> {
-    this.menu.set((await this.store.get('myteammenu'))?.menuList ?? []);
+    this.menu.set(menu(await this.store.get('myteammenu')).menuList);
     const asking = { asksOlder: false, callSite: 187, quietOffline: false };
-    const menu = await this.subMenus.refresh('myteammenu', await this.store.get('myteamsys'), asking);
-    if (menu?.length) this.menu.set(menu);
+    const menuList = await this.subMenus.refresh('myteammenu', await this.store.get('myteamsys'), asking);
+    if (menuList?.length) this.menu.set(menuList);
   }
 
   private morefunc(): void {

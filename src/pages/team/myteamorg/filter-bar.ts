@@ -71,9 +71,10 @@ export class FilterBar {
   }
 
   private async getlocationslist(): Promise<LocationType[]> {
-    const asking = { reply: record({ datalist: list(locationType) }), callSite: 355, quietOffline: true };
+    const types = record({ datalist: list(locationType) });
+    const asking = { reply: types, callSite: 355, quietOffline: true };
     const reply = await this.server.read('serviceAttendance/readType1', {}, asking);
     if (reply) void settle('The types of places are not stored', this.store.set('readType', reply));
-    return (reply ?? (await this.store.get('readType')))?.datalist ?? [];
+    return (reply ?? types(await this.store.get('readType'))).datalist;
   }
 }

@@ -1,11 +1,11 @@
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { LoadMore } from '@/components/lists/load-more';
 import { LongPress } from '@/components/lists/long-press';
 import { NearView } from '@/components/lists/near-view';
 import { AttendanceMark } from '@/components/people/attendance-mark';
 import { PersonRow } from '@/components/people/person-row';
 import { growingList, type Pages } from '@/providers/lists/growing-list';
-import { recordToday } from '@/providers/texts/time-texts';
+import { Today } from '@/providers/today';
 import type { TeamMemberRecord } from '@/records/attendance/team';
 import { memberDay } from './member-day';
 
@@ -20,6 +20,8 @@ const blockSize = 20;
   styleUrls: ['./rows.css', './member-rows.css'],
 })
 export class MemberRows {
+  private readonly today = inject(Today).day;
+
   readonly members = input.required<readonly TeamMemberRecord[]>();
   /** False for stored rows. */
   readonly areOfToday = input.required<boolean>();
@@ -31,7 +33,7 @@ export class MemberRows {
 
   protected readonly drawn = growingList(
     computed(() => {
-      const today = recordToday();
+      const today = this.today();
       return this.members().map((member) => ({
         ...member,
         ...memberDay(member, today),

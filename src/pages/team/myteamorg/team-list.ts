@@ -6,6 +6,7 @@ import { copyFirst } from '@/providers/lists/copy-first';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
+import { onNewDay } from '@/providers/today';
 import { TeamCopies, type TeamCopy } from '@/providers/team/team-copies';
 import { type TeamMemberRecord, type TeamReply, teamReply } from '@/records/attendance/team';
 import { isWhole, noFilters, type TeamFilters, teamRequest } from '@/pages/team/team-request';
@@ -52,6 +53,10 @@ export class TeamList {
   readonly head = computed(() => this.whole()?.reply);
   /** True while that person's record is a stored one. */
   readonly offonData = computed(() => !!this.whole()?.isCopy);
+
+  constructor() {
+    onNewDay(() => this.members.reload());
+  }
 
   /** Shows the user's team, or that of another. */
   async open(mode: TeamMode, empSK = this.user?.empSK ?? 0): Promise<void> {
