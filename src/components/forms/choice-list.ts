@@ -80,7 +80,6 @@ const few = 30;
       white-space: normal;
     }
   `,
-  host: { '(click)': 'readAgain()' },
 })
 export class ChoiceList<T> implements FormValueControl<T> {
   readonly value = model.required<T>();
@@ -132,16 +131,17 @@ export class ChoiceList<T> implements FormValueControl<T> {
 
   constructor() {
     const field = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    field.addEventListener('click', (click) => this.search(click), { capture: true });
+    field.addEventListener('click', (click) => this.press(click), { capture: true });
   }
 
-  /** Opens a long list in place of the field's own window. */
-  private search(click: Event) {
-    if (!this.isLong() || this.disabled()) return;
+  /** Opens a long list in place of the field's own window, and nothing for a list without entries. */
+  private press(click: Event) {
+    if (this.reading() === 'missing') this.source()!.reload();
+    if (this.disabled() || (this.entries().length > 0 && !this.isLong())) return;
     click.stopPropagation();
     // The field's label would pass the click on to its button.
     click.preventDefault();
-    this.isSearching.set(true);
+    this.isSearching.set(this.isLong());
   }
 
   protected take(data: Entry<T>) {
@@ -153,10 +153,6 @@ export class ChoiceList<T> implements FormValueControl<T> {
   protected leave() {
     this.isSearching.set(false);
     this.touch.emit();
-  }
-
-  protected readAgain() {
-    if (this.reading() === 'missing') this.source()!.reload();
   }
 
   /** Waits for the end of the list that is about to open. */

@@ -79,6 +79,7 @@ describe('the own team', () => {
 
   it('drops the answer to an earlier filter', async () => {
     const server = await openTeam({ as: administrator });
+    await expect.poll(names).toHaveLength(8);
     const direct = names();
     await press('Filters');
     const release = server.hold(chart);

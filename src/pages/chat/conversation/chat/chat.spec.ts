@@ -92,7 +92,7 @@ describe('a conversation', () => {
     const data = Array.from({ length: 500 }, (_, place) => ({ username: `Ma ${place}`, image: '' }));
     await openChat(salesTeam, { prepare: (server) => server.on('chat/serviceChat/seenMessage', () => ({ data })) });
     await expect.element(page.getByRole('button', { name: 'Seen By' })).toBeVisible();
-    await expect.element(page.getByText('The catalogue is online')).toBeInViewport();
+    await expect.element(page.getByText(/^The catalogue is online/)).toBeInViewport();
   });
 
   it('shows each message once in whatever order replies and echoes come, and keeps what is typed meanwhile', async () => {
