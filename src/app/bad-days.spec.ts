@@ -38,6 +38,7 @@ class Day {
   private isCalm = false;
   private run = { isOver: false as boolean, ended: Promise.resolve(), end: (): void => undefined };
   private written = 0;
+  private readonly firstDay = recordToday();
 
   constructor(private seed: number) {
     // The menus and counts of the home screen would take most of the time.
@@ -129,8 +130,8 @@ class Day {
   }
 
   private times() {
-    const today = this.server.attendance.filter(({ t1, t3 }) => t1 === String(employee) && t3 === recordToday());
-    return today.sort((one, other) => one.t4.localeCompare(other.t4));
+    const times = this.server.attendance.filter(({ t1, t3 }) => t1 === String(employee) && t3 >= this.firstDay);
+    return times.sort((one, other) => (one.t3 + one.t4).localeCompare(other.t3 + other.t4));
   }
 
   private count(text: string): number {
@@ -222,14 +223,15 @@ async function silent(): Promise<void> {
   // Nobody reads what is said here.
 }
 
-it('a hundred days on a bad network end with everything delivered once, and no user is lied to', async () => {
+it('a hundred days and nights on a bad network end with everything delivered once, and no user is lied to', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   // Waiting takes no time.
   vi.setTimerTickMode('nextTimerAsync');
   const wrong: Record<number, string> = {};
   vi.spyOn(console, 'info').mockReturnValue();
   for (let seed = 1; seed <= 100; seed++) {
-    vi.setSystemTime(new Date().setHours(8, 0, 0, 0));
+    // Every other one is a night, over which the day ends.
+    vi.setSystemTime(new Date().setHours(seed % 2 ? 8 : 22, 0, 0, 0));
     const end = await new Day(seed * 7919).live();
     if (end) wrong[seed] = end;
   }

@@ -1,6 +1,7 @@
 import { Component, effect, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** How long somebody waits without a word, in milliseconds. */
 const silence = 8000;
@@ -8,10 +9,10 @@ const silence = 8000;
 /** The spinner over the top of a screen's content while the screen is busy. It stands directly in the content. */
 @Component({
   selector: 'app-busy-spinner',
-  imports: [IonSpinner],
+  imports: [IonSpinner, Spoken],
   template: `
     @if (busy()) {
-      <ion-spinner name="circles" aria-label="Loading" />
+      <ion-spinner name="circles" [attr.aria-label]="'Loading' | spoken" />
       @if (isLong()) {
         <p class="uni" role="status">{{ textData().slow }}</p>
       }

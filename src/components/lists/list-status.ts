@@ -4,6 +4,7 @@ import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { NoData, tryAgain, unreachable } from '@/components/lists/no-data';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { recordDayOf, shownDay, shownTimeOf } from '@/providers/texts/time-texts';
 import { Today } from '@/providers/today';
 
@@ -32,12 +33,12 @@ export interface LoadedList {
  */
 @Component({
   selector: 'app-list-status',
-  imports: [BusySpinner, IonButton, IonProgressBar, NoData],
+  imports: [BusySpinner, IonButton, IonProgressBar, NoData, Spoken],
   template: `
     @let isBusy = list().isLoading() || busy();
     <app-busy-spinner [busy]="isBusy && !hasRows()" />
     @if (isBusy && hasRows()) {
-      <ion-progress-bar type="indeterminate" aria-label="Loading" />
+      <ion-progress-bar type="indeterminate" [attr.aria-label]="'Loading' | spoken" />
     }
     @if (isOlder()) {
       <div class="notice uni" role="status">

@@ -63,6 +63,11 @@ export class SearchField {
   protected readonly textData = texts({ search: ['Search...', 'ရှာရန်...'] }, this.font);
 
   constructor() {
+    // Ionic calls every one of them "search text".
+    effect(async () => {
+      const name = this.placeholder() || this.textData().search;
+      (await this.bar().getInputElement()).setAttribute('aria-label', name);
+    });
     // The user's own text comes back a moment late: written into the field, it would undo what was typed since.
     effect(() => {
       if (this.value() !== this.known) this.bar().value = this.known = this.value();

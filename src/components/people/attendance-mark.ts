@@ -1,4 +1,5 @@
 import { Component, computed, input } from '@angular/core';
+import { texts } from '@/providers/texts/language';
 
 /** What a team list tells of a member's day; numbers may come as text. */
 interface AttendanceState {
@@ -12,7 +13,7 @@ interface AttendanceState {
   leaveStatus?: string;
 }
 
-const dayOff = { colour: 'none', letter: '', meaning: 'Off today' };
+const dayOff = { colour: 'none', letter: '', meaning: 'off' } as const;
 
 /** A round mark that tells whether a member of a team is in, out or away. */
 @Component({
@@ -38,7 +39,7 @@ const dayOff = { colour: 'none', letter: '', meaning: 'Off today' };
   `,
   host: {
     '[attr.role]': 'mark() && "img"',
-    '[attr.aria-label]': 'mark()?.meaning',
+    '[attr.aria-label]': 'name()',
     '[class.off]': 'mark() === dayOff',
     '[style.background]': 'mark()?.colour',
   },
@@ -48,22 +49,34 @@ export class AttendanceMark {
 
   readonly member = input.required<AttendanceState>();
 
+  private readonly textData = texts({
+    absent: ['Not timed in', 'အလုပ်မဝင်ရသေး'],
+    in: ['Timed in', 'အလုပ်ဝင်ပြီး'],
+    leave: ['On leave', 'ခွင့်ယူထား'],
+    marked: ['Timed in, H', 'အလုပ်ဝင်ပြီး၊ H'],
+    off: ['Off today', 'ယနေ့ နားရက်'],
+    out: ['Timed out', 'အလုပ်ဆင်းပြီး'],
+  });
   protected readonly mark = computed(() => {
     const { inoutflag, status, t6, leaveStatus = '' } = this.member();
     switch (`${inoutflag}${Number(inoutflag) === 1 ? status : ''}`) {
       case '0':
         if (Number(t6) === 6) return dayOff;
         return Number(t6) === 2
-          ? { colour: 'var(--app-approved)', letter: leaveStatus, meaning: 'On leave' }
-          : { colour: 'var(--app-submitted)', letter: leaveStatus, meaning: 'Not timed in' };
+          ? ({ colour: 'var(--app-approved)', letter: leaveStatus, meaning: 'leave' } as const)
+          : ({ colour: 'var(--app-submitted)', letter: leaveStatus, meaning: 'absent' } as const);
       case '10':
-        return { colour: '#56b056', letter: '', meaning: 'Timed in' };
+        return { colour: '#56b056', letter: '', meaning: 'in' } as const;
       case '11':
-        return { colour: '#56b056', letter: 'H', meaning: 'Timed in, H' };
+        return { colour: '#56b056', letter: 'H', meaning: 'marked' } as const;
       case '2':
-        return { colour: 'var(--app-rejected)', letter: '', meaning: 'Timed out' };
+        return { colour: 'var(--app-rejected)', letter: '', meaning: 'out' } as const;
       default:
         return undefined;
     }
+  });
+  protected readonly name = computed(() => {
+    const mark = this.mark();
+    return mark && this.textData()[mark.meaning];
   });
 }

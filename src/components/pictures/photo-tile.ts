@@ -2,15 +2,16 @@ import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { closeOutline } from 'ionicons/icons';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** The frame of a photo in a form: a tap opens it, and the cross in its corner takes it away. */
 @Component({
   selector: 'app-photo-tile',
-  imports: [IonButton, IonIcon],
+  imports: [IonButton, IonIcon, Spoken],
   template: `
     <button type="button" [attr.aria-label]="label()" (click)="opened.emit()"><ng-content /></button>
     @if (canRemove()) {
-      <ion-button aria-label="Remove" [color]="removeColour()" (click)="removed.emit()">
+      <ion-button [attr.aria-label]="'Remove' | spoken" [color]="removeColour()" (click)="removed.emit()">
         <ion-icon slot="icon-only" [icon]="cross" aria-hidden="true" />
       </ion-button>
     }

@@ -6,7 +6,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { minutesOf, shownDay, timeAt, timeFormat } from '@/providers/texts/time-texts';
+import { formDay, minutesOf, shownDay, timeAt, timeFormat } from '@/providers/texts/time-texts';
 import { type InOut, inOut, type InOutRecord, type InOutReply, inOutReply } from '@/records/attendance/attendance';
 import { record, text } from '@/records/reader';
 
@@ -43,7 +43,7 @@ export function inOutKind(
     async look({ body }) {
       const { readWeeksOf } = await import('@/providers/daily-log/server-week');
       const rows = await readWeeksOf(server, body.t1, [body.t3]);
-      const times = rows.filter(({ t1, n17, n8 }) => t1 === body.t3 && n17 === 0 && n8 !== 3);
+      const times = rows.filter(({ t1, n17, n8 }) => isNear(t1, body.t3) && n17 === 0 && n8 !== 3);
       return times.map(({ t1: t3, t5, t2, t4 }) =>
         t5 === 'In' ? { t3, t5, minute: minutesOf(t2) } : { t3, t5: 'Out', minute: minutesOf(t4) },
       );
@@ -51,7 +51,9 @@ export function inOutKind(
 
     obstacle({ body }, times) {
       const other = neighbour(body, times);
-      return other && `${textData().other} ${timeFormat(timeAt(other.minute))}`;
+      if (!other) return undefined;
+      const day = other.t3 === body.t3 ? '' : ` ${shownDay(other.t3)}`;
+      return `${textData().other}${day} ${timeFormat(timeAt(other.minute))}`;
     },
 
     async send({ body }, late) {
@@ -73,11 +75,18 @@ export function inOutKind(
   };
 }
 
+/** Whether two days are the same or follow each other: a night's work lies on both. */
+function isNear(day: string, other: string): boolean {
+  return Math.abs(Date.parse(formDay(day)) - Date.parse(formDay(other))) <= 24 * 60 * 60 * 1000;
+}
+
 /** A time in beside another one, with no time out between them; and the other way round. */
-function neighbour({ t4, t5 }: InOutRecord, times: readonly DayTime[]): DayTime | undefined {
-  const minute = minutesOf(t4);
-  const day = times.toSorted((one, other) => one.minute - other.minute);
-  const [before, after] = [day.findLast((time) => time.minute <= minute), day.find((time) => time.minute > minute)];
+function neighbour({ t3, t4, t5 }: InOutRecord, times: readonly DayTime[]): DayTime | undefined {
+  const momentOf = (time: Omit<DayTime, 't5'>) => time.t3 + timeAt(time.minute);
+  const moment = momentOf({ t3, minute: minutesOf(t4) });
+  const known = times.toSorted((one, other) => momentOf(one).localeCompare(momentOf(other)));
+  const before = known.findLast((time) => momentOf(time) <= moment);
+  const after = known.find((time) => momentOf(time) > moment);
   return [before, after].find((time) => time?.t5 === t5);
 }
 

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { addDays, addHours, format, subDays } from 'date-fns';
+import { addDays, format, subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { Camera } from '@/platform/media/camera';
 import { QrScanner } from '@/platform/media/scanner';
@@ -211,10 +211,13 @@ describe('a time in or out', () => {
     vi.useRealTimers();
   });
 
-  it('tells which time is recorded when the clock of the phone is wrong', async () => {
-    const { page, button } = await openHome({ prepare: (server) => (server.now = () => addHours(new Date(), 2)) });
+  it('goes by the clock of the phone, and says so where that is another one than the server’s', async () => {
+    const prepare = (server: Sandbox) => (server.now = () => addDays(new Date(), 1));
+    const { page, button, confirm } = await openHome({ prepare });
     await button('Time In').click();
     await expect.element(page.getByText(/Recorded by your phone’s clock: \d\d/)).toBeVisible();
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
   });
 
   it('is neither lost nor recorded twice when the connection breaks before the answer', async () => {

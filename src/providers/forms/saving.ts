@@ -171,6 +171,14 @@ function isOlder(answer: object, sent: object): boolean {
 /** Asks before the user leaves a form that holds what they have not saved. */
 export function keepWritten(isWritten: () => boolean): void {
   const overlays = inject(Overlays);
-  const textData = texts({ leave: ['Leave without saving?', 'မသိမ်းဘဲ ထွက်မည်လား?'] });
-  beforeLeaving(() => !isWritten() || overlays.confirm(textData().leave));
+  const textData = texts({
+    ask: ['Leave without saving?', 'မသိမ်းဘဲ ထွက်မည်လား?'],
+    stay: ['No', 'မထွက်ပါ'],
+    leave: ['Yes', 'ထွက်မည်'],
+  });
+  beforeLeaving(async () => {
+    if (!isWritten()) return true;
+    const { ask: title, stay, leave } = textData();
+    return (await overlays.alert({ title }, [stay, leave])) === leave;
+  });
 }

@@ -339,6 +339,17 @@ describe('the outbox', () => {
     expect([server.texts, again.box.items()]).toEqual(['a', []]);
   });
 
+  it('does not take what has waited for days for an equal one that has arrived since', async () => {
+    const { box } = await start(server, engine);
+    const id = await write(box, 'ok');
+    failNext(server, 'save', 'before', lost);
+    await expect(box.deliver(id)).rejects.toBe(lost);
+    await box.deliver(await write(box, 'ok', { lane: 'other' }));
+    vi.setSystemTime(addDays(new Date(), 3));
+    await (await start(server, engine)).outbox.run();
+    expect(server.texts).toBe('ok,ok');
+  });
+
   it('forgets what has arrived while the clock of the phone was days ahead', async () => {
     vi.setSystemTime(addDays(new Date(), 9));
     const { box } = await start(server, engine);

@@ -95,7 +95,10 @@ export class Shelf {
       // The database may open at the second attempt.
       const rows = await this.database.rows('outbox').catch(() => this.database.rows('outbox'));
       const items = rows.map(({ item }) => JSON.parse(item!) as Item);
-      const [old, known] = [items.filter(isForgotten), items.filter((item) => !isForgotten(item))];
+      // What waits could be taken for an equal one that has arrived since.
+      const waiting = new Set(items.filter((item) => !isDone(item)).map(({ kind }) => kind));
+      const old = items.filter((item) => isOld(item) && !waiting.has(item.kind));
+      const known = items.filter((item) => !old.includes(item));
       this.lastId = known.at(-1)?.id ?? 0;
       this.held.update((made) => [...known, ...made]);
       await this.write(old.map(({ id }) => removal('outbox', { id })));
@@ -119,7 +122,7 @@ export class Shelf {
 }
 
 /** An item of the time to come was made while the phone's clock was wrong. */
-function isForgotten(item: Item): boolean {
+function isOld(item: Item): boolean {
   return isDone(item) && Math.abs(item.id - Date.now()) > memory;
 }
 

@@ -42,6 +42,14 @@ describe('Navigation', () => {
     expect(stack()).toEqual(['page-home']);
   });
 
+  it('takes the focus to the title of a new screen, and back to what opened it', async () => {
+    const { page } = await openScreen('HomePage');
+    await page.getByRole('button', { name: /^My Office/ }).click();
+    await expect.element(page.getByRole('heading', { name: 'My Office' })).toHaveFocus();
+    await page.getByRole('button', { name: 'back' }).click();
+    await expect.element(page.getByRole('button', { name: /^My Office/ })).toHaveFocus();
+  });
+
   it('goes back to a named screen, and opens one directly above the root', async () => {
     await openScreen('HomePage');
     const navigation = TestBed.inject(Navigation);

@@ -3,6 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import type { ScreenClass, ScreenName, ScreenParams, ScreenResult, Screens } from '@/app/screens';
 import { Queue } from '@/platform/queue';
+import { leadFocus } from '@/providers/screens/focus';
 import { LateTaps } from '@/providers/screens/late-taps';
 import { lasting, uncovered } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -69,6 +70,7 @@ export class Navigation {
   attach(stack: HTMLIonNavElement, screens: Screens): void {
     this.screens = screens;
     this.stack = stack;
+    leadFocus(stack);
     stack.addEventListener('ionNavDidChange', () => this.answerLeftScreens());
     stack.addEventListener('click', (event) => this.takeBackArrow(event), { capture: true });
     const app = stack.closest('ion-app')!;

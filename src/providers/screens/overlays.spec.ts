@@ -31,6 +31,16 @@ describe('Overlays', () => {
     await expect.poll(() => box('No photo.').bottom).toBeCloseTo(lowest);
   });
 
+  it('leaves the buttons of a small window free, not those that it covers', async () => {
+    const { page } = await openScreen('HomePage');
+    await expect.poll(() => document.querySelector('ion-footer')).not.toBeNull();
+    await TestBed.inject(Overlays).toast('Not found.', 60_000);
+    const foot = () => page.getByText('Not found.').element().getBoundingClientRect().bottom;
+    const overTheFooter = foot();
+    void TestBed.inject(Navigation).dialog('ThemePage');
+    await expect.poll(foot).toBeGreaterThan(overTheFooter);
+  });
+
   it('holds up nobody with a toast that can not show', async () => {
     const { page } = await openScreen('ThemePage');
     const overlays = TestBed.inject(Overlays);

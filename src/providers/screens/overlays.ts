@@ -66,6 +66,10 @@ export class Overlays {
   /** The question that is about to show. */
   private opening?: string;
 
+  constructor() {
+    for (const change of ['ionModalDidPresent', 'ionModalDidDismiss']) document.addEventListener(change, stackToasts);
+  }
+
   /** Says something for a while, above what is said already. What is said again replaces itself. */
   async toast(message: string, duration = 3000): Promise<void> {
     // Whoever says something waits until it shows: one that can't may hold up neither them nor the next.
@@ -205,9 +209,13 @@ export class Overlays {
   }
 }
 
-/** Sets the toasts one above the other, over the buttons at the foot of the open screen, which stay in reach. */
+/**
+ * Sets the toasts one above the other, over the buttons at the foot of the open screen, which stay in reach. While a
+ * window lies over the screen, its buttons count instead.
+ */
 function stackToasts(): void {
-  const buttons = [...document.querySelectorAll('ion-footer, ion-fab')].findLast(
+  const open = [...document.querySelectorAll('ion-modal:not(.overlay-hidden)')].at(-1) ?? document;
+  const buttons = [...open.querySelectorAll('ion-footer, ion-fab')].findLast(
     (element) => element.getClientRects().length > 0,
   );
   const foot = buttons ? innerHeight - buttons.getBoundingClientRect().top : 0;

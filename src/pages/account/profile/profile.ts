@@ -173,7 +173,9 @@ export class ProfilePage {
     const isSaved =
       (await this.save('serviceLogin/editprofile', fields, 218)) &&
       (await this.save('serviceLogin/saveProfilePhoto', { empid: this.user()?.userId, t8 }, 214));
-    if (isSaved) await this.finish({ t2: t8, userName: t2 });
+    if (!isSaved) return;
+    await this.overlays.saved();
+    await this.finish({ t2: t8, userName: t2 });
   }
 
   /** Whoever has a chat account has their photo's name written anew with their own. Nobody waits for that. */

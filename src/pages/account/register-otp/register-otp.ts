@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInputOtp } from '@ionic/angular/ion-input-otp';
+import type { InputOtpInputEventDetail } from '@ionic/core';
 import { arrowForward } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
@@ -56,6 +57,14 @@ export class RegisterOtpPage {
     void this.boxes().nativeElement.setFocus();
   }
 
+  /** Goes on to the next box also from one that was filled, so that a new code can be typed over a refused one. */
+  protected type({ value, event }: InputOtpInputEventDetail) {
+    this.code().value.set(value ?? '');
+    if (!(event instanceof InputEvent) || event.data?.length !== 1) return;
+    const inputs = [...this.boxes().nativeElement.querySelectorAll('input')];
+    inputs[inputs.indexOf(event.target as HTMLInputElement) + 1]?.focus();
+  }
+
   protected goConfirm() {
     return submit(this.code, async () => {
       const code = this.code().value();
@@ -71,6 +80,7 @@ export class RegisterOtpPage {
     return submit(this.code, async () => {
       if (!(await this.sendAgain())) return;
       this.code().value.set('');
+      void this.boxes().nativeElement.setFocus(0);
       await this.overlays.toast(this.textData().sentAgain);
     });
   }

@@ -192,10 +192,15 @@ describe('one-time code', () => {
     await expect.element(app.page.getByText('The code is wrong.')).toBeVisible();
     await expect.element(app.page.getByLabelText('Input 6 of 6')).toHaveValue('9');
 
+    await app.page.getByLabelText('Input 1 of 6').click();
+    await userEvent.keyboard('123456');
+    await expect.element(app.page.getByLabelText('Input 6 of 6')).toHaveValue('6');
+    await expect.element(app.page.getByLabelText('Input 1 of 6')).toHaveValue('1');
+
     await app.page.getByText('Resend').click();
     await expect.element(app.page.getByText('A new code has been sent.')).toBeVisible();
     await expect.element(app.page.getByLabelText('Input 1 of 6')).toHaveValue('');
-    await app.page.getByRole('textbox').fill('222222');
+    await userEvent.keyboard('222222');
     await app.page.getByRole('button', { name: 'Confirm' }).click();
     await homeShows();
     expect(requestsTo(app.server, 'serviceRegistrationAPI/verifyOTP').map(({ body }) => body)).toMatchObject([

@@ -18,6 +18,7 @@ import { serverList } from '@/providers/lists/server-list';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import type { ApprovalBundle } from '@/records/requests/approval';
 import type { LeaveRow } from '@/records/requests/leave';
 import { requestStatus } from '@/records/requests/request';
@@ -44,6 +45,7 @@ const lingering = 1000;
     IonTextarea,
     IonToolbar,
     ReasonBox,
+    Spoken,
     TitleBar,
   ],
   providers: [Decider],

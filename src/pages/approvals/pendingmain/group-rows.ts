@@ -13,6 +13,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import type { ApprovalBundle } from '@/records/requests/approval';
 import type { LeaveRow } from '@/records/requests/leave';
 import { statusCode } from '@/records/requests/request';
@@ -21,7 +22,7 @@ import type { ApprovalGroup, Loaded } from './inbox';
 /** The requests of the open group, and the buttons that decide the ticked ones. */
 @Component({
   selector: 'app-group-rows',
-  imports: [DecisionBar, IonButton, IonCheckbox, IonIcon, LoadMore],
+  imports: [DecisionBar, IonButton, IonCheckbox, IonIcon, LoadMore, Spoken],
   templateUrl: './group-rows.html',
   styleUrl: './group-rows.css',
 })

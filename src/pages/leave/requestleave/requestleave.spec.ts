@@ -81,11 +81,17 @@ describe('leave list', () => {
     const { page, server } = await openScreen('RequestleavePage');
     const publish = vi.spyOn(TestBed.inject(Events), 'publish');
     await expect.element(page.getByText(/LV-507/)).toBeVisible();
-    const rows = [...document.querySelectorAll('ion-item-sliding')];
-    expect(rows.map(({ disabled }) => disabled)).toEqual([false, true, true, true]);
+    const rows = () => [...document.querySelectorAll('ion-item-sliding')];
+    await expect.poll(() => rows().map(({ disabled }) => disabled)).toEqual([false, true, true, true]);
     const remove = page.getByRole('button', { name: 'Delete' });
     // A row slides only once it has found its buttons.
-    await expect.poll(() => rows[0].open('end').then(() => remove.query())).not.toBeNull();
+    await expect
+      .poll(() =>
+        rows()[0]
+          .open('end')
+          .then(() => remove.query()),
+      )
+      .not.toBeNull();
     server.on('serviceLeave/searchLeavetaken', outOfReach);
     await remove.click();
     await page.getByRole('button', { name: 'Yes' }).click();

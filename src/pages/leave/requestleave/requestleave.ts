@@ -8,16 +8,19 @@ import { type Opened, RequestList } from '@/components/requests/request-list';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { leaveKind } from '@/pages/leave/leave-kind';
+import { Spoken } from '@/providers/texts/spoken';
 import type { LeaveRow } from '@/records/requests/leave';
 
 /** The leave requests of the user and of the team, and the ways to a new one and to the summary. */
 @Component({
   selector: 'page-requestleave',
-  imports: [IonFab, IonFabButton, IonFabList, IonIcon, RequestList],
+  imports: [IonFab, IonFabButton, IonFabList, IonIcon, RequestList, Spoken],
   template: `
     <app-request-list [kind]="kind" (gotoDetail)="gotoDetail($event)">
       <ion-fab slot="fixed" vertical="bottom" horizontal="end">
-        <ion-fab-button aria-label="More"><ion-icon [icon]="icons.arrowUp" aria-hidden="true" /></ion-fab-button>
+        <ion-fab-button [attr.aria-label]="'More' | spoken"
+          ><ion-icon [icon]="icons.arrowUp" aria-hidden="true"
+        /></ion-fab-button>
         <ion-fab-list side="top">
           <ion-fab-button class="uni" (click)="gotoDetail({ mayDecide: false })">
             <ion-icon [icon]="icons.add" aria-hidden="true" />{{ textData().request }}

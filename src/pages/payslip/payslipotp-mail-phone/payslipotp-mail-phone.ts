@@ -9,13 +9,14 @@ import { ErrorLine } from '@/components/forms/error-line';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { PayslipAccess } from '@/providers/payslip/payslip-access';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** Takes the code that was e-mailed to the user, and opens their payslips with it. */
 @Component({
   selector: 'page-payslipotp-mail-phone',
   styleUrl: '../factor.css',
   providers: [PayslipAccess],
-  imports: [BusySpinner, ErrorLine, FormField, IonButton, IonContent, IonIcon, IonInput, TitleBar],
+  imports: [BusySpinner, ErrorLine, FormField, IonButton, IonContent, IonIcon, IonInput, Spoken, TitleBar],
   template: `
     <app-title-bar text="Payroll" />
     <ion-content>
@@ -23,14 +24,14 @@ import { PayslipAccess } from '@/providers/payslip/payslip-access';
       <form class="form" novalidate (submit)="$event.preventDefault(); getconfirm()">
         <ion-icon class="sign" [icon]="icons.mailOutline" aria-hidden="true" />
         <ion-input
-          aria-label="Code"
+          [attr.aria-label]="'Code' | spoken"
           placeholder="Enter 6 digits"
           inputmode="numeric"
           autocomplete="one-time-code"
           [formField]="otpcode"
         />
         <app-error-line [text]="errormsg()" />
-        <ion-button type="submit" aria-label="Confirm">
+        <ion-button type="submit" [attr.aria-label]="'Confirm' | spoken">
           <ion-icon slot="icon-only" [icon]="icons.arrowForward" aria-hidden="true" />
         </ion-button>
       </form>

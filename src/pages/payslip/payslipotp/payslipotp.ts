@@ -25,6 +25,7 @@ import { TenantConfig } from '@/providers/servers/tenant-config';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { accessMode } from './access-mode';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** "My Finance": the gate to the payslips, which asks for the tenant's second factor or for a finger. */
 @Component({
@@ -32,7 +33,7 @@ import { accessMode } from './access-mode';
   templateUrl: './payslipotp.html',
   styleUrl: '../factor.css',
   providers: [PayslipAccess],
-  imports: [BusySpinner, ErrorLine, FormField, IonButton, IonContent, IonIcon, IonInput, NoData, TitleBar],
+  imports: [BusySpinner, ErrorLine, FormField, IonButton, IonContent, IonIcon, IonInput, NoData, Spoken, TitleBar],
 })
 export class PayslipotpPage {
   protected readonly access = inject(PayslipAccess);

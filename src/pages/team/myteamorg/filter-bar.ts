@@ -9,6 +9,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { settle } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Spoken } from '@/providers/texts/spoken';
 import { type LocationType, locationType } from '@/records/attendance/locations';
 import { list, record } from '@/records/reader';
 import { TeamList } from './team-list';
@@ -17,7 +18,7 @@ import { noFilters } from '@/pages/team/team-request';
 /** What narrows a team down. An administrator chooses an order where others switch between direct reports and all. */
 @Component({
   selector: 'app-team-filter-bar',
-  imports: [ChoiceList, IonButton, IonIcon, IonSearchbar, IonToggle],
+  imports: [ChoiceList, IonButton, IonIcon, IonSearchbar, IonToggle, Spoken],
   templateUrl: './filter-bar.html',
   styles: `
     .search {

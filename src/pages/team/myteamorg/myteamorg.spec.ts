@@ -90,7 +90,7 @@ describe('the own team', () => {
     await expect.element(page.getByText(/^\d\d\/\d\d\/\d{4}$/).first()).toBeVisible();
     await press('Team');
     await press('RO');
-    expect(names()).toEqual(direct);
+    await expect.poll(names).toEqual(direct);
   });
 
   it('has a card that no filter changes, and shows all places again', async () => {

@@ -18,6 +18,7 @@ import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import type { TeamMemberRecord } from '@/records/attendance/team';
 import type { ChatChannel } from '@/records/chat/chat';
 import { Colleagues } from './colleagues';
@@ -45,6 +46,7 @@ const segments = ['RO', 'Team', 'Coordination'] as const;
     MemberRows,
     PersonRow,
     Refresher,
+    Spoken,
     TitleBar,
   ],
   providers: [Colleagues, TeamList],

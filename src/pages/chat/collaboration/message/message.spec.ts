@@ -101,6 +101,7 @@ describe('the list of conversations', () => {
     const { server } = await openCollaboration();
     const release = server.hold(readList);
     TestBed.inject(Events).publish('change-message');
+    await expect.poll(() => conversationNames()).toContain('Lunch');
     hold('Lunch');
     await button('Delete').click();
     await button('Yes').click();

@@ -6,6 +6,7 @@ import { add, ellipsisVertical } from 'ionicons/icons';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
+import { Spoken } from '@/providers/texts/spoken';
 import type { ChatChannel } from '@/records/chat/chat';
 import { Attachments } from '@/pages/chat/conversation/actions/attachments';
 import { ClassCheckIn } from '@/pages/chat/conversation/actions/class-check-in';
@@ -30,16 +31,16 @@ const actions = [Attachments, ClassCheckIn, Documents, GroupActions, MemberCards
 /** One conversation, between two people or in a group. */
 @Component({
   selector: 'page-chat',
-  imports: [Composer, IonButton, IonContent, IonIcon, ListStatus, MessageList, Refresher, TitleBar],
+  imports: [Composer, IonButton, IonContent, IonIcon, ListStatus, MessageList, Refresher, Spoken, TitleBar],
   providers: [state, actions],
   template: `
     <app-title-bar [text]="channel.data().t2" [subtitle]="channel.memberNames()">
       @if (channel.isGroup()) {
-        <ion-button aria-label="Group menu" (click)="group.presentPopover($event)">
+        <ion-button [attr.aria-label]="'Group menu' | spoken" (click)="group.presentPopover($event)">
           <ion-icon slot="icon-only" aria-hidden="true" [icon]="icons.ellipsisVertical" />
         </ion-button>
       } @else {
-        <ion-button aria-label="New group" (click)="group.createGroup()">
+        <ion-button [attr.aria-label]="'New group' | spoken" (click)="group.createGroup()">
           <ion-icon slot="icon-only" aria-hidden="true" [icon]="icons.add" />
         </ion-button>
       }

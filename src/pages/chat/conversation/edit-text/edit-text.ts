@@ -9,6 +9,7 @@ import { keepWritten } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Language, texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import type { ChatMessage } from '@/records/chat/chat';
 import { MessageEdits } from '@/pages/chat/conversation/actions/message-edits';
 import { editedText } from '@/pages/chat/conversation/rules/words';
@@ -16,7 +17,7 @@ import { editedText } from '@/pages/chat/conversation/rules/words';
 /** Changes the text of one of the user's messages, and hands back the text that the server has stored. */
 @Component({
   selector: 'page-edit-text',
-  imports: [AutoHeightDirective, FormFooter, IonContent, IonTextarea, StoredPhoto, TitleBar],
+  imports: [AutoHeightDirective, FormFooter, IonContent, IonTextarea, Spoken, StoredPhoto, TitleBar],
   template: `
     <app-title-bar [text]="textData().title" />
     <ion-content>
@@ -24,7 +25,7 @@ import { editedText } from '@/pages/chat/conversation/rules/words';
         <app-stored-photo [name]="sys().t18" />
         <ion-textarea
           autosize
-          aria-label="Message"
+          [attr.aria-label]="'Message' | spoken"
           [class]="language.font()"
           [value]="typed()"
           (ionInput)="typed.set($event.detail.value ?? '')"

@@ -15,6 +15,7 @@ import { OwnMessages } from '@/providers/chat/own-messages';
 import { MapService } from '@/providers/places/map-service';
 import { texts } from '@/providers/texts/language';
 import { inFront } from '@/providers/screens/navigation';
+import { Spoken } from '@/providers/texts/spoken';
 import { messageKinds } from '@/records/chat/chat';
 import { Documents } from '@/pages/chat/conversation/actions/documents';
 import { MemberCards } from '@/pages/chat/conversation/actions/member-cards';
@@ -38,7 +39,7 @@ const attendanceKinds: Partial<Record<number, { label: string; tone: string; isT
 /** One message of any kind: the user's own at the right, the others' at the left beside their photos. */
 @Component({
   selector: 'app-bubble',
-  imports: [IonIcon, LongPress, StoredPhoto, VoiceMessage],
+  imports: [IonIcon, LongPress, Spoken, StoredPhoto, VoiceMessage],
   templateUrl: './bubble.html',
   styleUrl: './bubble.css',
   host: { class: 'uni', '[class.own]': 'isOwn()' },

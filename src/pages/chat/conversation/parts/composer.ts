@@ -25,6 +25,7 @@ import { type MessageAction, MessageActions } from '@/pages/chat/conversation/ac
 import { Channel } from '@/pages/chat/conversation/state/channel';
 import { Conversation } from '@/pages/chat/conversation/state/conversation';
 import { Sender } from '@/pages/chat/conversation/state/sender';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** The foot of a conversation: the message box with what can be attached, or the actions on a pressed message. */
 @Component({
@@ -39,6 +40,7 @@ import { Sender } from '@/pages/chat/conversation/state/sender';
     IonToolbar,
     LoadingBar,
     MsgautosizeDirective,
+    Spoken,
   ],
   templateUrl: './composer.html',
   styleUrl: './composer.css',

@@ -13,11 +13,12 @@ import { Receipts } from '@/pages/chat/conversation/state/receipts';
 import { Sender } from '@/pages/chat/conversation/state/sender';
 import { Bubble } from './bubble';
 import { KeepPlace } from './keep-place';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** The messages of a conversation under their days, and who has seen the latest. */
 @Component({
   selector: 'app-message-list',
-  imports: [Bubble, IonButton, IonIcon, StoredPhoto],
+  imports: [Bubble, IonButton, IonIcon, Spoken, StoredPhoto],
   hostDirectives: [KeepPlace],
   templateUrl: './message-list.html',
   styleUrl: './message-list.css',
