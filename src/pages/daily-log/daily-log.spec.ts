@@ -465,6 +465,18 @@ describe('an import of the calendar', () => {
     expect(sent(insert).slice(1)).toMatchObject([imported('Yes'), imported('New')]);
   });
 
+  it('has the week read again only for what is new in the calendar', async () => {
+    const { server, sent } = await openMyDay();
+    const read = 'serviceAttendance/readMyDay';
+    await expect.poll(() => sent(read)).toHaveLength(2);
+    const release = server.hold(read);
+    await TestBed.inject(Navigation).setRoot('RequestdailylogPage');
+    await expect.poll(() => sent(insert)).toHaveLength(2);
+    release();
+    await sees('call with the supplier');
+    expect(sent(read)).toHaveLength(3);
+  });
+
   it('reports what went wrong without the events, and a failed report once', async () => {
     const { server, sent } = await openMyDay();
     const report = 'serviceLog/insertlogwithstring';

@@ -76,6 +76,16 @@ describe('a conversation', () => {
     await expect.poll(unread).toBe(0);
   });
 
+  it('shows what a slow reading brings, though the link has broken again meanwhile', async () => {
+    const { server, write } = await openChat(withZawMin);
+    vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
+    write(withZawMin, 7002, 'Missed');
+    const [release] = [server.hold(readPage), server.hold(readPage)];
+    for (let link = 0; link < 2; link++) server.live.tell('reconnect', undefined);
+    release();
+    await expect.poll(bubbles).toContain('Missed');
+  });
+
   it('is read by opening it, but not while another screen covers it', async () => {
     const { server, write } = await openChat(withHtetNaing);
     const unread = () => conversation(server, withHtetNaing)!.unread.get(7003) ?? 0;
