@@ -36,8 +36,11 @@ export type ChoiceSource = { isLoading: Signal<boolean>; reload(): unknown } & (
 
 type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
 
-/** More entries than this are searched: a cheap phone draws a window of 2,000 for more than a minute. */
-const few = 30;
+/**
+ * More entries than this are searched: a cheap phone draws a window of 2,000 for more than a minute. The half-hours of a
+ * day are few, and open at the chosen one.
+ */
+const few = 50;
 
 /** A choice of one entry, or with `multiple` of several: its value is then a list, in their order. */
 @Component({
