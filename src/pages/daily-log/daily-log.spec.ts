@@ -343,8 +343,15 @@ describe('a check-in', () => {
 });
 
 describe('My Day', () => {
-  it('opens at today, and comes back there for what is saved', async () => {
-    await openMyDay();
+  it('opens at today, also after hundreds of rows, and comes back there for what is saved', async () => {
+    await openMyDay({
+      prepare: (server) => {
+        const logs = dailyLogs(server);
+        const yesterday = format(subDays(new Date(), 1), 'yyyyMMdd');
+        const entry = logs.find(({ t1, n1 }) => n1 === employee && t1 === yesterday)!;
+        logs.push(...Array.from({ length: 200 }, (_, place) => ({ ...entry, syskey: 9000 + place })));
+      },
+    });
     const heading = (day: Date) => page.getByRole('heading', { name: format(day, 'dd/MM/yyyy (EEE)') });
     const today = heading(new Date());
     await expect.element(today).toBeInViewport();

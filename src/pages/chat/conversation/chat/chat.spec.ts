@@ -98,6 +98,13 @@ describe('a conversation', () => {
     await expect.poll(unread).toBe(0);
   });
 
+  it('keeps its last message in view where hundreds have seen it', async () => {
+    const data = Array.from({ length: 500 }, (_, place) => ({ username: `Ma ${place}`, image: '' }));
+    await openChat(salesTeam, { prepare: (server) => server.on('chat/serviceChat/seenMessage', () => ({ data })) });
+    await expect.element(page.getByRole('button', { name: 'Seen By' })).toBeVisible();
+    await expect.element(page.getByText(/^The catalogue is online/)).toBeInViewport();
+  });
+
   it('shows each message once in whatever order replies and echoes come, and keeps what is typed meanwhile', async () => {
     const { server, write, asked, reopen } = await openChat(withZawMin);
     const tell = vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
