@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Navigation } from '@/providers/screens/navigation';
 import { employee, openScreen } from '@/testing/open-screen';
-import { outOfReach } from '@/testing/servers';
 import { HomeTiles } from './home-tiles';
 
 async function openTiles() {
@@ -10,19 +9,21 @@ async function openTiles() {
 }
 
 describe('the tiles of the home screen', () => {
-  it('lead to the kinds of documents that the user is known to have', async () => {
-    const { page, server, tiles, push } = await openTiles();
-    server.on('serviceOrder/getwarningletterList', outOfReach);
-    server.on('serviceOrder/getSelfOrderList', () => ({ totalCount: 2 }));
+  it('lead at once to the documents, of which the sections that not everybody has show when they hold something', async () => {
+    const { page, server, tiles } = await openTiles();
+    const release = server.hold('serviceOrder/getSelfOrderList');
+    server.on('serviceOrder/getwarningletterList', () => ({ datalist: [] }));
     await tiles.open({ t4: 'HandbooklistPage' });
-    const menu = ['Regulations', 'Others', 'Self'].map((name) => expect.objectContaining({ name }));
-    expect(push.mock.calls).toEqual([['HandbooklistPage', { menu }]]);
-    await expect.element(page.getByText("Can't connect right now. [005-125]")).toBeVisible();
+    const sections = () => [...document.querySelectorAll('app-fold-out')].map((one) => one.textContent.trim());
+    await expect.poll(sections).toEqual(['Regulations', 'Others']);
+    release();
+    await expect.element(page.getByRole('button', { name: 'Self' })).toBeVisible();
+    expect(sections()).toHaveLength(3);
   });
 
   it('open what was tapped last', async () => {
     const { tiles, push } = await openTiles();
-    await Promise.all(['HandbooklistPage', 'HandbooklistPage', 'AdminPage'].map((t4) => tiles.open({ t4, syskey: 7 })));
+    await Promise.all(['TabsPage', 'TabsPage', 'AdminPage'].map((t4) => tiles.open({ t4, syskey: 7 })));
     expect(push.mock.calls).toEqual([['AdminPage', { adsyskey: 7 }]]);
   });
 

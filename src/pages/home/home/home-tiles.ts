@@ -5,30 +5,33 @@ import { EventLoggerProvider } from '@/platform/usage-log';
 import { ChatDetails } from '@/providers/chat/chat-details';
 import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
 import { Events } from '@/providers/events';
-import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
-import { TenantServer } from '@/providers/servers/tenant-server';
 import type { UserData } from '@/records/account/session';
 import type { MenuItem } from '@/records/home/menu';
-import { number, record } from '@/records/reader';
 
 /** A tile, of which only the target key must be known. */
 type Tile = Pick<MenuItem, 't4'> & Partial<MenuItem>;
 
+/** Warning letters and personal documents are offered only to users who have any. */
+const documentSections = [
+  { key: 1, name: 'Regulations' },
+  { key: 2, name: 'Others' },
+  { key: 3, name: 'Warning Letters', ifAny: true },
+  { key: 4, name: 'Self', ifAny: true },
+];
+
 /** Opens what the home screen's tiles lead to. */
 @Service()
 export class HomeTiles {
-  private readonly bar = inject(LoadingBarProgress);
   private readonly browser = inject(Browser);
   private readonly chatDetails = inject(ChatDetails);
   private readonly chatUser = inject(ChatUserRegistration);
   private readonly events = inject(Events);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
   private readonly usage = inject(EventLoggerProvider);
@@ -59,10 +62,8 @@ export class HomeTiles {
         this.events.publish('chatnoti', 'checkinclear');
         void this.store.set('pageName', 'AttendTrackingTabPage');
         return this.navigation.push('AttendTrackingTabPage');
-      case 'HandbooklistPage': {
-        const menu = await this.documentCategories();
-        return isWanted() ? this.navigation.push(t4, { menu }) : undefined;
-      }
+      case 'HandbooklistPage':
+        return this.navigation.push(t4, { menu: documentSections });
       case 'TabsPage':
         return (await this.hasChatAccount(user)) && isWanted() ? this.navigation.push('SupertabsPage') : undefined;
       case 'AdminPage':
@@ -80,27 +81,5 @@ export class HomeTiles {
   private async hasChatAccount({ userName, t1, t2, n7 }: UserData): Promise<boolean> {
     if (!(await this.chatDetails.areWhole(userName, t1))) return false;
     return !!n7 || this.overlays.during(this.chatUser.register(t2, { account: 400, link: 373 }));
-  }
-
-  /** Warning letters and personal documents are offered only to users who have any. */
-  private async documentCategories(): Promise<{ key: number; name: string }[]> {
-    this.bar.start();
-    const [warnings, own] = await Promise.all([
-      this.count('serviceOrder/getwarningletterList', 125),
-      this.count('serviceOrder/getSelfOrderList', 449),
-    ]);
-    this.bar.complete();
-    return [
-      { key: 1, name: 'Regulations' },
-      { key: 2, name: 'Others' },
-      ...(warnings > 0 ? [{ key: 3, name: 'Warning Letters' }] : []),
-      ...(own > 0 ? [{ key: 4, name: 'Self' }] : []),
-    ];
-  }
-
-  private async count(operation: string, callSite: number): Promise<number> {
-    const fields = { currentpage: '1', searchVal: '', pagesize: 10 };
-    const reply = await this.server.read(operation, fields, { reply: record({ totalCount: number }), callSite });
-    return reply?.totalCount ?? 0;
   }
 }

@@ -17,6 +17,8 @@ import { list, record } from '@/records/reader';
 export interface DocumentSection {
   key: number;
   name: string;
+  /** True for a section that shows only once it has something to list. */
+  ifAny?: boolean;
 }
 
 export interface DocumentRow {

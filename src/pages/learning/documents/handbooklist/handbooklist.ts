@@ -108,7 +108,7 @@ export class HandbooklistPage {
   protected readonly sections = computed(() =>
     this.menu().flatMap((section) => {
       const list = this.lists[section.key];
-      return list ? [{ ...section, ...list }] : [];
+      return list && (!section.ifAny || list.rows().length > 0) ? [{ ...section, ...list }] : [];
     }),
   );
   /** The rows of the open section. */
@@ -121,5 +121,5 @@ export class HandbooklistPage {
     ),
     { question: this.shown },
   );
-  protected readonly isLoading = computed(() => this.sections().some(({ isLoading }) => isLoading()));
+  protected readonly isLoading = computed(() => this.menu().some(({ key }) => this.lists[key]?.isLoading()));
 }
