@@ -48,6 +48,10 @@ describe('Navigation', () => {
     await expect.element(page.getByRole('heading', { name: 'My Office' })).toHaveFocus();
     await page.getByRole('button', { name: 'back' }).click();
     await expect.element(page.getByRole('button', { name: /^My Office/ })).toHaveFocus();
+
+    await page.getByRole('button', { name: 'Time In' }).click();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect.poll(() => document.querySelector('page-home')!.contains(document.activeElement)).toBe(true);
   });
 
   it('goes back to a named screen, and opens one directly above the root', async () => {
