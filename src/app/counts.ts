@@ -48,7 +48,8 @@ export class Counts {
     const question = ++this.question;
     try {
       // A refusal, such as that of a session that has run out, says nothing of the counts.
-      const reply = await this.server.readRows('serviceLogin/allnotification', {}, { reply: countsReply });
+      const asking = { reply: countsReply, mayRepeat: () => question === this.question };
+      const reply = await this.server.readRows('serviceLogin/allnotification', {}, asking);
       if (!reply || question !== this.question) return;
       this.counted.set(reply.state ? reply : nothing);
       this.showBadge();

@@ -31,6 +31,17 @@ export class AppLife {
     this.on('visibilitychange', () => document.hidden && hear());
   }
 
+  /** Does something after a while, unless the answer is called before. A phone that sleeps holds its timers up. */
+  after(milliseconds: number, act: () => unknown): () => void {
+    const end = Date.now() + milliseconds;
+    const timer = setTimeout(act, milliseconds);
+    const stop = this.on('visibilitychange', () => document.hidden || Date.now() < end || act());
+    return () => {
+      clearTimeout(timer);
+      stop();
+    };
+  }
+
   /**
    * Hears the back button whenever neither an overlay nor the menu is there to be closed. The root component pops the
    * stack of screens then, and leaves the app from the first one: the stack does neither by itself.

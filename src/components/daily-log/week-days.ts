@@ -2,10 +2,13 @@ import {
   afterRenderEffect,
   booleanAttribute,
   Component,
+  computed,
   DestroyRef,
+  effect,
   ElementRef,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   viewChildren,
@@ -14,16 +17,20 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { calendar, locationOutline } from 'ionicons/icons';
 import { WeekRow } from '@/components/daily-log/week-row';
+import { breath } from '@/platform/breath';
 import type { InView, MyDayGroup } from '@/providers/daily-log/week';
 import { clockTime } from '@/providers/texts/time-texts';
 import type { MyDayRow } from '@/records/attendance/daily-log';
+
+/** How many rows are drawn without a pause. */
+const portion = 20;
 
 /** The days of a week, each with its rows. */
 @Component({
   selector: 'app-week-days',
   imports: [IonButton, IonIcon, WeekRow],
   template: `
-    @for (group of days(); track group.t1 || $index) {
+    @for (group of drawn(); track group.t1 || $index) {
       <section #section>
         @if (group.t1) {
           <header>
@@ -108,6 +115,17 @@ export class WeekDays {
 
   private readonly sections = viewChildren<ElementRef<HTMLElement>>('section');
 
+  private readonly count = linkedSignal({ source: () => this.days().at(0)?.t1, computation: () => portion });
+  /** The days as far as they are drawn: the hundreds of rows of a busy week would hold up a cheap phone. */
+  protected readonly drawn = computed(() => {
+    let left = this.count();
+    return this.days().flatMap((group) => {
+      const room = left;
+      left -= group.data.length;
+      return room < 0 ? [] : { ...group, data: group.data.slice(0, room) };
+    });
+  });
+
   /** Rows have none when they are first drawn. */
   private readonly height = signal(0);
 
@@ -119,6 +137,11 @@ export class WeekDays {
     const sizes = new ResizeObserver(([{ contentRect }]) => this.height.set(contentRect.height));
     sizes.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
+    effect(() => {
+      const count = this.count();
+      const hasRest = this.days().reduce((sum, { data }) => sum + data.length, 0) > count;
+      if (hasRest) void breath().then(() => this.count.update((current) => Math.max(current, count + portion)));
+    });
     afterRenderEffect(() => {
       this.height();
       const wanted = this.inView();
@@ -130,7 +153,7 @@ export class WeekDays {
         ({ t1, t3 }) => t1 === wanted.t1 && t3 && clockTime(t3) === clockTime(wanted.t3 ?? ''),
       );
       if (row < 0) section?.scrollIntoView({ block: 'start' });
-      else section?.querySelectorAll('app-week-row')[row].scrollIntoView({ block: 'center' });
+      else section?.querySelectorAll('app-week-row')[row]?.scrollIntoView({ block: 'center' });
     });
   }
 }

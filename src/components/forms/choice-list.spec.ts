@@ -43,11 +43,10 @@ it('a choice of several keeps the order of its entries, and offers no disabled o
 
 it('one of thousands of entries is found by its name', async () => {
   const host = open();
-  const field = page.getByRole('button', { name: 'Place, Branch 2' });
-  await field.click({ force: true });
+  await page.elementLocator(document.querySelector('app-choice-list[label=Place] ion-select')!).click();
   await page.getByRole('searchbox').fill('1987');
   await page.getByRole('radio', { name: 'Branch 1987' }).click();
   await expect.poll(() => host.record().place).toBe(1987);
   await expect.element(page.getByRole('button', { name: 'Place, Branch 1987' })).toBeVisible();
-  await expect.poll(() => document.querySelector('ion-modal.show-modal')).toBeNull();
+  await expect.poll(() => document.querySelector('ion-modal.show-modal, ion-popover')).toBeNull();
 });

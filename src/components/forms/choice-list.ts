@@ -36,8 +36,11 @@ export type ChoiceSource = { isLoading: Signal<boolean>; reload(): unknown } & (
 
 type Entry<Value> = Value extends readonly (infer One)[] ? One : Value;
 
-/** More entries than this are searched: a cheap phone draws a window of 2,000 for more than a minute. */
-const few = 30;
+/**
+ * More entries than this are searched: a cheap phone draws a window of 2,000 for more than a minute. The half-hours of a
+ * day are few, and open at the chosen one.
+ */
+const few = 50;
 
 /** A choice of one entry, or with `multiple` of several: its value is then a list, in their order. */
 @Component({
@@ -80,7 +83,6 @@ const few = 30;
       white-space: normal;
     }
   `,
-  host: { '(click)': 'readAgain()' },
 })
 export class ChoiceList<T> implements FormValueControl<T> {
   readonly value = model.required<T>();
@@ -132,14 +134,17 @@ export class ChoiceList<T> implements FormValueControl<T> {
 
   constructor() {
     const field = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    field.addEventListener('click', (click) => this.search(click), { capture: true });
+    field.addEventListener('click', (click) => this.press(click), { capture: true });
   }
 
-  /** Opens a long list in place of the field's own window. */
-  private search(click: Event) {
-    if (!this.isLong() || this.disabled() || this.isSearching()) return;
+  /** Opens a long list in place of the field's own window, and nothing for a list without entries. */
+  private press(click: Event) {
+    if (this.reading() === 'missing') this.source()!.reload();
+    if (this.disabled() || (this.entries().length > 0 && !this.isLong())) return;
     click.stopPropagation();
-    this.isSearching.set(true);
+    // The field's label would pass the click on to its button.
+    click.preventDefault();
+    this.isSearching.set(this.isLong());
   }
 
   protected take(data: Entry<T>) {
@@ -151,10 +156,6 @@ export class ChoiceList<T> implements FormValueControl<T> {
   protected leave() {
     this.isSearching.set(false);
     this.touch.emit();
-  }
-
-  protected readAgain() {
-    if (this.reading() === 'missing') this.source()!.reload();
   }
 
   /** Waits for the list that is about to open, and for its end. */

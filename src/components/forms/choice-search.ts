@@ -18,10 +18,10 @@ import { texts } from '@/providers/texts/language';
   selector: 'app-choice-search',
   imports: [IonButton, IonContent, IonItem, IonModal, IonRadio, IonRadioGroup, LoadMore, NoData, SearchField],
   template: `
-    <ion-modal class="dialog" [isOpen]="isOpen()" (didDismiss)="closed.emit(); typed.set('')">
+    <ion-modal class="dialog" [isOpen]="isOpen()" (didDismiss)="closed.emit(); typed.set({ text: '' })">
       <ng-template>
         <h2 class="uni">{{ label() }}</h2>
-        <app-search-field atOnce (typed)="typed.set($event)" />
+        <app-search-field atOnce (typed)="typed.set({ text: $event })" />
         <ion-content>
           <ion-radio-group [attr.aria-label]="label()" [value]="chosen()">
             @for (entry of drawn.rows(); track entry.data) {
@@ -74,6 +74,10 @@ export class ChoiceSearch<T> {
     none: ['No result found', 'ဒေတာမရှိပါ'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
   });
-  protected readonly typed = signal('');
-  protected readonly drawn = growingList(computed(() => matching(this.entries(), this.typed(), ({ name }) => [name])));
+  /** Another object for each text, also for that of each new visit. */
+  protected readonly typed = signal({ text: '' });
+  protected readonly drawn = growingList(
+    computed(() => matching(this.entries(), this.typed().text, ({ name }) => [name])),
+    { question: this.typed },
+  );
 }

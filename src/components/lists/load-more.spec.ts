@@ -13,7 +13,8 @@ import { LoadMore } from './load-more';
   `,
 })
 class ListPage {
-  protected readonly drawn = growingList(signal(Array.from({ length: 70 }, (_, row) => row)));
+  readonly typed = signal('');
+  protected readonly drawn = growingList(signal(Array.from({ length: 70 }, (_, row) => row)), { question: this.typed });
 
   constructor() {
     inject(PendingTasks).add();
@@ -22,8 +23,12 @@ class ListPage {
 
 describe('the end of a list', () => {
   it('draws on while something else is still under way', async () => {
-    const { nativeElement } = TestBed.createComponent(ListPage);
+    const { componentInstance, nativeElement } = TestBed.createComponent(ListPage);
     document.body.append(nativeElement);
-    await expect.poll(() => nativeElement.querySelectorAll('p').length).toBe(70);
+    const count = () => nativeElement.querySelectorAll('p').length;
+    await expect.poll(count).toBeGreaterThan(3);
+    // Also when another text is typed while rows are being drawn.
+    componentInstance.typed.set('a');
+    await expect.poll(count).toBe(70);
   });
 });

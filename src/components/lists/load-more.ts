@@ -83,8 +83,9 @@ export class LoadMore {
     } finally {
       this.isLoading = false;
     }
-    // After a page that failed it waits for the user to come back here, or to tap.
-    if (answer !== false && this.row.offsetTop > end) this.look();
+    // After a page that failed it waits for the user to come back here, or to tap. A list that has become shorter
+    // answers another question by now.
+    if (answer !== false && this.row.offsetTop !== end) this.look();
     else this.isWaiting.set(true);
   }
 

@@ -69,6 +69,7 @@ export class RequestRows<R extends { syskey: number }> {
         .rows()
         .filter((record) => filter(record) && !this.requests.isGone(kind, record));
     }),
+    { question: () => this.filter() },
   );
   protected readonly rows = computed(() =>
     this.records.rows().map((record) => {

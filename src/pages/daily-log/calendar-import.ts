@@ -1,4 +1,4 @@
-import { DestroyRef, inject } from '@angular/core';
+import { DestroyRef, inject, Service } from '@angular/core';
 import { DeviceCalendar, type DeviceEvent } from '@/platform/calendar';
 import { platformName } from '@/platform/phone';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
@@ -18,9 +18,19 @@ export interface Imported {
   arr: CalendarImportItem[];
 }
 
-/** Copies the events of the phone's calendar into the user's daily log, for one screen. It never fails. */
+/** What the server was sent last, as JSON. */
+@Service()
+class LastImport {
+  readonly sent = inject(Session).own('');
+}
+
+/**
+ * Copies the events of the phone's calendar into the user's daily log, for one screen. It never fails, and answers whether
+ * the log may hold something new.
+ */
 export class CalendarImport {
   private readonly calendar = inject(DeviceCalendar);
+  private readonly last = inject(LastImport);
   private readonly life = inject(DestroyRef);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
@@ -33,12 +43,12 @@ export class CalendarImport {
   constructor(private readonly sentTitle = checkInvalidChar) {}
 
   /** Imports for the weeks around today. The days that are kept stay those of the import before. */
-  getCalendarForOneMonth(week: number): Promise<void> {
+  getCalendarForOneMonth(week: number): Promise<boolean> {
     return this.run(week, thisMonth.told);
   }
 
   /** Imports for the week that shows and those before it. */
-  getOlderCalendar(week: number): Promise<void> {
+  getOlderCalendar(week: number): Promise<boolean> {
     this.kept = olderDays(week);
     return this.run(week, this.kept);
   }
@@ -57,13 +67,13 @@ export class CalendarImport {
     if (await this.overlays.confirm('Insert new calendar events?')) await this.insertCalendar(imported);
   }
 
-  private async run(week: number, told: Days): Promise<void> {
+  private async run(week: number, told: Days): Promise<boolean> {
     const [now, kept, isThere] = [new Date(), this.kept, this.session.asker()];
     const [from, to] = datesOf(readDays(week, platformName), now);
     const events = await this.calendar.events(from, to).catch((failure) => void this.showCalenderAccessAlert(failure));
     const arr = events && isThere() ? this.itemsOf(events, kept, now) : undefined;
     const [t1, t2] = datesOf(told, now).map(recordDayOf);
-    if (arr) await this.insertCalendar({ t1, t2, arr });
+    return !!arr && this.insertCalendar({ t1, t2, arr });
   }
 
   private itemsOf(events: DeviceEvent[], kept: Days, now: Date): CalendarImportItem[] | undefined {
@@ -77,9 +87,16 @@ export class CalendarImport {
     }
   }
 
-  private async insertCalendar(imported: Imported): Promise<void> {
+  private async insertCalendar(imported: Imported): Promise<boolean> {
     const fields = { n1: this.session.user()?.empSK, ...imported };
-    await this.server.read('serviceDailyLog/insertCalendarEvent', fields, { reply: anything });
+    const reply = await this.server.read('serviceDailyLog/insertCalendarEvent', fields, {
+      reply: anything,
+      changesNothing: true,
+    });
+    const sent = JSON.stringify(imported);
+    if (reply === undefined || sent === this.last.sent()) return false;
+    this.last.sent.set(sent);
+    return true;
   }
 
   private async showCalenderAccessAlert(failure: unknown): Promise<void> {
@@ -93,9 +110,11 @@ export class CalendarImport {
   private async insertEVListandErrorMsg(message: string): Promise<void> {
     const operation = 'serviceLog/insertlogwithstring';
     const arr = platformName === 'ios' ? 'getcalendarIOS method' : 'getCalendar method';
-    await this.server.post(operation, { arr, t1: message }, { reply: anything }).catch(({ status = 0 }) => {
-      const fields = { arr: 'Bad request insertEVListandErrorMsg', t1: status };
-      return this.server.read(operation, fields, { reply: anything });
-    });
+    await this.server
+      .post(operation, { arr, t1: message }, { reply: anything, changesNothing: true })
+      .catch(({ status = 0 }) => {
+        const fields = { arr: 'Bad request insertEVListandErrorMsg', t1: status };
+        return this.server.read(operation, fields, { reply: anything, changesNothing: true });
+      });
   }
 }

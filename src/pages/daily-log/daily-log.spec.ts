@@ -343,8 +343,15 @@ describe('a check-in', () => {
 });
 
 describe('My Day', () => {
-  it('opens at today, and comes back there for what is saved', async () => {
-    await openMyDay();
+  it('opens at today, also after hundreds of rows, and comes back there for what is saved', async () => {
+    await openMyDay({
+      prepare: (server) => {
+        const logs = dailyLogs(server);
+        const yesterday = format(subDays(new Date(), 1), 'yyyyMMdd');
+        const entry = logs.find(({ t1, n1 }) => n1 === employee && t1 === yesterday)!;
+        logs.push(...Array.from({ length: 200 }, (_, place) => ({ ...entry, syskey: 9000 + place })));
+      },
+    });
     const heading = (day: Date) => page.getByRole('heading', { name: format(day, 'dd/MM/yyyy (EEE)') });
     const today = heading(new Date());
     await expect.element(today).toBeInViewport();
@@ -456,6 +463,18 @@ describe('an import of the calendar', () => {
     await newImport().checkCalendar(imported('Yes', 'New'));
     await newImport().checkCalendar(imported('New'));
     expect(sent(insert).slice(1)).toMatchObject([imported('Yes'), imported('New')]);
+  });
+
+  it('has the week read again only for what is new in the calendar', async () => {
+    const { server, sent } = await openMyDay();
+    const read = 'serviceAttendance/readMyDay';
+    await expect.poll(() => sent(read)).toHaveLength(2);
+    const release = server.hold(read);
+    await TestBed.inject(Navigation).setRoot('RequestdailylogPage');
+    await expect.poll(() => sent(insert)).toHaveLength(2);
+    release();
+    await sees('call with the supplier');
+    expect(sent(read)).toHaveLength(3);
   });
 
   it('reports what went wrong without the events, and a failed report once', async () => {

@@ -28,8 +28,8 @@ export function ownWeek(calendar: CalendarImport) {
     list.reload();
   });
 
-  const importMonth = () => calendar.getCalendarForOneMonth(weeksAgo()).then(list.reload);
-  const importOlder = () => calendar.getOlderCalendar(weeksAgo()).then(list.reload);
+  const importMonth = async () => void ((await calendar.getCalendarForOneMonth(weeksAgo())) && list.reload());
+  const importOlder = async () => void ((await calendar.getOlderCalendar(weeksAgo())) && list.reload());
   // The week does not wait for the calendar, which may have to ask the user first.
   void importMonth();
 

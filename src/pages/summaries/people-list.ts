@@ -6,7 +6,6 @@ import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
 import { PersonRow } from '@/components/people/person-row';
-import { growingList } from '@/providers/lists/growing-list';
 import type { PagedList } from '@/providers/lists/paged-list';
 import { texts } from '@/providers/texts/language';
 
@@ -28,9 +27,9 @@ export interface ListedPerson {
     <ion-content>
       <app-refresher [doRefresh]="doRefresh()" />
       <app-list-status [list]="people()" [none]="textData().none" />
-      @if (drawn.rows().length > 0) {
+      @if (drawn().rows().length > 0) {
         <ion-list tabindex="0">
-          @for (person of drawn.rows(); track $index) {
+          @for (person of drawn().rows(); track $index) {
             <ion-item>
               <app-person-row [name]="person.name" [photo]="person.photo" [lines]="person.lines">
                 <ng-container ngProjectAs="[slot=end]">
@@ -53,8 +52,8 @@ export interface ListedPerson {
         </ion-list>
       }
       <app-load-more
-        [more]="drawn.more()"
-        [doInfinite]="drawn.next"
+        [more]="drawn().more()"
+        [doInfinite]="drawn().next"
         [saysEnd]="saysEnd() && !people().isLoading() && !people().failed()"
       />
     </ion-content>
@@ -87,10 +86,7 @@ export class PeopleList {
   readonly saysEnd = input(false);
 
   protected readonly textData = texts({ none: noResultFound });
-  protected readonly drawn = growingList(
-    computed(() => this.people().rows()),
-    this.people,
-  );
+  protected readonly drawn = computed(() => this.people().drawn);
 
   /** A time never breaks before its "AM" or "PM". */
   protected readonly unbroken = (note: string) => note.replace(/(\d) (?=[AP]M\b)/gi, '$1\u00a0');

@@ -1,9 +1,9 @@
-import { HttpClient, HttpErrorResponse, HttpResponse } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import type { FileTransferError } from '@capacitor/file-transfer';
-import { filter, firstValueFrom, throwError, timeout } from 'rxjs';
+import { firstValueFrom, throwError, timeout } from 'rxjs';
 import { writeFile } from '@/platform/files/files';
-import { patience } from '@/platform/network/replies';
+import { patience, transferPatience } from '@/platform/network/replies';
 import { isPhone, platformName } from '@/platform/phone';
 
 /** Sends files to servers. */
@@ -23,12 +23,10 @@ export class FileTransfer {
   private post(url: string, file: File): Promise<string> {
     const form = new FormData();
     form.append('file', file);
-    const standsStill = () =>
+    const outOfReach = () =>
       throwError(() => new HttpErrorResponse({ url, status: 0, statusText: 'No answer in time' }));
-    const steps = this.http
-      .post(url, form, { responseType: 'text', observe: 'events', reportProgress: true })
-      .pipe(timeout({ each: patience, with: standsStill }));
-    return firstValueFrom(steps.pipe(filter((step) => step instanceof HttpResponse))).then(({ body }) => body ?? '');
+    const answer = this.http.post(url, form, { responseType: 'text' });
+    return firstValueFrom(answer.pipe(timeout({ each: transferPatience, with: outOfReach })));
   }
 }
 

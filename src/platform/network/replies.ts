@@ -1,8 +1,14 @@
 import { isPhone, platformName } from '@/platform/phone';
 import { parseJson } from '@/records/reader';
 
-/** How long a server may take before it counts as out of reach, in milliseconds. */
+/** How long a connection may stand still before its server counts as out of reach, in milliseconds. */
 export const patience = 60_000;
+
+/** How long a request may take whose body or reply is still on its way: a slow network brings a long one in minutes. */
+export const transferPatience = 5 * patience;
+
+/** How long the app waits for a reply. A phone gives up by itself when the connection stands still. */
+export const replyPatience = isPhone ? transferPatience : patience;
 
 /** What a phone's native side answers a plugin's call, among them the requests to servers. */
 interface Answer {

@@ -24,7 +24,7 @@ import {
 /** How long the prompt of an attendance action waits for the user. */
 export const promptPatience = 90_000;
 
-/** How long a time in or out waits to hear how the day stands. */
+/** How long a time in or out that is yet to be confirmed waits to hear how the day stands. */
 const dayPatience = 5000;
 
 /** What the user asks for, and how the day stood as they did. */
@@ -189,8 +189,8 @@ export class Attendance {
    * Whether a time that the user asks for is still to be recorded. The server tells of what was recorded elsewhere, and the
    * user hears when the day has changed.
    */
-  async isOpen(asked: Asked): Promise<boolean> {
-    this.isCertain = !this.stands(asked) || !!(await within(dayPatience, this.read()));
+  async isOpen(asked: Asked, patience = dayPatience): Promise<boolean> {
+    this.isCertain = !this.stands(asked) || !!(await within(patience, this.read()));
     if (this.stands(asked)) return true;
     await this.tellRecorded(this.last()!.t5);
     return false;

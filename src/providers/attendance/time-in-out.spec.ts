@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { addDays, format, subDays } from 'date-fns';
+import { addDays, addHours, format, subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { Camera } from '@/platform/media/camera';
 import { QrScanner } from '@/platform/media/scanner';
@@ -78,6 +78,17 @@ describe('a time in or out', () => {
     expect(saved(server)).toEqual([
       expect.objectContaining({ t1: '1003', t3: today(), t5: 'In', locationSK: '5001', countcheck: 0, t6: '' }),
     ]);
+  });
+
+  it('asks for all that its question needs at once', async () => {
+    const { server, button } = await openHome();
+    const [day, clock] = ['serviceAttendance/readLasttRecord', 'serviceAttendance/getServerTimeIn'];
+    const release = server.hold(day);
+    await button('Time In').click();
+    await expect.poll(() => sentTo(server, clock)).toHaveLength(1);
+    expect(sentTo(server, day)).toHaveLength(1);
+    release();
+    await expect.element(button('Cancel')).toBeVisible();
   });
 
   it('takes the name that the user gives a place that is not registered, and asks for it once', async () => {
@@ -209,6 +220,16 @@ describe('a time in or out', () => {
     await button('Time Out').click();
     await expect.element(button(`Time out of ${format(subDays(new Date(), 1), 'dd/MM/yyyy')}`)).toBeVisible();
     vi.useRealTimers();
+  });
+
+  it('is not recorded by a phone that has slept since it asked', async () => {
+    const { server, button } = await openHome();
+    await button('Time In').click();
+    await expect.element(button('Cancel')).toBeVisible();
+    vi.useFakeTimers({ toFake: ['Date'], now: addHours(new Date(), 9) });
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(button('Cancel')).not.toBeInTheDocument();
+    expect(saved(server)).toEqual([]);
   });
 
   it('goes by the clock of the phone, and says so where that is another one than the server’s', async () => {

@@ -20,6 +20,9 @@ import type { MatchedPlace } from '@/records/attendance/locations';
 import type { OfficeQrRecord } from '@/records/attendance/qr';
 import { record, text } from '@/records/reader';
 
+/** How long a confirmed time waits to hear how the day stands: without an answer all of its week has to be read. */
+const recordPatience = 30_000;
+
 const officeHours = record({ end: text });
 
 /** How a time in or out begins. */
@@ -44,11 +47,21 @@ interface Start {
   callSite?: number;
 }
 
-/** What the user is asked under. */
-interface Question extends Pick<Start, 'reminder' | 'onlyToday' | 'notMadeUp'> {
+/** The server's time of day. */
+interface ServerClock {
   serverTime: string;
   /** Why nothing can be recorded now. */
   refusal?: string;
+}
+
+/** A time that the user has yet to confirm. */
+interface Prepared extends ServerClock {
+  record: InOutRecord;
+  places: MatchedPlace[];
+}
+
+/** What the user is asked under. */
+interface Question extends ServerClock, Pick<Start, 'reminder' | 'onlyToday' | 'notMadeUp'> {
   /** Whether a photo may be taken. */
   flag?: boolean;
 }
@@ -116,11 +129,11 @@ export class TimeInOut {
     if (start.mayBegin && !(await start.mayBegin())) return false;
     await this.data.followDay();
     await this.attendance.sendWaiting();
+    const openness = this.attendance.isOpen(asked);
+    const [isOpen, question] = await Promise.all([openness, this.prepare(asked, start, openness)]);
     // What the user asked for is there already, by whatever road.
-    if (!(await this.attendance.isOpen(asked))) return true;
-    this.attendance.waitingFor.set('position');
-    const fix = await this.position.require();
-    const confirmed = fix && (await this.confirm(fix, asked, start));
+    if (!isOpen) return true;
+    const confirmed = question && (await this.confirm(question, start));
     if (!confirmed) return false;
     const isRecorded = await this.send(confirmed, asked, start.automatic);
     // After a refusal, or a time without a connection, the day may stand otherwise than this phone knows.
@@ -146,7 +159,7 @@ export class TimeInOut {
     if (taken) await times.change(id, body, [taken]);
     const typedPlace = body.locationSK === '0' ? body.t8 : '';
     if (photo && !taken) this.typed.set(typedPlace);
-    if ((photo && !taken) || !(await this.attendance.isOpen(asked))) {
+    if ((photo && !taken) || !(await this.attendance.isOpen(asked, recordPatience))) {
       await times.remove(id);
       return false;
     }
@@ -171,22 +184,33 @@ export class TimeInOut {
     if (reply?.end) this.attendance.officeEnd.set(reply.end);
   }
 
-  /** Makes the record and has the user confirm it under the server's clock; nothing when there is none to be sent. */
-  private async confirm(
-    fix: Fix,
+  /** Makes the record of where the user is, and asks for the server's clock. Nothing when it is not known where they are. */
+  private async prepare(
     asked: Asked,
-    { automatic, pressed, officeHoursAt, ...start }: Start,
-  ): Promise<Confirmed | undefined> {
+    { pressed, officeHoursAt }: Start,
+    isWanted: Promise<boolean>,
+  ): Promise<Prepared | undefined> {
+    this.attendance.waitingFor.set('position');
+    const fix = await this.position.require(isWanted);
+    if (!fix) return undefined;
     const places = await this.locations.at(fix, { n5: 0 });
     const record = this.draft(fix, asked.t5, places);
     this.attendance.waitingFor.set('server');
-    const [{ serverTime, refusal }] = await Promise.all([
+    const [clock] = await Promise.all([
       this.askServerTime(places[0]?.n1),
       pressed && this.readOfficeEnd(officeHoursAt),
     ]);
+    return { record, places, ...clock };
+  }
+
+  /** Has the user confirm the record, unless they did so beforehand. */
+  private async confirm(
+    { record, places, ...clock }: Prepared,
+    { automatic, ...start }: Start,
+  ): Promise<Confirmed | undefined> {
     if (automatic) return { record };
     const flag = await this.store.get('timeInPhotoFlag');
-    return this.ask(record, places, { ...start, serverTime, refusal, flag });
+    return this.ask(record, places, { ...start, ...clock, flag });
   }
 
   /** Has the user confirm a time, or make up for a missed time out in its place. */
@@ -259,7 +283,7 @@ export class TimeInOut {
   }
 
   /** The server's time of day, and why it allows no time in or out now at a place of this type. */
-  private async askServerTime(n1 = 0): Promise<{ serverTime: string; refusal?: string }> {
+  private async askServerTime(n1 = 0): Promise<ServerClock> {
     const { notAllowed, unreachable } = this.textData();
     const phoneTime = clockTimeOf(new Date());
     try {

@@ -154,7 +154,7 @@ export class OwnMessages {
       empSK: user.empSK,
     };
     const reply = await this.server
-      .send('serviceNotification/sendMsgNoti', push, { reply: serviceReply })
+      .send('serviceNotification/sendMsgNoti', push, { reply: serviceReply, changesNothing: true })
       .catch(() => undefined);
     if (reply?.state) this.events.publish('change-message');
   }

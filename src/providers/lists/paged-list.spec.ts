@@ -16,6 +16,22 @@ describe('a paged list', () => {
     expect([list.rows(), list.more()]).toEqual([rows(1, 2, 3), false]);
   });
 
+  it('draws little of a reply that ignores what was asked for, and begins at the top with another question', async () => {
+    const all = rows(...Array.from({ length: 2000 }, (_, place) => place + 1));
+    const list = new PagedList(async () => ({ rows: all, more: true }), 'syskey');
+    await list.reload();
+    const first = list.drawn.rows().length;
+    expect(first).toBeLessThan(10);
+    await list.drawn.next();
+    const further = list.drawn.rows().length;
+    expect(further).toBeGreaterThan(first);
+
+    await list.reload();
+    expect(list.drawn.rows().length).toBe(further);
+    await list.restart();
+    expect(list.drawn.rows().length).toBe(first);
+  });
+
   it('keeps its rows and its next page when the server gives none', async () => {
     let answer: () => Page<object> | undefined = () => ({ rows: rows(1), more: true });
     const asked: number[] = [];

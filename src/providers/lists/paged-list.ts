@@ -1,4 +1,5 @@
 import { computed, signal } from '@angular/core';
+import { growingList } from '@/providers/lists/growing-list';
 import { Refusal } from '@/providers/servers/request-server';
 
 /** One page of a list, and whether the server may have more after it. */
@@ -21,12 +22,18 @@ export class PagedList<R> {
   private readonly beginning = signal(true);
   private readonly time = signal<Date | undefined>(undefined);
   private question = 0;
+  private readonly subjects = signal(0);
+  private isOther = false;
   /** The page that comes next, and the one that was asked for last. */
   private page = 0;
   private asked = 0;
 
   readonly rows = this.loaded.asReadonly();
   readonly more = computed(() => this.goesOn() && !this.beginning());
+  /** Another value for each question that `restart` has brought an answer to. */
+  readonly subject = this.subjects.asReadonly();
+  /** The rows that are drawn, and the way to more of them: a server may give thousands, whatever it was asked for. */
+  readonly drawn = growingList(this.rows, { pages: () => this, question: this.subject });
   /** True when the last page that was asked for could not be read. */
   readonly failed = this.unread.asReadonly();
   /** What the server said in place of that page; empty when it said nothing. */
@@ -62,6 +69,7 @@ export class PagedList<R> {
   /** Begins again with another question: the rows that stay until it is answered have no next page. */
   readonly restart = (): Promise<void> => {
     this.goesOn.set(false);
+    this.isOther = true;
     return this.reload();
   };
 
@@ -89,6 +97,8 @@ export class PagedList<R> {
     if (!answer) return false;
     const before = page === 0 ? [] : this.loaded();
     const rows = this.unique(answer.replaces ? answer.rows : [...before, ...answer.rows]);
+    if (this.isOther) this.subjects.update((count) => count + 1);
+    this.isOther = false;
     this.page = page + 1;
     if (page === 0) this.time.set(new Date());
     // A server may give fewer rows than it was asked for; at its end it gives nothing new.

@@ -42,27 +42,41 @@ async function open(copy?: number[]) {
 
 describe('server list', () => {
   it('shows the stored copy until the server answers, and never an older answer after a newer one', async () => {
-    const { list, question, store } = await open([1]);
+    const { list, question, searched, store } = await open([1]);
     const first = await question(0);
     expect(first.query).toEqual({ page: 1 });
     expect(list.rows()).toEqual(rows(1));
     expect(list.asOf()).toBeInstanceOf(Date);
 
-    list.reload();
-    (await question(1)).answer({ dataList: { syskey: '2', n8: 1, n4: 2 }, admin: 1 });
+    searched.set(true);
+    await question(1);
+    searched.set(false);
+    (await question(2)).answer({ dataList: { syskey: '2', n8: 1, n4: 2 }, admin: 1 });
     await expect.poll(list.rows).toEqual(rows(2));
     first.answer({ dataList: rows(3, 4) });
 
     list.reload();
-    (await question(2)).answer();
+    (await question(3)).answer();
     await expect.poll(list.failed).toBe(true);
     list.reload();
-    (await question(3)).refuse('Session expired');
+    (await question(4)).refuse('Session expired');
     await expect.poll(list.refusal).toBe('Session expired');
     expect(list.failed()).toBe(true);
     expect(list.rows()).toEqual(rows(2));
     expect(list.says()?.admin).toBe(true);
     expect(await store.get(storeKey)).toEqual(rows(2));
+  });
+
+  it('shows a slow answer however often it is asked again meanwhile, and then asks once more', async () => {
+    const { list, question } = await open();
+    const first = await question(0);
+    for (let pull = 0; pull < 3; pull++) list.reload();
+    first.answer({ dataList: rows(1) });
+    await expect.poll(list.rows).toEqual(rows(1));
+    expect(list.isLoading()).toBe(true);
+    (await question(1)).answer({ dataList: rows(1, 2) });
+    await expect.poll(list.isLoading).toBe(false);
+    expect(list.rows()).toEqual(rows(1, 2));
   });
 
   it('reads a copy that an older version has kept as it came', async () => {

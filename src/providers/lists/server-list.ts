@@ -72,38 +72,61 @@ export function serverList<R, Says>(
   const reloads = signal(0);
   /** Where the rows that show are kept; those that answer a passing question are not. */
   let shownKey: StoredKey | undefined;
+  /** True from a question to its answer. */
+  let isUnderWay = false;
+  /** True when it is to be asked once more after that. */
+  let again = false;
+
+  const ask = async (
+    { operation, fields = {}, storeKey, ...asking }: ListQuestion<R, Says>,
+    isWanted: () => boolean,
+  ): Promise<'dropped' | 'failed' | 'answered'> => {
+    again = false;
+    const reply = await copyFirst({
+      stored: () =>
+        storeKey && storeKey !== shownKey ? (store.copy(storeKey) as Promise<Copy<R[]> | undefined>) : undefined,
+      show: (copy) => {
+        rows.set(asking.reply.stored(copy.value));
+        asOf.set(copy.asOf);
+        shownKey = storeKey;
+      },
+      ask: () => {
+        const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
+        const mayRepeat = () => {
+          if (isWanted()) again = false;
+          return isWanted();
+        };
+        return server.readRows(operation, fields, { ...asking, quietOffline, mayRepeat });
+      },
+      keep: (fresh) => storeKey && store.keep(storeKey, fresh.rows as StoredValues[ListKey<R>]),
+      isWanted,
+    }).catch(refused);
+    if (!isWanted()) return 'dropped';
+    refusal.set(reply instanceof Refusal ? reply.message : '');
+    if (!reply || reply instanceof Refusal) return 'failed';
+    rows.set(reply.rows);
+    asOf.set(new Date());
+    says.set(reply.says);
+    shownKey = storeKey;
+    return 'answered';
+  };
 
   const outcome = resource({
     params: () => {
       const asked = question();
       return asked && { ...asked, reload: reloads() };
     },
-    loader: async ({ params: { operation, fields = {}, storeKey, ...asking }, abortSignal }) => {
+    loader: async ({ params, abortSignal }) => {
       const isThere = session.asker();
       const isWanted = () => isThere() && !abortSignal.aborted;
-      const answer = await copyFirst({
-        stored: () =>
-          storeKey && storeKey !== shownKey ? (store.copy(storeKey) as Promise<Copy<R[]> | undefined>) : undefined,
-        show: (copy) => {
-          rows.set(asking.reply.stored(copy.value));
-          asOf.set(copy.asOf);
-          shownKey = storeKey;
-        },
-        ask: () => {
-          const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
-          return server.readRows(operation, fields, { ...asking, quietOffline });
-        },
-        keep: (fresh) => storeKey && store.keep(storeKey, fresh.rows as StoredValues[ListKey<R>]),
-        isWanted,
-      }).catch(refused);
-      if (!isWanted()) return 'dropped';
-      refusal.set(answer instanceof Refusal ? answer.message : '');
-      if (!answer || answer instanceof Refusal) return 'failed';
-      rows.set(answer.rows);
-      asOf.set(new Date());
-      says.set(answer.says);
-      shownKey = storeKey;
-      return 'answered';
+      isUnderWay = true;
+      try {
+        let end = await ask(params, isWanted);
+        while (again && isWanted()) end = await ask(params, isWanted);
+        return end;
+      } finally {
+        if (!abortSignal.aborted) isUnderWay = false;
+      }
     },
   });
 
@@ -123,6 +146,10 @@ export function serverList<R, Says>(
       rows.set([]);
       shownKey = undefined;
     },
-    reload: () => reloads.update((count) => count + 1),
+    /** Asks again. A slow answer that is on its way shows first: whoever asks often would never see one. */
+    reload: () => {
+      if (isUnderWay) again = true;
+      else reloads.update((count) => count + 1);
+    },
   };
 }

@@ -30,14 +30,17 @@ export class CurrentPosition {
     ],
   });
 
-  /** A new fix. Without one, nothing can be recorded, and the user has been told why, or has signed out meanwhile. */
-  async require(): Promise<Fix | undefined> {
+  /**
+   * A new fix. Without one, nothing can be recorded, and the user has been told why, or has signed out meanwhile. Nothing is
+   * said where it turns out that none is wanted.
+   */
+  async require(isWanted = Promise.resolve(true)): Promise<Fix | undefined> {
     const isThere = this.session.asker();
     try {
       const fix = await this.find();
       return isThere() ? fix : undefined;
     } catch (failure) {
-      if (!isThere()) return undefined;
+      if (!(await isWanted) || !isThere()) return undefined;
       const { refused, switchedOff, notFound } = this.textData();
       const reasons: Partial<Record<PositionFailure['reason'], string>> = { refused, 'switched off': switchedOff };
       await this.overlays.toast(reasons[(failure as PositionFailure).reason] ?? notFound, 5000);

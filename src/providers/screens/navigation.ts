@@ -2,6 +2,7 @@ import { DestroyRef, ElementRef, inject, Service, type Type } from '@angular/cor
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import type { ScreenClass, ScreenName, ScreenParams, ScreenResult, Screens } from '@/app/screens';
+import { AppLife } from '@/platform/app-life';
 import { Queue } from '@/platform/queue';
 import { leadFocus } from '@/providers/screens/focus';
 import { LateTaps } from '@/providers/screens/late-taps';
@@ -49,6 +50,7 @@ const covers = `${questions}, ion-modal, ion-popover`;
 /** Opens screens by their names, with the inputs that they declare: on the one stack, or over it. */
 @Service()
 export class Navigation {
+  private readonly appLife = inject(AppLife);
   private readonly lateTaps = inject(LateTaps);
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
@@ -287,9 +289,9 @@ export class Navigation {
       return created;
     });
     if (!element) return undefined;
-    const timer = patience && setTimeout(() => void element.dismiss(), patience);
+    const stop = patience && this.appLife.after(patience, () => element.dismiss());
     const { data } = await element.onDidDismiss<ScreenResult<N>>();
-    clearTimeout(timer);
+    if (stop) stop();
     return data;
   }
 

@@ -96,7 +96,7 @@ describe('a request', () => {
     expect(await asked).toEqual(outcome);
   });
 
-  it('for rows is made again when the user has changed something meanwhile', async () => {
+  it('for rows is made again when the user has changed something meanwhile, but not for what they never see', async () => {
     const asked = server.readRows('rows', {}, { reply: record({ rows: list(text) }) });
     const http = TestBed.inject(HttpTestingController);
     const [stale] = http.match(({ url }) => url.endsWith('/rows'));
@@ -104,9 +104,14 @@ describe('a request', () => {
     answer({ state: true });
     await removed;
     stale.flush({ rows: ['a', 'b'] });
-    await expect
-      .poll(() => http.match(({ url }) => url.endsWith('/rows')).map((again) => again.flush({ rows: ['a'] })))
-      .toHaveLength(1);
+    const [fresh] = await vi.waitUntil(() => {
+      const again = http.match(({ url }) => url.endsWith('/rows'));
+      return again.length > 0 && again;
+    });
+    const told = server.post('position', {}, { reply: serviceReply, changesNothing: true });
+    answer({ state: true });
+    await told;
+    fresh.flush({ rows: ['a'] });
     expect((await asked)?.rows).toEqual(['a']);
   });
 

@@ -4,7 +4,7 @@ import { firstValueFrom, throwError, timeout } from 'rxjs';
 import { FileTransfer } from '@/platform/files/file-transfer';
 import { breath } from '@/platform/breath';
 import { NetworkProvider } from '@/platform/network/network';
-import { patience } from '@/platform/network/replies';
+import { replyPatience } from '@/platform/network/replies';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
@@ -19,6 +19,8 @@ export interface Expecting<R> {
   /** Reads the reply. One that it can't read, such as null or a page of HTML, is a failure. */
   reply: Reader<R>;
   query?: Query;
+  /** True for a question, and for what goes on behind the screens: no list that is on its way is read again for it. */
+  changesNothing?: boolean;
 }
 
 /** How a request that the user waits for shows itself. */
@@ -152,14 +154,18 @@ export abstract class RequestServer {
 
   /**
    * Fetches rows, as `read`; fails with a `Refusal` where the server says no in their place. An answer from before a
-   * change that the user has made meanwhile would take that back: it is asked for again.
+   * change that the user has made meanwhile would take that back: it is asked for again, unless `mayRepeat` says no.
    */
-  async readRows<R>(operation: string, fields: object, asking: Expecting<R> & Asking): Promise<R | undefined> {
+  async readRows<R>(
+    operation: string,
+    fields: object,
+    { mayRepeat = () => true, ...asking }: Expecting<R> & Asking & { mayRepeat?: () => boolean },
+  ): Promise<R | undefined> {
     const reply = refusable(asking.reply);
     for (;;) {
       const before = this.changes.count;
       const answer = await this.read(operation, fields, { ...asking, reply });
-      if (answer === undefined || before === this.changes.count) return answer;
+      if (answer === undefined || before === this.changes.count || !mayRepeat()) return answer;
     }
   }
 
@@ -174,9 +180,9 @@ export abstract class RequestServer {
   }
 
   /** Sends a file, as the form field "file"; fails when there is no reply to read. */
-  upload<R>(operation: string, file: File, { reply, query }: Expecting<R>): Promise<R> {
-    const address = this.address(operation) + queryText(query);
-    return this.answered(operation, file.name, reply, this.files.upload(address, file));
+  upload<R>(operation: string, file: File, expecting: Expecting<R>): Promise<R> {
+    const address = this.address(operation) + queryText(expecting.query);
+    return this.answered(operation, file.name, expecting, this.files.upload(address, file));
   }
 
   /** As `read`, for an operation that takes its fields in the address and no body. */
@@ -204,23 +210,29 @@ export abstract class RequestServer {
     method: 'GET' | 'POST',
     operation: string,
     body: object | undefined,
-    { reply, query }: Expecting<R>,
+    expecting: Expecting<R>,
   ): Promise<R> {
+    const { query } = expecting;
     const outOfReach = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer in time' }));
     const answer = this.http
       .request(method, this.address(operation) + queryText(query), { body, responseType: 'text' })
-      .pipe(timeout({ each: patience, with: outOfReach }));
-    return this.answered(operation, body ?? query, reply, firstValueFrom(answer));
+      .pipe(timeout({ each: replyPatience, with: outOfReach }));
+    return this.answered(operation, body ?? query, expecting, firstValueFrom(answer));
   }
 
   /** Every reply comes through here: who has gone gets none, and what can't be read is a failure. */
-  private async answered<R>(operation: string, sent: unknown, reply: Reader<R>, answer: Promise<string>): Promise<R> {
+  private async answered<R>(
+    operation: string,
+    sent: unknown,
+    { reply, changesNothing }: Expecting<R>,
+    answer: Promise<string>,
+  ): Promise<R> {
     const isWaiting = this.session.asker();
     log.request(operation, sent);
     const [result] = await Promise.allSettled([answer]);
     const isLong = result.status === 'fulfilled' && result.value?.length > longReply;
     if (isLong) await breath();
-    if (verdicts.includes(reply)) this.changes.count++;
+    if (verdicts.includes(reply) && !changesNothing) this.changes.count++;
     if (!isWaiting()) throw new SessionEnded();
     if (result.status === 'rejected') throw result.reason;
     const value = replyValue(result.value);

@@ -48,6 +48,18 @@ describe('StoredFiles', () => {
     ]);
   });
 
+  it('asks for the signed address of a photo that shows on many screens once in a while', async () => {
+    const { server } = await openScreen('HomePage');
+    await TestBed.inject(Session).update({ photostatus: 2 });
+    const show = () => TestBed.inject(StoredFiles).address('employee', 'a.jpg');
+    const before = downloads(server).length;
+    expect(await show()).toBe(await show());
+    expect(downloads(server)).toHaveLength(before + 1);
+    vi.setSystemTime(Date.now() + 3_600_000);
+    await show();
+    expect(downloads(server)).toHaveLength(before + 2);
+  });
+
   it('takes the last of several signed addresses of one file', async () => {
     const { server } = await openScreen('HomePage');
     await TestBed.inject(Session).update({ photostatus: 2 });

@@ -25,6 +25,12 @@ export type FileForm =
 /** What shows for a person without a photo, and for every picture that cannot be loaded. */
 export const blankPhoto = 'assets/blank.jpg';
 
+/**
+ * How long the signed address of a person's photo is used, in milliseconds. It doesn't last, but for a new one the photo is
+ * fetched again, and it shows on many screens.
+ */
+const lifetime = 5 * 60_000;
+
 /** One address for each name that was asked for, in their order. */
 const signedAddresses = record({ data: list(record({ url: text })) });
 
@@ -47,6 +53,9 @@ export class StoredFiles {
 
   /** The names whose signed addresses are about to be asked for, in one request for each form. */
   private readonly asked = new Map<FileForm, { names: string[]; addresses: Promise<string[]> }>();
+
+  /** The signed addresses of people's photos, and since when they are known. */
+  private readonly signed = this.session.own<ReadonlyMap<string, { address: string; since: number }>>(new Map());
 
   /**
    * The address that shows a stored file, given by the name that its record holds or by a full address from there. It
@@ -116,6 +125,8 @@ export class StoredFiles {
 
   /** Files that are asked for at the same moment, such as those of one record or one list, share a request. */
   private async signedAddress(form: FileForm, name: string): Promise<string | undefined> {
+    const known = this.signed().get(name);
+    if (form === 'employee' && known && Date.now() - known.since < lifetime) return known.address;
     let asked = this.asked.get(form);
     if (!asked) {
       const names: string[] = [];
@@ -124,7 +135,10 @@ export class StoredFiles {
     }
     if (!asked.names.includes(name)) asked.names.push(name);
     const place = asked.names.indexOf(name);
-    return (await asked.addresses)[place] || undefined;
+    const address = (await asked.addresses)[place];
+    if (address && form === 'employee')
+      this.signed.update((signed) => new Map([...signed, [name, { address, since: Date.now() }]]));
+    return address || undefined;
   }
 
   private async sign(form: FileForm, names: string[]): Promise<string[]> {

@@ -54,7 +54,10 @@ export class EmployeeField {
 
   /** What narrows the names down: nothing once one was tapped. */
   private readonly typed = signal('');
-  protected readonly offered = growingList(computed(() => matching(this.employees(), this.typed(), ({ t2 }) => [t2])));
+  protected readonly offered = growingList(
+    computed(() => matching(this.employees(), this.typed(), ({ t2 }) => [t2])),
+    { question: () => [this.typed(), this.open()] },
+  );
 
   protected type(text: string) {
     this.text.set(text);

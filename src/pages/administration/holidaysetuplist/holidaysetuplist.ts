@@ -2,9 +2,11 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
 import { ReversePipe } from '@/components/lists/reverse-pipe';
 import { SearchField } from '@/components/lists/search-field';
+import { growingList } from '@/providers/lists/growing-list';
 import { matching } from '@/providers/lists/matching';
 import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
@@ -13,13 +15,15 @@ import { shownDay } from '@/providers/texts/time-texts';
 import { Today } from '@/providers/today';
 import { holidayEntry } from '@/records/administration/holiday';
 
+const lastFirst = new ReversePipe();
+
 /** The tenant's holidays, the last one first. */
 @Component({
   selector: 'page-holidaysetuplist',
   templateUrl: './holidaysetuplist.html',
   styleUrl: '../table.css',
   styles: 'th:first-child { width: 33% }',
-  imports: [IonContent, ListStatus, Refresher, ReversePipe, SearchField, TitleBar],
+  imports: [IonContent, ListStatus, LoadMore, Refresher, SearchField, TitleBar],
 })
 export class HolidaysetuplistPage {
   private readonly today = inject(Today).day;
@@ -35,10 +39,13 @@ export class HolidaysetuplistPage {
   }));
   private readonly searching = signal('');
 
-  protected readonly holidays = computed(() => {
-    const all = this.list.rows().map(({ t1, t2 }) => ({ day: shownDay(t1), name: t2, isToday: t1 === this.today() }));
-    return matching(all, this.searching(), ({ day, name }) => [day, name]);
-  });
+  protected readonly holidays = growingList(
+    computed(() => {
+      const all = this.list.rows().map(({ t1, t2 }) => ({ day: shownDay(t1), name: t2, isToday: t1 === this.today() }));
+      return lastFirst.transform(matching(all, this.searching(), ({ day, name }) => [day, name]))!;
+    }),
+    { question: this.searching },
+  );
 
   constructor() {
     inject(Events).on('holidaysetuplist', this.list.reload);

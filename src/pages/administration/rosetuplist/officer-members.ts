@@ -1,17 +1,20 @@
 import { Component, input } from '@angular/core';
+import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { PersonRow } from '@/components/people/person-row';
+import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { type ReportingOfficerEntry, underRoEmployee } from '@/records/administration/administration';
 
 /** The employees who report to one officer. */
 @Component({
   selector: 'app-officer-members',
-  imports: [NoData, PersonRow],
+  imports: [LoadMore, NoData, PersonRow],
   template: `
-    @for (member of underRo.rows(); track $index) {
+    @for (member of drawn.rows(); track $index) {
       <app-person-row [name]="member.empName" [lines]="[member.empID]" />
     }
+    <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
     @if (underRo.failed()) {
       <app-no-data text="" [failed]="true" [retry]="underRo.reload" />
     }
@@ -38,4 +41,5 @@ export class OfficerMembers {
     callSite: 331,
     quietOffline: true,
   }));
+  protected readonly drawn = growingList(this.underRo.rows);
 }

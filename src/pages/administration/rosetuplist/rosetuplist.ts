@@ -55,6 +55,7 @@ export class RosetuplistPage {
   protected readonly searching = signal('');
   protected readonly officers = growingList(
     computed(() => matching(this.list.rows(), this.searching(), ({ roName, roID }) => [roName, roID])),
+    { question: this.searching },
   );
   /** The entry whose row is open. A reload brings new entries, and so closes it. */
   protected readonly open = signal<ReportingOfficerEntry | undefined>(undefined);

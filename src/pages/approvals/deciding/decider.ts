@@ -1,4 +1,4 @@
-import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import { Events } from '@/providers/events';
 import { Once } from '@/providers/outbox/once';
@@ -38,7 +38,8 @@ export class Decider {
   /** True from the press of a button to the end of its decision. */
   readonly isDeciding = signal(false);
   /** True while a decision waits for the server, not for the approver. */
-  readonly isWaiting = signal(false);
+  readonly isWaiting = computed(() => this.answersAwaited() > 0);
+  private readonly answersAwaited = signal(0);
 
   /** The reason for a decision that has not been taken: it need not be written twice. */
   private reason = '';
@@ -64,12 +65,15 @@ export class Decider {
     try {
       const { handover, confirmation, people, objection } = decision;
       if (objection) return void (await this.overlays.toast(objection));
+      // What the approver may still say no to has to wait for them.
+      const early = confirmation ? undefined : this.ask(decision);
       if (handover && !(await this.checkHandoverPerson(handover))) return undefined;
       if (confirmation && !(await this.overlays.confirm(confirmation, people))) return undefined;
       // Nobody is to write a reason for what has been decided already.
-      const before = await this.standing(decision);
+      const [before, isRequired] = await (early ?? this.ask(decision));
       if (before !== 'current') return before;
-      const given = decision.reason ? await this.askReason(verdict, decision.reason.patience) : {};
+      if (isRequired === undefined || !this.isInFront()) return undefined;
+      const given = isRequired ? await this.askReason(verdict, decision.reason?.patience) : {};
       if (!given || !this.isInFront()) return undefined;
       this.reason = given.reason ?? '';
       const now = given.reason ? await this.standing(decision) : before;
@@ -82,21 +86,33 @@ export class Decider {
     }
   }
 
+  private async waitFor<T>(answer: Promise<T>): Promise<T> {
+    this.answersAwaited.update((count) => count + 1);
+    try {
+      return await answer;
+    } finally {
+      this.answersAwaited.update((count) => count - 1);
+    }
+  }
+
+  /** How the requests stand, and whether the tenant wants a reason: a slow server is asked for both at once. */
+  private ask(decision: Decision) {
+    const asking = { reply: reasonSetting, callSite: 201 };
+    const isRequired = decision.reason && this.server.readOrTell('serviceVantorConfig/getConfig', {}, asking);
+    return this.waitFor(Promise.all([this.standing(decision), isRequired ?? false]));
+  }
+
   /** True when the server has no notice, or the approver goes on in spite of it. */
   private async checkHandoverPerson(dataList: object[]): Promise<boolean> {
-    const asking = { reply: serviceReply, callSite: 360, busy: this.isWaiting };
-    const notice = await this.server.read('serviceLeave/checkhandover', { dataList }, asking);
+    const asking = { reply: serviceReply, callSite: 360, changesNothing: true };
+    const notice = await this.waitFor(this.server.read('serviceLeave/checkhandover', { dataList }, asking));
     if (!notice || !this.isInFront()) return false;
     if (!notice.state || !notice.msgDesc.trim()) return true;
     return (await this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok'])) === 'Ok';
   }
 
-  /** The reason, if the tenant wants one; nothing at all when the decision ends here. */
+  /** The reason; nothing at all when the decision ends here. */
   private async askReason(verdict: Verdict, patience?: number): Promise<{ reason?: string } | undefined> {
-    const asking = { reply: reasonSetting, callSite: 201, busy: this.isWaiting };
-    const isRequired = await this.server.readOrTell('serviceVantorConfig/getConfig', {}, asking);
-    if (isRequired === undefined || !this.isInFront()) return undefined;
-    if (!isRequired) return {};
     const title = this.language.text(verdictTexts[verdict]);
     const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written: this.reason, patience });
     if (given === 'cancel' || !this.isInFront()) return undefined;
@@ -111,8 +127,8 @@ export class Decider {
     // An earlier decision may be why they are not.
     if (!read || this.once.isOpen) return 'current';
     const { operation, fields, callSite } = inboxQuestion(read.status);
-    const asking = { reply: approvalBundle, callSite, busy: this.isWaiting };
-    const inbox = await this.server.readOrTell(operation, fields, asking);
+    const asking = { reply: approvalBundle, callSite };
+    const inbox = await this.waitFor(this.server.readOrTell(operation, fields, asking));
     if (!inbox || !this.isInFront()) return undefined;
     if (read.isCurrent(inbox)) return 'current';
     this.events.publish('getPendingData');
@@ -122,10 +138,9 @@ export class Decider {
 
   private async send(decision: Decision, reason?: string): Promise<'taken' | 'refused' | undefined> {
     const { callSite, covers, decides, event } = decision;
-    this.isWaiting.set(!covers);
     try {
       const sending = this.deliver({ decision, reason });
-      const { state, msgDesc } = await (covers ? this.overlays.during(sending) : sending);
+      const { state, msgDesc } = await (covers ? this.overlays.during(sending) : this.waitFor(sending));
       if (!state) {
         void this.overlays.refusal(msgDesc);
         // What is refused may have been deleted or decided by somebody else.
@@ -140,8 +155,6 @@ export class Decider {
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);
       return undefined;
-    } finally {
-      this.isWaiting.set(false);
     }
   }
 

@@ -134,11 +134,11 @@ describe('approval inbox', () => {
     changeTo('23:00');
     await decide('Approve');
     await expect.element(changed).toBeVisible();
-    expect(sentTo(server, reasonSetting)).toEqual([]);
+    const reason = page.getByPlaceholder('Write reason ...').last();
+    await expect.element(reason).not.toBeInTheDocument();
     await expect.element(button('Approve (2)')).toBeEnabled();
 
     await decide('Approve');
-    const reason = page.getByPlaceholder('Write reason ...').last();
     await expect.element(reason).toBeVisible();
     changeTo('22:00');
     await giveReason('Needed');

@@ -1,6 +1,7 @@
 import { Component, DestroyRef, ElementRef, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ReasonBox } from '@/components/requests/reason-box';
+import { AppLife } from '@/platform/app-life';
 import { keepWritten } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 
@@ -20,6 +21,7 @@ import { closer } from '@/providers/screens/navigation';
   `,
 })
 export class PopoverApproveConfirmPage implements OnInit {
+  private readonly appLife = inject(AppLife);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly owner = inject(DestroyRef);
 
@@ -38,9 +40,7 @@ export class PopoverApproveConfirmPage implements OnInit {
 
   ngOnInit() {
     const patience = this.patience();
-    if (!patience) return;
-    const timer = setTimeout(() => void this.close({ unfinished: this.reason() }), patience);
-    this.owner.onDestroy(() => clearTimeout(timer));
+    if (patience) this.owner.onDestroy(this.appLife.after(patience, () => this.close({ unfinished: this.reason() })));
   }
 
   ionViewDidEnter() {

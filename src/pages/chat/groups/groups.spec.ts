@@ -45,10 +45,15 @@ describe('choosing participants', () => {
   });
 
   it('sends only the new members, and closes a conversation that has no Collaboration under it', async () => {
-    const { asked } = await openChat(salesTeam);
+    const { asked } = await openChat(salesTeam, {
+      prepare: (server) =>
+        conversation(server, salesTeam)!.members.push(...Array.from({ length: 40 }, (_, place) => 7005 + place)),
+    });
     await press('Group menu', 'Add Members');
     await expect.element(page.getByRole('checkbox', { name: /^Ko Htet Naing/ })).toHaveClass('checkbox-disabled');
     await tick('Daw Khin Thiri');
+    // Phones take seconds for the pictures of all members.
+    expect(document.querySelectorAll('page-select-participant .strip button')).toHaveLength(21);
     await press('OK');
     await says('Member Added Successfully');
     await isClosed('page-chat');

@@ -41,7 +41,10 @@ export class CalendarEventPage {
     void Promise.all([this.attendance.readLasttRecordFlag(), inject(MyDayFooter).funcmenuOfLogin()]);
   }
 
-  protected readonly doRefresh = () => void this.week.importOlder();
+  protected readonly doRefresh = () => {
+    this.week.reload();
+    void this.week.importOlder();
+  };
 }
 
 function isShown(row: MyDayRow): boolean {

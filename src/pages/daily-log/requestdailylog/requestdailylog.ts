@@ -96,7 +96,10 @@ export class RequestdailylogPage {
     this.inView.update((wanted) => wanted && { ...wanted });
   }
 
-  protected readonly doRefresh = () => void this.week.importMonth();
+  protected readonly doRefresh = () => {
+    this.week.reload();
+    void this.week.importMonth();
+  };
 
   private async goTimeInOut(): Promise<void> {
     if (await this.attendance.goTimeInOut(this.week.importMonth)) this.week.reload();

@@ -62,7 +62,7 @@ describe('surveys', () => {
     const { page, server } = await openScreen('SurveyPage', { from: 'admin' });
     const data = [3, 10, 0].map((vote_amount) => ({ t1: 'A', vote_amount }));
     server.on('serviceQuestion/adminvoterestult', () => ({ data: [{ t1: 'Which?', data }] }));
-    await expect.element(page.getByText('Weekly pulse 13')).toBeInTheDocument();
+    await expect.element(page.getByText('The new uniform')).toBeVisible();
     await scrollToEnd(() => expect(page.getByText('Weekly pulse 1').query()).not.toBeNull());
     await page.getByText('Weekly pulse 12').click();
     await expect

@@ -48,7 +48,7 @@ export class HandoverPersonListPage {
       ? everybody
       : everybody.filter(({ fullname }) => fullname.toLowerCase().includes(name));
   });
-  protected readonly drawn = growingList(this.persons);
+  protected readonly drawn = growingList(this.persons, { question: this.searchText });
 
   protected readonly chosen = computed(
     () => this.persons().find(({ empID }) => this.data().startsWith(`${empID}-`))?.empsyskey,

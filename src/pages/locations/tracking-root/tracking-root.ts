@@ -81,7 +81,7 @@ export class TrackingRootPage implements OnInit {
   protected readonly list = new PagedList((page) => this.getDailyList(page));
   protected readonly hasPages = computed(() => this.list.rows().length > pageSize);
   protected readonly rows = computed(() =>
-    this.list.rows().map((record) => ({
+    this.list.drawn.rows().map((record) => ({
       record,
       day: /^\d{8}$/.test(record.t1) ? shownDay(record.t1) : '',
       place: !record.t14 || record.t7 === record.t15 ? record.t7 : `${record.t7}-${record.t15}`,

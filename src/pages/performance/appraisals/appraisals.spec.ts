@@ -272,7 +272,7 @@ describe('the flexible form', () => {
   it('pages the employees, and searches for a single character only by the search key', async () => {
     const server = await openList(officer, 'harbour');
     await TestBed.inject(Navigation).push('EmployeeListPage');
-    await expect.poll(() => page.getByRole('radio').elements()).toHaveLength(20);
+    await expect.element(page.getByRole('radio').first()).toBeVisible();
     await scrollToEnd(() => expect(page.getByRole('radio').elements()).toHaveLength(server.company.people.length));
     await page.getByRole('searchbox').fill('%');
     await userEvent.keyboard('{Enter}');

@@ -25,7 +25,7 @@ describe('the notification list', () => {
           }),
       },
     );
-    await expect.element(page.getByText('Notice 30.')).toBeInTheDocument();
+    await expect.element(page.getByText('Notice 1.')).toBeVisible();
     await scrollToEnd(() => expect(document.body.textContent).toContain('Notice 60.'));
     await expect.element(page.getByText("Can't connect right now. [005-]").first()).toBeVisible();
     await scrollToEnd(() => expect(document.body.textContent).toContain('Notice 70.'));

@@ -40,7 +40,7 @@ export class MemberRows {
         lines: [`EMP ID: ${member.t1}`],
       }));
     }),
-    this.pages,
+    { pages: this.pages },
   );
 
   protected readonly blocks = computed(() => {

@@ -34,7 +34,7 @@ export class AttendanceRootPage {
   protected readonly user = inject(Session).user()!;
 
   protected readonly list = new PagedList((page) => this.getcheckindata(page), 'syskey');
-  protected readonly rows = computed(() => this.list.rows().map(rowOf));
+  protected readonly rows = computed(() => this.list.drawn.rows().map(rowOf));
   /** How many records a list that begins again asks for. */
   private size = step;
 
@@ -45,7 +45,7 @@ export class AttendanceRootPage {
 
   /** Each pull asks for more than there are, also after one that failed. */
   protected readonly doRefresh = () =>
-    this.begin(step + Math.max(this.rows().length, this.list.failed() ? this.size : 0));
+    this.begin(step + Math.max(this.list.rows().length, this.list.failed() ? this.size : 0));
 
   protected tabclick(detailData: AttendanceRecord) {
     return this.navigation.push('AttendanceVoidUpdatePage', { data: detailData.outsyskey ? 'Out' : 'In', detailData });
@@ -59,7 +59,7 @@ export class AttendanceRootPage {
 
   /** The records go by their numbers, counted from 1: the first that is wanted, and the last. */
   private async getcheckindata(page: number): Promise<Page<AttendanceRecord> | undefined> {
-    const held = page === 0 ? 0 : this.rows().length;
+    const held = page === 0 ? 0 : this.list.rows().length;
     const size = page === 0 ? this.size : held + step;
     const reply = await this.server.readRows(
       'serviceAttendance/readInOut',

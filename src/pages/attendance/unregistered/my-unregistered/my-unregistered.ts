@@ -44,7 +44,7 @@ export class MyUnregisteredPage implements OnInit {
   });
   protected readonly list = new PagedList((page) => this.getunreglist(page), 'syskey');
   protected readonly rows = computed(() =>
-    this.list.rows().map((checkin) => ({
+    this.list.drawn.rows().map((checkin) => ({
       checkin,
       day: listedDay(checkin.t1),
       places: [checkin.locationin, checkin.locationout].map((text) => splitPlace(text).name).filter(Boolean),

@@ -58,8 +58,8 @@ export class AddGroupPage {
   });
   protected readonly list = this.source.list;
   protected readonly isAtEnd = computed(() => {
-    const { rows, more, isLoading, failed } = this.list;
-    return rows().length > pageSize && !(more() || isLoading() || failed() || this.source.isSearch());
+    const { rows, drawn, isLoading, failed } = this.list;
+    return rows().length > pageSize && !(drawn.more() || isLoading() || failed() || this.source.isSearch());
   });
 
   constructor() {

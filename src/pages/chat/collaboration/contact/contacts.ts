@@ -43,7 +43,10 @@ export class Contacts {
   /** The rows that are drawn, and the way to more of them. */
   readonly drawn = growingList(
     computed(() => this.all().filter((row) => matches(row, this.filter()))),
-    () => (this.hasPhoneBook ? undefined : this.list),
+    {
+      pages: () => (this.hasPhoneBook ? undefined : this.list),
+      question: () => [this.filter(), this.list.subject()],
+    },
   );
 
   showAll(): Promise<void> {

@@ -25,6 +25,8 @@ export class Entries {
   private readonly hasChanged = signal(false);
   /** How far the first page reaches, and whether the user hears of its failure. */
   private first: { end: number; callSite?: number } = { end: pageSize };
+  /** True when something has come since the reading that is under way began. */
+  private hasNews = false;
 
   constructor() {
     void this.restore();
@@ -33,9 +35,10 @@ export class Entries {
 
   readonly refresh = () => this.load(pageSize, 176);
 
-  /** Reads all that is held again. */
-  reload(): Promise<void> {
-    return this.load(Math.max(this.held, pageSize), 176);
+  /** Reads all that is held again. A reading that is under way ends first: while many write, a slow one never would. */
+  async reload(): Promise<void> {
+    this.hasNews = true;
+    if (!this.list.isLoading()) await this.load(Math.max(this.held, pageSize), 176);
   }
 
   /** As `reload`, without a word when that fails. */
@@ -68,8 +71,10 @@ export class Entries {
 
   private async load(end: number, callSite?: number): Promise<void> {
     this.first = { end, callSite };
+    this.hasNews = false;
     await this.list.reload();
     if (this.list.isLoading() || this.list.failed() || !this.isUserThere()) return;
+    if (this.hasNews) void this.reload();
     this.hasChanged.set(true);
     await settle('The conversations are not stored', this.store.keep('chatListoffline', this.list.rows()));
   }

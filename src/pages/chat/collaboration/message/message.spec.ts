@@ -18,8 +18,10 @@ import { outOfReach } from '@/testing/servers';
 import { getTransformDate, kindOf, lastMessageOf, marked, picturedIn, titleOf } from './entry';
 
 const readList = 'chat/serviceChat/searchChatList1';
-const hold = (name: string) =>
-  document.querySelector<HTMLElement>(`[aria-label^="Options of"][aria-label$="${name}"]`)!.click();
+const hold = async (name: string) => {
+  const options = `[aria-label^="Options of"][aria-label$="${name}"]`;
+  (await vi.waitUntil(() => document.querySelector<HTMLElement>(options))).click();
+};
 const entry = (members: number, fields: object) =>
   chatChannel({ t2: 'A', person: Array(members).fill({ t1: '' }), ...fields });
 
@@ -67,6 +69,15 @@ describe('the list of conversations', () => {
     ]);
   });
 
+  it('shows what a slow reading brings, though there is news again meanwhile', async () => {
+    const { server } = await openCollaboration();
+    postMessage(server, conversation(server, 504)!, { t5: 7002, t2: 'The van is here' });
+    const [release] = [server.hold(readList), server.hold(readList)];
+    for (let news = 0; news < 2; news++) TestBed.inject(Events).publish('change-message');
+    release();
+    await expect.element(page.getByText('The van is here')).toBeVisible();
+  });
+
   it('draws no more of them at once than are looked at', async () => {
     const prepare = (server: Sandbox) => {
       const one = listed(server, conversation(server, 504)!, 7003);
@@ -89,7 +100,7 @@ describe('the list of conversations', () => {
   it('lets every member switch a class, and only the admin delete', async () => {
     const { server } = await openCollaboration();
     expect(document.querySelector('[aria-label="Options of Sales Team"]')).toBeNull();
-    hold('First Aid Training');
+    await hold('First Aid Training');
     await expect.element(button('Inactive')).toBeVisible();
     await expect.element(button('Delete')).not.toBeInTheDocument();
     await button('Inactive').click();
@@ -101,8 +112,7 @@ describe('the list of conversations', () => {
     const { server } = await openCollaboration();
     const release = server.hold(readList);
     TestBed.inject(Events).publish('change-message');
-    await expect.poll(() => conversationNames()).toContain('Lunch');
-    hold('Lunch');
+    await hold('Lunch');
     await button('Delete').click();
     await button('Yes').click();
     await expect.poll(() => conversationNames()).not.toContain('Lunch');

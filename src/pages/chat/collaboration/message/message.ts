@@ -37,7 +37,7 @@ export class MessagePage {
   protected readonly titleOf = titleOf;
   protected readonly isBusy = signal(false);
   protected readonly chatList = computed(() => this.entries.list.rows().filter(kindOf));
-  protected readonly drawn = growingList(this.chatList, () => this.entries.list);
+  protected readonly drawn = growingList(this.chatList, { pages: () => this.entries.list });
   protected readonly status: LoadedList = {
     rows: this.chatList,
     isLoading: this.entries.list.isLoading,

@@ -104,7 +104,8 @@ describe('the files of a conversation', () => {
     await expect.poll(() => asked('sendMsgNoti')).toHaveLength(1);
     const t3 = expect.stringMatching(/^IMG202005_\d{8}_\d+\.jpg$/);
     expect(asked('sendMessage1')).toMatchObject([{ body: { t2: 'Look', t3 } }]);
-    await expect.poll(() => document.querySelector<HTMLImageElement>('.photo img')?.src).toContain('IMG202005_');
+    // It need not come back over the network.
+    expect(document.querySelector<HTMLImageElement>('.photo img')?.src).toMatch(/^blob:/);
     await button('View photo').click();
     await says('View Photo');
   });

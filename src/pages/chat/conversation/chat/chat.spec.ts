@@ -76,6 +76,16 @@ describe('a conversation', () => {
     await expect.poll(unread).toBe(0);
   });
 
+  it('shows what a slow reading brings, though the link has broken again meanwhile', async () => {
+    const { server, write } = await openChat(withZawMin);
+    vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
+    write(withZawMin, 7002, 'Missed');
+    const [release] = [server.hold(readPage), server.hold(readPage)];
+    for (let link = 0; link < 2; link++) server.live.tell('reconnect', undefined);
+    release();
+    await expect.poll(bubbles).toContain('Missed');
+  });
+
   it('is read by opening it, but not while another screen covers it', async () => {
     const { server, write } = await openChat(withHtetNaing);
     const unread = () => conversation(server, withHtetNaing)!.unread.get(7003) ?? 0;
@@ -86,6 +96,13 @@ describe('a conversation', () => {
     expect(unread()).toBe(1);
     await TestBed.inject(Navigation).pop();
     await expect.poll(unread).toBe(0);
+  });
+
+  it('keeps its last message in view where hundreds have seen it', async () => {
+    const data = Array.from({ length: 500 }, (_, place) => ({ username: `Ma ${place}`, image: '' }));
+    await openChat(salesTeam, { prepare: (server) => server.on('chat/serviceChat/seenMessage', () => ({ data })) });
+    await expect.element(page.getByRole('button', { name: 'Seen By' })).toBeVisible();
+    await expect.element(page.getByText(/^The catalogue is online/)).toBeInViewport();
   });
 
   it('shows each message once in whatever order replies and echoes come, and keeps what is typed meanwhile', async () => {

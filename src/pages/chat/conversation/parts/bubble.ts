@@ -64,7 +64,7 @@ export class Bubble {
 
   protected readonly isOwn = computed(() => this.message().t5 === this.me && this.message().n1 === 0);
   protected readonly attendance = computed(() => attendanceKinds[this.message().t20]);
-  protected readonly media = computed(() => this.addresses.of(this.message()));
+  protected readonly media = computed(() => this.addresses.shownFrom(this.message()));
   protected readonly place = computed(() => placeOf(this.message().t16));
   protected readonly isDocument = computed(() => isDocument(this.message().t2));
   protected readonly segments = computed(() => segments(this.message().t2));

@@ -28,6 +28,8 @@ export class MessageList {
   protected readonly conversation = inject(Conversation);
   protected readonly offer = inject(MessageActions).offer;
   protected readonly seenByUser = inject(Receipts).seenByUser;
+  /** How many pictures show: those of a large group would push the last message off the screen. A tap lists everybody. */
+  protected readonly mostSeen = 40;
 
   protected readonly textData = texts({
     older: ['Earlier messages', 'ယခင်စာများ'],

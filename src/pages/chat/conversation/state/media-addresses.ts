@@ -19,6 +19,9 @@ const media = ['msgphoto', 'msgvoice', 'msgvideo'] as const;
 /** Where the files of one message are shown from. */
 export type Addresses = Partial<Record<(typeof media)[number], string>>;
 
+/** How long an address that the server has given is used for certain, in milliseconds. */
+const lifetime = 5 * 60_000;
+
 /** Messages name their files; this knows the addresses that the server gives for those names. */
 @Service({ autoProvided: false })
 export class MediaAddresses {
@@ -30,12 +33,20 @@ export class MediaAddresses {
   /** The names of the files that are shown from the phone. */
   private readonly shown = new Set<string>();
   private readonly learnt = signal<ReadonlyMap<string, string>>(new Map());
-  /** Every address that is known, by its kind and the name of its file. */
+  /** Every address that the server has given, by its kind and the name of its file. */
   readonly known = this.learnt.asReadonly();
+  private readonly onPhone = signal<ReadonlyMap<string, string>>(new Map());
+  /** When the server was asked for each address. */
+  private readonly asked = new Map<string, number>();
 
+  /** Where the files of a message lie: with the server, once it has them. */
   of(message: ChatMessage): Addresses {
-    const named = media.filter((kind) => message[kinds[kind].field]);
-    return Object.fromEntries(named.map((kind) => [kind, this.known().get(`${kind}/${message[kinds[kind].field]}`)]));
+    return find(message, this.known(), this.onPhone());
+  }
+
+  /** Where they are shown from: what was sent from here need not come back over the network. */
+  shownFrom(message: ChatMessage): Addresses {
+    return find(message, this.onPhone(), this.known());
   }
 
   /** Takes up the addresses that were stored with messages, unless the server has been quicker. */
@@ -62,18 +73,25 @@ export class MediaAddresses {
     }
   }
 
-  /** Asks for the addresses of messages, also for known ones: they don't last. */
+  /** Asks for the addresses of messages, also for older ones: they don't last. A new one has its file fetched again. */
   renew(messages: ChatMessage[]): void {
     for (const kind of media) {
-      const names = [...new Set(messages.map((message) => message[kinds[kind].field]))].filter(Boolean);
-      if (names.length === 0) continue;
-      void this.ask(kind, names).then((addresses) =>
-        this.learn(
-          kind,
-          names.map((name, index) => [name, addresses?.[index]]),
-        ),
+      const isOld = (name: string) => Date.now() - (this.asked.get(`${kind}/${name}`) ?? 0) > lifetime;
+      const names = [...new Set(messages.map((message) => message[kinds[kind].field]))].filter(
+        (name) => name && isOld(name),
       );
+      if (names.length > 0) void this.learnFromServer(kind, names);
     }
+  }
+
+  private async learnFromServer(kind: keyof Addresses, names: string[]): Promise<void> {
+    for (const name of names) this.asked.set(`${kind}/${name}`, Date.now());
+    const addresses = await this.ask(kind, names);
+    for (const [index, name] of names.entries()) if (!addresses?.[index]) this.asked.delete(`${kind}/${name}`);
+    this.learn(
+      kind,
+      names.map((name, index) => [name, addresses?.[index]]),
+    );
   }
 
   /** The addresses of stored names, in their order; nothing when the server does not answer. */
@@ -99,7 +117,7 @@ export class MediaAddresses {
     if (!file || this.owner.destroyed) return;
     const address = URL.createObjectURL(file);
     this.owner.onDestroy(() => URL.revokeObjectURL(address));
-    this.learn(kind, [[name, address]]);
+    this.onPhone.update((known) => new Map([...known, [`${kind}/${name}`, address]]));
   }
 
   private learn(kind: keyof Addresses, addresses: [name: string, address?: string][]): void {
@@ -108,4 +126,11 @@ export class MediaAddresses {
     );
     if (given.length > 0) this.learnt.update((known) => new Map([...known, ...given]));
   }
+}
+
+/** The addresses of a message's files, from the first of the places that knows them. */
+function find(message: ChatMessage, ...places: ReadonlyMap<string, string>[]): Addresses {
+  const named = media.filter((kind) => message[kinds[kind].field]);
+  const addressOf = (key: string) => places.find((place) => place.has(key))?.get(key);
+  return Object.fromEntries(named.map((kind) => [kind, addressOf(`${kind}/${message[kinds[kind].field]}`)]));
 }

@@ -23,7 +23,7 @@ export class Player {
 
   playAudio(message: HeldMessage): void {
     this.stop();
-    const { msgvoice } = this.addresses.of(message);
+    const { msgvoice } = this.addresses.shownFrom(message);
     if (!msgvoice) return;
     const audio = (this.audio = new Audio(msgvoice));
     // A transport stream may not tell where it ends.

@@ -26,6 +26,9 @@ import type { GroupChat, Participant } from '@/pages/chat/shared/group-operation
 import { isTyped } from '@/pages/chat/shared/one-field-dialog';
 import { shortName } from '@/pages/chat/shared/short-name';
 
+/** How many of those who are there already stand in the strip: phones take seconds for a thousand pictures. */
+const mostPresent = 20;
+
 type Person = Pick<ChatContact, 'syskey' | 't2' | 't18'>;
 
 /** Chooses the members of a new group, or more members for one that exists. */
@@ -72,9 +75,10 @@ export class SelectParticipantPage {
     ...registeredContacts({ page: 363, search: 364 }),
   });
   /** Users whose contacts are merged with their address book see the first page only, and search for the others. */
-  protected readonly drawn = growingList(this.source.list.rows, () =>
-    this.user.msg === 1 ? undefined : this.source.list,
-  );
+  protected readonly drawn = growingList(this.source.list.rows, {
+    pages: () => (this.user.msg === 1 ? undefined : this.source.list),
+    question: this.source.list.subject,
+  });
 
   private readonly own = participant({ syskey: this.user.n7, t2: this.user.userName, t18: this.user.t2 });
   private readonly members = computed(() => this.data()?.person ?? []);
@@ -90,7 +94,11 @@ export class SelectParticipantPage {
   private readonly everybody = computed(() => eachOnce([...this.present(), ...this.chosen(), this.own]));
 
   protected readonly locked = computed(() => new Set([this.own, ...this.present()].map(({ syskey }) => syskey)));
-  protected readonly strip = computed(() => this.everybody().filter(({ syskey }) => syskey !== this.own.syskey));
+  protected readonly strip = computed(() => {
+    const others = this.everybody().filter(({ syskey }) => syskey !== this.own.syskey);
+    const isPresent = ({ syskey }: Participant) => this.locked().has(syskey);
+    return [...others.filter(isPresent).slice(0, mostPresent), ...others.filter((person) => !isPresent(person))];
+  });
 
   constructor() {
     keepWritten(() => this.chosen().length > 0);
@@ -152,5 +160,7 @@ function named(person: Person): Participant {
 }
 
 function eachOnce(people: Participant[]): Participant[] {
-  return people.filter((person, place) => people.findIndex(({ syskey }) => syskey === person.syskey) === place);
+  const first = new Map<number, Participant>();
+  for (const person of people) if (!first.has(person.syskey)) first.set(person.syskey, person);
+  return [...first.values()];
 }

@@ -56,7 +56,7 @@ export class TransferGroupAdminPage {
   });
   protected readonly hasMember = computed(() => (this.data().person ?? []).length > 1);
   protected readonly shown = linkedSignal(() => this.members());
-  protected readonly drawn = growingList(this.shown);
+  protected readonly drawn = growingList(this.shown, { question: this.shown });
   /** The chat key of the chosen member. */
   protected readonly toKey = signal(0);
   protected readonly isLoading = signal(false);

@@ -37,7 +37,7 @@ export class DayTab {
 
   private readonly opened = Promise.all([this.store.get('chatData'), this.store.get('report')]);
   protected readonly list = new PagedList((page) => this.getreport(page));
-  protected readonly members = computed(() => getGroupData(this.list.rows()));
+  protected readonly members = computed(() => getGroupData(this.list.drawn.rows()));
 
   constructor() {
     void this.list.reload();

@@ -8,17 +8,31 @@ import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { listOutline } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { DocumentOpener } from '@/pages/learning/documents/document-opener';
 import { documentLists, type DocumentSection } from '@/pages/learning/documents/sections';
 import { FoldOut } from '@/pages/learning/fold-out';
+import { growingList } from '@/providers/lists/growing-list';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 
 /** My Docs: the tenant's and the user's own documents, in sections of which one is open. */
 @Component({
   selector: 'page-handbooklist',
-  imports: [BusySpinner, FoldOut, IonContent, IonIcon, IonItem, IonLabel, IonList, IonProgressBar, NoData, TitleBar],
+  imports: [
+    BusySpinner,
+    FoldOut,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonProgressBar,
+    LoadMore,
+    NoData,
+    TitleBar,
+  ],
   providers: [DocumentOpener],
   template: `
     <app-title-bar [text]="textData().title" />
@@ -37,13 +51,14 @@ import { texts } from '@/providers/texts/language';
           <img slot="start" src="assets/mydocs.png" alt="" width="32" height="32" />
           @if (section.rows().length > 0) {
             <ion-list>
-              @for (row of section.rows(); track $index) {
+              @for (row of shown() === section.key ? drawn.rows() : []; track $index) {
                 <ion-item button detail="false" (click)="opener.viewFile(section.kind, row)">
                   <ion-icon slot="start" [icon]="icon" aria-hidden="true" />
                   <ion-label class="uni">{{ row.text }}</ion-label>
                 </ion-item>
               }
             </ion-list>
+            <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
           } @else if (!section.isLoading()) {
             <app-no-data
               text="No result found"
@@ -95,6 +110,16 @@ export class HandbooklistPage {
       const list = this.lists[section.key];
       return list ? [{ ...section, ...list }] : [];
     }),
+  );
+  /** The rows of the open section. */
+  protected readonly drawn = growingList(
+    computed(
+      () =>
+        this.sections()
+          .find(({ key }) => key === this.shown())
+          ?.rows() ?? [],
+    ),
+    { question: this.shown },
   );
   protected readonly isLoading = computed(() => this.sections().some(({ isLoading }) => isLoading()));
 }

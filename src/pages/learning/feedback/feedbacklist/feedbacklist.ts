@@ -5,9 +5,11 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus, noResultFound } from '@/components/lists/list-status';
+import { LoadMore } from '@/components/lists/load-more';
 import { SearchField } from '@/components/lists/search-field';
 import { feedbackList } from '@/pages/learning/feedback/feedback-list';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { growingList } from '@/providers/lists/growing-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { FeedbackCopies } from '@/providers/storage/feedback-copies';
 import { texts } from '@/providers/texts/language';
@@ -17,15 +19,15 @@ import { feedbackClass } from '@/records/learning/feedback';
 /** The training classes on which the user is asked for feedback. */
 @Component({
   selector: 'page-feedbacklist',
-  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, SearchField, TitleBar],
+  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, LoadMore, SearchField, TitleBar],
   template: `
     <app-title-bar [text]="textData().title" />
     <app-search-field atOnce placeholder="Course Name..." (typed)="getItem($event)" />
     <ion-content>
       <app-list-status [list]="classes" [none]="textData().none" />
-      @if (shown().length > 0) {
+      @if (shown.rows().length > 0) {
         <ion-list>
-          @for (row of shown(); track row.syskey) {
+          @for (row of shown.rows(); track row.syskey) {
             <ion-item button detail="false" (click)="gotoDetail(row.syskey)">
               <ion-label class="uni">
                 <h2>{{ row.t2 }}</h2>
@@ -36,6 +38,7 @@ import { feedbackClass } from '@/records/learning/feedback';
           }
         </ion-list>
       }
+      <app-load-more [more]="shown.more()" [doInfinite]="shown.next" />
     </ion-content>
   `,
 })
@@ -56,8 +59,9 @@ export class FeedbacklistPage {
     stored: () => this.store.get('requestfeedbacklist'),
   });
   private readonly search = signal('');
-  protected readonly shown = computed(() =>
-    this.classes.rows().filter(({ t2 }) => t2.toLowerCase().includes(this.search())),
+  protected readonly shown = growingList(
+    computed(() => this.classes.rows().filter(({ t2 }) => t2.toLowerCase().includes(this.search()))),
+    { question: this.search },
   );
 
   constructor() {

@@ -27,7 +27,7 @@ const windowSize = 30;
       <app-list-status [list]="surveys" [none]="textData().none" />
       @if (surveys.rows().length > 0) {
         <ion-list>
-          @for (row of surveys.rows(); track row.syskey) {
+          @for (row of surveys.drawn.rows(); track row.syskey) {
             <ion-item button detail="false" (click)="golist(row)">
               <ion-label class="uni" [class.unanswered]="row.qcompletestatus === 0">
                 <h2>{{ row.t3 }}</h2>
@@ -44,7 +44,7 @@ const windowSize = 30;
             </ion-item>
           }
         </ion-list>
-        <app-load-more [more]="surveys.more()" [doInfinite]="surveys.next" />
+        <app-load-more [more]="surveys.drawn.more()" [doInfinite]="surveys.drawn.next" />
       }
     </ion-content>
   `,

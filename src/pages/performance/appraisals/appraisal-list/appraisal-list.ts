@@ -15,6 +15,7 @@ import { LoadMore } from '@/components/lists/load-more';
 import { LongPress } from '@/components/lists/long-press';
 import { Refresher } from '@/components/lists/refresher';
 import { Events } from '@/providers/events';
+import { growingList } from '@/providers/lists/growing-list';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
@@ -98,11 +99,15 @@ export class AppraisalListPage {
   });
 
   /** Loads on until a row comes that shows: "Self" may hide whole pages. */
-  protected readonly doInfinite = async () => {
+  private readonly doInfinite = async () => {
     const shown = this.rows().length;
     do await this.list.next();
     while (this.rows().length === shown && this.list.more() && !this.list.failed() && !this.life.destroyed);
   };
+  protected readonly drawn = growingList(this.rows, {
+    pages: () => ({ more: this.list.more, next: this.doInfinite }),
+    question: this.memberStatus,
+  });
 
   /** The keys of the appraisals that were listed before one was saved. */
   private listed?: Set<number>;

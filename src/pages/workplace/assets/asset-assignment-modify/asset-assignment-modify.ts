@@ -26,7 +26,7 @@ import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
     <app-title-bar [text]="isOthers() ? dataorg().t2 : user.userName" />
     <ion-content>
       <app-list-status [list]="assets" [none]="textData().none" />
-      @for (asset of assets.rows(); track asset.syskey) {
+      @for (asset of assets.drawn.rows(); track asset.syskey) {
         <section class="card">
           <h2 class="uni"><ion-icon [icon]="icons.documentTextOutline" aria-hidden="true" />{{ asset.t2 }}</h2>
           <app-asset-card [asset]="asset" />
@@ -51,7 +51,7 @@ import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
           }
         </section>
       }
-      <app-load-more [more]="assets.more()" [doInfinite]="assets.next" [saysEnd]="hasEnded()" />
+      <app-load-more [more]="assets.drawn.more()" [doInfinite]="assets.drawn.next" [saysEnd]="hasEnded()" />
     </ion-content>
   `,
   styles: `
@@ -119,8 +119,8 @@ export class AssetAssignmentModifyPage implements OnInit {
 
   protected readonly assets = new PagedList((page) => this.issued.page(this.dataorg().syskey, page, 23), 'syskey');
   protected readonly hasEnded = computed(() => {
-    const { rows, more, isLoading, failed } = this.assets;
-    return rows().length > size && !more() && !isLoading() && !failed();
+    const { rows, drawn, isLoading, failed } = this.assets;
+    return rows().length > size && !drawn.more() && !isLoading() && !failed();
   });
 
   constructor() {
