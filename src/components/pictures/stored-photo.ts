@@ -4,10 +4,13 @@ import { blankPhoto, type FileForm, StoredFiles } from '@/providers/storage/stor
 /** An empty picture: a fallback that tells of an error must not show while the address is still being asked for. */
 const nothingYet = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'/%3E";
 
+/** After how many milliseconds an address may have run out. */
+const lasting = 5 * 60_000;
+
 /** A stored photo that fills its element; its fallback where there is none or it cannot be loaded. */
 @Component({
   selector: 'app-stored-photo',
-  template: `<img [src]="shown()" [alt]="alt()" loading="lazy" (error)="shown.set(fallback())" />`,
+  template: `<img [src]="shown()" [alt]="alt()" loading="lazy" (error)="fail()" />`,
   styles: `
     :host {
       display: block;
@@ -37,12 +40,22 @@ export class StoredPhoto {
 
   private readonly stored = resource({
     params: () => ({ form: this.form(), name: this.name() }),
-    loader: ({ params }) => this.files.address(params.form, params.name),
+    loader: ({ params }) => {
+      this.asked = Date.now();
+      return this.files.address(params.form, params.name);
+    },
   });
+  private asked = 0;
   protected readonly shown = linkedSignal(() => {
     if (this.address()) return this.address();
     const stored = this.stored.hasValue() ? this.stored.value() : blankPhoto;
     if (stored !== blankPhoto) return stored;
     return this.stored.isLoading() && this.fallback() !== blankPhoto ? nothingYet : this.fallback();
   });
+
+  /** A photo further down is loaded when it comes into view, which may be on the next day: its address is renewed. */
+  protected fail() {
+    this.shown.set(this.fallback());
+    if (Date.now() > this.asked + lasting) this.stored.reload();
+  }
 }
