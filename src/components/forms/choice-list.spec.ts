@@ -35,6 +35,7 @@ it('a choice of several keeps the order of its entries, and offers no disabled o
   const host = open();
   await page.getByRole('button', { name: /^Mode/ }).click({ force: true });
   await expect.element(page.getByRole('checkbox', { name: 'Boat' })).toHaveClass('checkbox-disabled');
+  await expect.element(page.getByRole('checkbox', { name: 'Train' })).toHaveFocus();
   await page.getByRole('checkbox', { name: 'Bus' }).click();
   await expect.poll(() => host.record().modes).toEqual([1, 3]);
   await document.querySelector('ion-popover')?.dismiss();

@@ -158,12 +158,19 @@ export class ChoiceList<T> implements FormValueControl<T> {
     this.touch.emit();
   }
 
-  /** Waits for the end of the list that is about to open. */
+  /** Waits for the list that is about to open, and for its end. */
   protected watch() {
+    document.addEventListener('ionPopoverDidPresent', focusChoice, { once: true });
     document.addEventListener('ionPopoverWillDismiss', this.tell, { once: true });
   }
 
   private readonly tell = ({ detail }: CustomEventInit<{ role?: string }>) => {
     if (detail?.role !== 'backdrop') this.taken.emit();
   };
+}
+
+/** Lets a keyboard begin at what is chosen. Ionic tries to before the list can be focused. */
+function focusChoice({ target }: Event): void {
+  const choices = [...(target as Element).querySelectorAll<HTMLIonRadioElement>('ion-radio, ion-checkbox')];
+  void (choices.find(({ ariaChecked }) => ariaChecked === 'true') ?? choices[0])?.setFocus();
 }

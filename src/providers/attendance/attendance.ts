@@ -10,7 +10,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { clockTimeOf, minutesOf, recordToday } from '@/providers/texts/time-texts';
+import { clockTimeOf, dayAfter, minutesOf, recordToday } from '@/providers/texts/time-texts';
 import { within } from '@/providers/within';
 import {
   dayStatus,
@@ -26,6 +26,8 @@ export const promptPatience = 90_000;
 
 /** How long a time in or out that is yet to be confirmed waits to hear how the day stands. */
 const dayPatience = 5000;
+
+const noon = 12 * 60;
 
 /** What the user asks for, and how the day stood as they did. */
 export interface Asked {
@@ -54,11 +56,24 @@ export class Attendance {
   readonly officeEnd = this.session.own('173000');
   /** The end of the user's shift as "HH:mm", when it has one: a missed time out is proposed for then. */
   readonly shiftEnd = this.session.own<string | undefined>(undefined);
+  /** The day on which the shift of the last time ends: after a night the next one, where its time in is known. */
+  readonly lastDay = computed(() => {
+    const [{ t3 = '', t5 } = {}, made, end] = [this.last(), this.made(), this.shiftEnd()];
+    const isNight = t5 === 'In' && made && end && minutesOf(end) < noon && minutesOf(made.t4) >= noon;
+    return isNight ? dayAfter(made.t3) : t3;
+  });
+  /** Whether a shift of the night goes on: it lacks no time out yet. */
+  readonly isNightOn = computed(() => {
+    const [last, day, end] = [this.last(), this.lastDay(), this.shiftEnd()];
+    if (!last || !end || day === last.t3) return false;
+    return day > last.t1 || (day === last.t1 && minutesOf(last.t2) <= minutesOf(end));
+  });
   /** The day of a missing time out, "yyyyMMdd", with the end of its shift, when it can be made up for. */
   readonly missed = computed(() => {
-    const last = this.last();
-    const end = this.shiftEnd();
-    return last && end && isTimeOutMissing(last, this.officeEnd()) ? { day: last.t3, end } : undefined;
+    const [last, day, end] = [this.last(), this.lastDay(), this.shiftEnd()];
+    if (!last || !end || this.isNightOn()) return undefined;
+    const officeEnd = day > last.t3 ? end : this.officeEnd();
+    return isTimeOutMissing({ ...last, t3: day }, officeEnd) ? { day, end } : undefined;
   });
 
   /** The times on their way to the server. */

@@ -14,6 +14,7 @@ import { SignOut } from '@/providers/session/sign-out';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, type openScreen, signIn as signInAs } from '@/testing/open-screen';
 import { failsWith, outOfReach, sentTo } from '@/testing/servers';
+import { atRest } from '@/testing/tour';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const phoneAt = (latitude: number, longitude: number) => ({
@@ -222,10 +223,35 @@ describe('a time in or out', () => {
     vi.useRealTimers();
   });
 
+  it('ends a shift of the night in the morning after', async () => {
+    const night = { t3: format(subDays(new Date(), 1), 'yyyyMMdd'), t4: '22:00:00', t5: 'In' } as const;
+    const at = (hour: number) => () => new Date(new Date().setHours(hour, 0));
+    const { page, server, button } = await openHome({
+      prepare: (server) => {
+        server.now = at(2);
+        Object.assign(server.rules, { shifttimeoutflag: true, shifttimeout: '06:00', reminderflag: true });
+        const record = { ...server.attendance[0], t1: '1003', ...night };
+        server.attendance.push(record);
+        localStorage.setItem('CapacitorStorage.lastinout', JSON.stringify(record));
+      },
+    });
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    await atRest(server);
+    await expect.element(button('Cancel')).not.toBeInTheDocument();
+    await button('Time Out').click();
+    await expect.element(button('Cancel')).toBeVisible();
+    await expect.element(button(/^Time out of|^I left earlier/)).not.toBeInTheDocument();
+    await button('Cancel').click();
+    server.now = at(7);
+    await button('Time Out').click();
+    await expect.element(button('I left earlier')).toBeVisible();
+  });
+
   it('is not recorded by a phone that has slept since it asked', async () => {
     const { server, button } = await openHome();
     await button('Time In').click();
     await expect.element(button('Cancel')).toBeVisible();
+    await atRest(server);
     vi.useFakeTimers({ toFake: ['Date'], now: addHours(new Date(), 9) });
     document.dispatchEvent(new Event('visibilitychange'));
     await expect.element(button('Cancel')).not.toBeInTheDocument();

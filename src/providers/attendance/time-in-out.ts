@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import type { Fix } from '@/platform/position/position';
-import { type Asked, Attendance, isOver, promptPatience } from '@/providers/attendance/attendance';
+import { type Asked, Attendance, promptPatience } from '@/providers/attendance/attendance';
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
@@ -114,7 +114,8 @@ export class TimeInOut {
   async dueAt({ n4: latitude, n5: longitude, n6, t6: t1 }: OfficeQrRecord): Promise<InOut | undefined> {
     const asked = this.attendance.ask();
     const last = this.attendance.last();
-    if (!last || !isOver(last) || !this.attendance.missed()) return asked.t5;
+    const missed = this.attendance.missed();
+    if (!last || !missed || missed.day === last.t1) return asked.t5;
     const places = [{ syskey: String(n6), t1, n1: 0, n2: latitude, n3: longitude }];
     const confirmed = await this.ask(this.draft({ latitude, longitude }, asked.t5, places), places, {
       serverTime: last.t2,

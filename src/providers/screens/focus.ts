@@ -1,34 +1,32 @@
-/** What holds the focus until it is answered. */
-const questions = 'ion-action-sheet, ion-alert, ion-modal, ion-popover';
+/** What lies over a screen and holds the focus itself. */
+const covers = 'ion-action-sheet, ion-alert, ion-menu.show-menu, ion-modal, ion-popover';
 
 /**
  * Takes the focus along from screen to screen: to the title of a new one, so that a screen reader says where the user is,
- * and on the way back to what they had pressed.
+ * and on the way back to what they had pressed. So it does when a window or the menu closes and leaves it nowhere.
  */
 export function leadFocus(stack: HTMLElement): void {
   const pressed = new WeakMap<Element, HTMLElement>();
-
-  stack.addEventListener('ionNavWillChange', () => {
-    const screen = [...stack.children].find((open) => open.contains(document.activeElement));
-    const focused = screen && focusedElement();
+  const press = (event: Event) => {
+    const path = event.composedPath() as HTMLElement[];
+    const screen = [...stack.children].find((open) => path.includes(open as HTMLElement));
     // A text field would bring the keyboard back, unasked.
-    if (focused?.matches('button, a')) pressed.set(screen!, focused);
-  });
+    const control = path.find((element) => element.matches?.('button, a, [readonly]'));
+    if (screen && control) pressed.set(screen, control);
+  };
 
-  stack.addEventListener('ionNavDidChange', () => {
+  const lead = ({ target }: Event) => {
     const screen = stack.lastElementChild;
     const focused = document.activeElement;
-    if (!screen || screen.contains(focused) || focused?.closest(questions)) return;
+    const cover = focused?.closest(covers);
+    if (!screen || screen.contains(focused) || (cover && cover !== target)) return;
     const known = pressed.get(screen);
     const title = screen.querySelector<HTMLElement>('h1, [role="heading"][aria-level="1"]');
     if (title) title.tabIndex = -1;
-    (known?.isConnected ? known : title)?.focus({ preventScroll: true });
-  });
-}
+    (known?.isConnected && !known.matches(':disabled') ? known : title)?.focus({ preventScroll: true });
+  };
 
-/** The focused element itself, not the component that it is drawn by. */
-function focusedElement(): HTMLElement {
-  let focused = document.activeElement!;
-  while (focused.shadowRoot?.activeElement) focused = focused.shadowRoot.activeElement;
-  return focused as HTMLElement;
+  stack.addEventListener('click', press, { capture: true });
+  stack.addEventListener('ionNavDidChange', lead);
+  for (const end of ['ionDidClose', 'ionModalDidDismiss']) stack.parentElement!.addEventListener(end, lead);
 }

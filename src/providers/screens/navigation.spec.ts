@@ -48,6 +48,13 @@ describe('Navigation', () => {
     await expect.element(page.getByRole('heading', { name: 'My Office' })).toHaveFocus();
     await page.getByRole('button', { name: 'back' }).click();
     await expect.element(page.getByRole('button', { name: /^My Office/ })).toHaveFocus();
+
+    // As a button does that is disabled while its window is open.
+    (document.activeElement as HTMLElement).blur();
+    void TestBed.inject(Navigation).dialog('ThemePage');
+    await expect.poll(() => document.querySelector('ion-modal.show-modal')).not.toBeNull();
+    await document.querySelector('ion-modal')!.dismiss();
+    await expect.element(page.getByRole('button', { name: /^My Office/ })).toHaveFocus();
   });
 
   it('goes back to a named screen, and opens one directly above the root', async () => {

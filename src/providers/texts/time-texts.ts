@@ -36,6 +36,11 @@ export function recordToday(): string {
   return recordDayOf(new Date());
 }
 
+/** The day after a day of a record. */
+export function dayAfter(yyyyMMdd: string): string {
+  return recordDayOf(new Date(`${formDay(yyyyMMdd)}T24:00`));
+}
+
 /** The last day of a span once its first one was chosen: it moves along when that passes it. */
 export function endFrom(start: string, end: string): string {
   return end && end < start ? start : end;

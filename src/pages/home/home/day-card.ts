@@ -89,7 +89,8 @@ export class DayCard {
         : { mood: 'unknown', icon: 'alert-circle-outline', headline: text.unknown };
     }
     // Times are recorded by the phone's clock, which may be in another time zone than the server's.
-    if (isOver(last) && last.t3 < today) {
+    const t3 = this.attendance.lastDay() || last.t3;
+    if (isOver({ ...last, t3 }) && t3 < today) {
       return last.t5 === 'In'
         ? { mood: 'missed', icon: 'alert-circle-outline', label: text.missed, headline: shownDay(last.t3) }
         : { mood: 'open', icon: 'ellipse-outline', headline: text.notYet };

@@ -81,7 +81,7 @@ export class Reminders {
       await this.store.remove('checkinoutnoti');
       this.reminded.set(notified);
       await this.timeInOut.gocheckinout();
-    } else if (this.reminded() === notified) {
+    } else if (this.reminded() === notified || this.attendance.isNightOn()) {
       return;
     } else if (last && flags.reminderflag && isReminderDue(last, flags, notified)) {
       this.reminded.set(notified);
