@@ -21,7 +21,7 @@ import type { OfficeQrRecord } from '@/records/attendance/qr';
 import { record, text } from '@/records/reader';
 
 /** How long a confirmed time waits to hear how the day stands: without an answer all of its week has to be read. */
-const recordPatience = 30_000;
+const recordPatience = 45_000;
 
 const officeHours = record({ end: text });
 

@@ -53,6 +53,16 @@ describe('the registered places', () => {
     expect((await locations.at({ latitude: 16.4, longitude: 96.6 }))[0]).toMatchObject({ syskey: '7', n1: 1 });
   });
 
+  it('are waited for while a new user has none yet', async () => {
+    const { server, locations } = await open(place('Gate', 16.5, 96.5));
+    const release = server.hold('serviceAttendance/getLocation');
+    void locations.getLocationList(2);
+    const found = locations.at({ latitude: 16.5, longitude: 96.5 });
+    await new Promise((later) => setTimeout(later, 100));
+    release();
+    expect(await found).toMatchObject([{ t1: 'Gate' }]);
+  });
+
   it('are those of the last full list, however refills overlap', async () => {
     const { page, locations, database } = await open(
       place('Old', 1, 1),

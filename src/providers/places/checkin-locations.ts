@@ -9,8 +9,12 @@ import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { within } from '@/providers/within';
 import { checkinLocation, type MatchedPlace } from '@/records/attendance/locations';
 import { list, record } from '@/records/reader';
+
+/** How long a position waits for the first list of places, in milliseconds. */
+const patience = 30_000;
 
 const placesReply = record({ dataList: list(checkinLocation) });
 
@@ -37,12 +41,23 @@ export class CheckinLocations {
   private readonly store = inject(KeyValueStore);
 
   private readonly refills = new Queue();
+  /** The refill that is under way. */
+  private refill?: Promise<void>;
 
   /**
    * Replaces the phone's copy by the server's list, unless that is empty; flag 1 tells the user when it is done. Fails
    * when the server cannot be reached.
    */
-  getLocationList(flag: 1 | 2): Promise<void> {
+  async getLocationList(flag: 1 | 2): Promise<void> {
+    const refill = (this.refill = this.fill(flag));
+    try {
+      await refill;
+    } finally {
+      if (refill === this.refill) this.refill = undefined;
+    }
+  }
+
+  private fill(flag: 1 | 2): Promise<void> {
     return this.refills.add(async () => {
       if (!this.session.user()) return;
       const isThere = this.session.asker();
@@ -88,6 +103,8 @@ export class CheckinLocations {
     // A phone without a fix says 0.
     if (!latitude || !longitude) return [];
     const { latitude: north, longitude: east } = rounded({ latitude, longitude });
+    // A new user's places may still be on their way: nobody is to name a registered one by hand.
+    if (this.refill && !(await this.store.get('locationall'))) await within(patience, this.refill);
     const [below, above] = strict ? ['<', '>'] : ['<=', '>='];
     const conditions = [`n2 ${below} ? + n4 AND n2 ${above} ? - n4 AND n3 ${below} ? + n4 AND n3 ${above} ? - n4`];
     const values = [north, north, east, east];
