@@ -79,14 +79,13 @@ describe('server list', () => {
     expect(list.rows()).toEqual(rows(1, 2));
   });
 
-  it('reads a copy that an older version has kept as it came', async () => {
-    localStorage.setItem(
-      `CapacitorStorage.${storeKey}`,
-      JSON.stringify([{ syskey: '1', n8: 1, n4: 2, t1: null }, null]),
-    );
+  it.each([undefined, '2026-03-05T09:30:00Z'])('reads a copy that an older version has kept, of %s', async (time) => {
+    const copy = [{ syskey: '1', n8: 1, n4: 2, t1: null }, null];
+    localStorage.setItem(`CapacitorStorage.${storeKey}`, JSON.stringify(copy));
+    if (time) localStorage.setItem(`CapacitorStorage.${storeKey}.time`, time);
     const { list, question } = await open();
     await question(0);
-    expect([list.rows(), list.asOf()]).toEqual([rows(1), undefined]);
+    expect([list.rows(), list.asOf()?.toISOString()]).toEqual([rows(1), time && new Date(time).toISOString()]);
   });
 
   it('takes an empty copy for no answer', async () => {

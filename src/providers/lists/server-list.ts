@@ -86,7 +86,7 @@ export function serverList<R, Says>(
       stored: () =>
         storeKey && storeKey !== shownKey ? (store.copy(storeKey) as Promise<Copy<R[]> | undefined>) : undefined,
       show: (copy) => {
-        rows.set(asking.reply.stored(copy.value));
+        rows.set(rowsOfCopy(copy, asking.reply.stored));
         asOf.set(copy.asOf);
         shownKey = storeKey;
       },
@@ -152,4 +152,12 @@ export function serverList<R, Says>(
       else reloads.update((count) => count + 1);
     },
   };
+}
+
+/** The rows of a copy. Thousands are not read twice: those of an older version tell no time, or lack a field. */
+function rowsOfCopy<R>({ value, asOf }: Copy<R[]>, read: Reader<R[]>): R[] {
+  if (!asOf) return read(value);
+  const [first] = read(value.slice(0, 1));
+  const isRead = Object.keys(first ?? {}).every((field) => field in (value[0] as object));
+  return isRead ? value : read(value);
 }
