@@ -9,6 +9,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
 import { isForBrowser } from './document-opener';
+import { OrderFiles } from './order-files';
 
 /** A busy machine takes long to start the viewer's worker, and to draw with it. */
 const drawing = { timeout: 60_000, interval: 250 };
@@ -89,6 +90,20 @@ describe('documents', () => {
     server.files.set('order/Allowances.CSV', unreachable);
     await openAgain('second');
     await expect.element(page.getByText('Already Downloaded!')).toBeVisible();
+  });
+
+  it('shows hundreds of documents, and asks for their sizes a few at a time', async () => {
+    const { server } = await openDocs(1);
+    const size = vi.spyOn(OrderFiles.prototype, 'size').mockReturnValue(new Promise(() => undefined));
+    const dataList = Array.from({ length: 300 }, (_, place) => ({
+      t8: `${place}.pdf`,
+      orderTitle: `Circular ${place}`,
+    }));
+    server.on('serviceOrder/getOrderList', () => ({ dataList }));
+    await TestBed.inject(Navigation).setRoot('HandbooklistPage');
+    await page.getByRole('button', { name: 'Regulations' }).click();
+    await expect.element(page.getByText('Circular 0')).toBeVisible();
+    await expect.poll(() => size.mock.calls.filter(([name]) => /^\d+\.pdf$/.test(name))).toHaveLength(10);
   });
 
   it('names a document without title and date by its file', async () => {

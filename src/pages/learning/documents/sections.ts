@@ -38,6 +38,9 @@ export interface DocumentKind {
   mayChange?: boolean;
 }
 
+/** How many sizes are asked for at a time: hundreds would stand before a document that is tapped meanwhile. */
+const sideBySide = 10;
+
 const firstPage = { currentpage: '1', searchVal: '', pagesize: 10 };
 
 const publicFiles = rowsOf(
@@ -95,9 +98,12 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
   const sized = resource({
     params: () => says() && rows(),
     loader: async ({ params, abortSignal }) => {
-      const entries = await Promise.all(
-        params.map(async (entry) => ({ ...entry, orgsize: await files.size(entry.t8) })),
-      );
+      const entries: OrderDocument[] = [];
+      while (entries.length < params.length && !abortSignal.aborted) {
+        const next = params.slice(entries.length, entries.length + sideBySide);
+        const sizes = await Promise.all(next.map(({ t8 }) => files.size(t8)));
+        entries.push(...next.map((entry, place) => ({ ...entry, orgsize: sizes[place] })));
+      }
       if (storeKey && !abortSignal.aborted) void settle('The sizes are not stored', store.set(storeKey, entries));
       return entries;
     },
