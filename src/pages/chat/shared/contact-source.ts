@@ -41,10 +41,12 @@ export class ContactSource<R> {
     return this.list.restart();
   }
 
-  search(text: string): Promise<void> {
+  async search(text: string): Promise<void> {
     if (!text) return this.overlays.toast('Please, fill  data.', 2000);
+    // A pause in the typing has asked for it before the user did.
+    if (text === this.wanted() && this.list.isLoading()) return;
     this.wanted.set(text);
-    return this.list.restart();
+    await this.list.restart();
   }
 
   private async read(page: number): Promise<Page<R> | undefined> {

@@ -26,7 +26,12 @@ describe('the contacts', () => {
     await search('');
     await userEvent.keyboard('{Enter}');
     await expect.element(page.getByText('Please, fill data.')).toBeVisible();
+    const release = server.hold('serviceChat/searchRegContactByValue');
     await search('su mon');
+    await expect.poll(() => asked('searchRegContactByValue')).toHaveLength(1);
+    // What is typed is on its way already.
+    await userEvent.keyboard('{Enter}');
+    release();
     await expect.poll(names).toEqual(['Ma Su Mon']);
     expect(asked('searchRegContactByValue')).toMatchObject([{ body: { syskey: 1003, t2: 'su mon' } }]);
   });
