@@ -1,7 +1,7 @@
 import { type ScreenName, screens } from '@/app/screens';
 import type { AppLife } from '@/platform/app-life';
 
-/** What most users open on most days, the likeliest first. Together they hold most of what other screens draw. */
+/** What most users open on most days, the likeliest first, and last what is slow to open. Together they hold most of what other screens draw. */
 const everyday: ScreenName[] = [
   'PopoverTimeinoutPage',
   'PopoverCheckinPage',
@@ -20,6 +20,7 @@ const everyday: ScreenName[] = [
   'EmployeeCardPage',
   'HandbooklistPage',
   'PayslipotpPage',
+  'ReservationListPage',
 ];
 
 /** Fetches their code while the phone has nothing else to do, so that a press only has to draw. */

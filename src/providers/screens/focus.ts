@@ -1,3 +1,5 @@
+import { breath } from '@/platform/breath';
+
 /** What lies over a screen and holds the focus itself. */
 const covers = 'ion-action-sheet, ion-alert, ion-menu.show-menu, ion-modal, ion-popover';
 
@@ -27,6 +29,7 @@ export function leadFocus(stack: HTMLElement): void {
   };
 
   stack.addEventListener('click', press, { capture: true });
-  stack.addEventListener('ionNavDidChange', lead);
+  // To focus something is to lay the screen out: it is drawn first.
+  stack.addEventListener('ionNavDidChange', (change) => void breath().then(() => lead(change)));
   for (const end of ['ionDidClose', 'ionModalDidDismiss']) stack.parentElement!.addEventListener(end, lead);
 }
