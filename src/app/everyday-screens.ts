@@ -1,7 +1,10 @@
 import { type ScreenName, screens } from '@/app/screens';
 import type { AppLife } from '@/platform/app-life';
 
-/** What most users open on most days, the likeliest first, and last what is slow to open. Together they hold most of what other screens draw. */
+/**
+ * What most users open on most days, the likeliest first, and last what is slow to open. Together they hold most of what
+ * other screens draw.
+ */
 const everyday: ScreenName[] = [
   'PopoverTimeinoutPage',
   'PopoverCheckinPage',
