@@ -1,11 +1,8 @@
 import { Component, inject, input, linkedSignal, resource } from '@angular/core';
-import { blankPhoto, type FileForm, StoredFiles } from '@/providers/storage/stored-files';
+import { addressLifetime, blankPhoto, type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 
 /** An empty picture: a fallback that tells of an error must not show while the address is still being asked for. */
 const nothingYet = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'/%3E";
-
-/** After how many milliseconds an address may have run out. */
-const lasting = 5 * 60_000;
 
 /** A stored photo that fills its element; its fallback where there is none or it cannot be loaded. */
 @Component({
@@ -56,6 +53,6 @@ export class StoredPhoto {
   /** A photo further down is loaded when it comes into view, which may be on the next day: its address is renewed. */
   protected fail() {
     this.shown.set(this.fallback());
-    if (Date.now() > this.asked + lasting) this.stored.reload();
+    if (Date.now() > this.asked + addressLifetime) this.stored.reload();
   }
 }

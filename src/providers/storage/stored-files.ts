@@ -26,10 +26,10 @@ export type FileForm =
 export const blankPhoto = 'assets/blank.jpg';
 
 /**
- * How long the signed address of a person's photo is used, in milliseconds. It doesn't last, but for a new one the photo is
- * fetched again, and it shows on many screens.
+ * How long a file's signed address is used, in milliseconds. It doesn't last, but for a new one the file is fetched again,
+ * and a person's photo shows on many screens.
  */
-const lifetime = 5 * 60_000;
+export const addressLifetime = 5 * 60_000;
 
 /** One address for each name that was asked for, in their order. */
 const signedAddresses = record({ data: list(record({ url: text })) });
@@ -126,7 +126,7 @@ export class StoredFiles {
   /** Files that are asked for at the same moment, such as those of one record or one list, share a request. */
   private async signedAddress(form: FileForm, name: string): Promise<string | undefined> {
     const known = this.signed().get(name);
-    if (form === 'employee' && known && Date.now() - known.since < lifetime) return known.address;
+    if (form === 'employee' && known && Date.now() - known.since < addressLifetime) return known.address;
     let asked = this.asked.get(form);
     if (!asked) {
       const names: string[] = [];

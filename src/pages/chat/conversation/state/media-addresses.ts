@@ -1,6 +1,7 @@
 import { DestroyRef, inject, Service, signal } from '@angular/core';
 import { OwnMessages } from '@/providers/chat/own-messages';
 import { ChatServer } from '@/providers/servers/chat-server';
+import { addressLifetime } from '@/providers/storage/stored-files';
 import type { ChatMessage } from '@/records/chat/chat';
 import { list, record, text } from '@/records/reader';
 import type { HeldMessage } from '@/pages/chat/conversation/rules/held-message';
@@ -18,9 +19,6 @@ const media = ['msgphoto', 'msgvoice', 'msgvideo'] as const;
 
 /** Where the files of one message are shown from. */
 export type Addresses = Partial<Record<(typeof media)[number], string>>;
-
-/** How long an address that the server has given is used for certain, in milliseconds. */
-const lifetime = 5 * 60_000;
 
 /** Messages name their files; this knows the addresses that the server gives for those names. */
 @Service({ autoProvided: false })
@@ -76,7 +74,7 @@ export class MediaAddresses {
   /** Asks for the addresses of messages, also for older ones: they don't last. A new one has its file fetched again. */
   renew(messages: ChatMessage[]): void {
     for (const kind of media) {
-      const isOld = (name: string) => Date.now() - (this.asked.get(`${kind}/${name}`) ?? 0) > lifetime;
+      const isOld = (name: string) => Date.now() - (this.asked.get(`${kind}/${name}`) ?? 0) > addressLifetime;
       const names = [...new Set(messages.map((message) => message[kinds[kind].field]))].filter(
         (name) => name && isOld(name),
       );
