@@ -1,9 +1,9 @@
-import { computed, linkedSignal, type Signal } from '@angular/core';
+import { computed, linkedSignal, type Signal, signal } from '@angular/core';
 
-/** How many rows are drawn: some screens of a tablet. */
+/** How many rows are drawn at least: some screens of a tablet. */
 const drawn = 60;
 /** By how many rows the drawn part moves at a time. */
-const step = 20;
+const step = 10;
 
 export type NearbyRows = ReturnType<typeof nearbyRows>;
 
@@ -12,31 +12,40 @@ export type NearbyRows = ReturnType<typeof nearbyRows>;
  * more than these.
  */
 export function nearbyRows<R extends { id: number }>(all: Signal<readonly R[]>) {
-  const last = computed(() => Math.max(0, all().length - drawn));
-  /** Where the drawn part begins; at the end it has no place of its own, and goes on with the list. */
-  const begin = linkedSignal<readonly R[], number | undefined>({
+  const last = computed(() => {
+    const place = Math.max(0, all().length - drawn);
+    return place - (place % step);
+  });
+  const begin = linkedSignal<readonly R[], number>({
     source: all,
     computation: (rows, before) => {
-      if (before?.value === undefined) return undefined;
-      const first = before.source.at(before.value);
+      const first = before?.source.at(before.value);
       const place = rows.findIndex(({ id }) => id === first?.id);
-      return place < 0 ? before.value : place;
+      return place < 0 ? (before?.value ?? 0) : place;
     },
   });
-  const first = computed(() => Math.min(begin() ?? last(), last()));
+  /** True while the drawn part goes on with the list. It lags a step behind: no row leaves as another one comes. */
+  const follows = signal(true);
+  const first = computed(() => Math.min(Math.max(begin(), follows() ? last() - step : 0), last()));
 
-  const moveTo = (place?: number): boolean => {
+  const moveTo = (place: number): boolean => {
     const former = first();
-    begin.set(place === undefined ? undefined : Math.max(0, Math.min(place, last())));
+    begin.set(Math.max(0, Math.min(place, last())));
     return first() !== former;
   };
   return {
-    rows: computed(() => all().slice(first(), first() + drawn)),
+    rows: computed(() => all().slice(first(), first() + drawn + 2 * step)),
     hasFirst: computed(() => first() === 0),
-    hasLast: computed(() => first() === last()),
+    hasLast: computed(() => first() >= last() - step),
     /** Each tells whether other rows are drawn now. */
-    showLast: () => moveTo(),
-    goBack: () => moveTo(first() - step),
+    showLast: () => {
+      follows.set(true);
+      return moveTo(last());
+    },
+    goBack: () => {
+      follows.set(false);
+      return moveTo(first() - step);
+    },
     goOn: () => moveTo(first() + step),
   };
 }

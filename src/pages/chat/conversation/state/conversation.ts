@@ -1,6 +1,7 @@
 import { computed, DestroyRef, effect, inject, Service, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AppLife } from '@/platform/app-life';
+import { breath } from '@/platform/breath';
 import { LiveEvents } from '@/platform/network/live-events';
 import { NetworkProvider } from '@/platform/network/network';
 import { conversationQuery } from '@/providers/chat/message-kind';
@@ -217,7 +218,10 @@ export class Conversation {
     this.stored.update((stored) => inOrder([...stored, message]));
   }
 
-  private hear(event: unknown): void {
+  private async hear(event: unknown): Promise<void> {
+    // Right after a frame there is time to draw the message before the next.
+    await breath();
+    if (this.owner.destroyed) return;
     const message = chatMessages(event).data.at(0);
     if (!message?.syskey) return;
     // Not every server repeats where and when.
