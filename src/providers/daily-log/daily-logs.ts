@@ -4,7 +4,7 @@ import type { EntryBody } from '@/providers/daily-log/entry-table';
 import { readWeeksOf } from '@/providers/daily-log/server-week';
 import { type InView, kindOfRow } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
-import type { Item } from '@/providers/outbox/item';
+import { type Item, notKept } from '@/providers/outbox/item';
 import { Once } from '@/providers/outbox/once';
 import { Outbox } from '@/providers/outbox/outbox';
 import { Overlays } from '@/providers/screens/overlays';
@@ -34,6 +34,7 @@ export class DailyLogs {
   private readonly textData = texts({
     checkedIn: ['Checked in successfully', 'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ'],
     waits: ['It waits on this phone and will be sent.', 'ဤဖုန်းတွင် သိမ်းထားပြီး ပေးပို့ပါမည်။'],
+    notKept,
   });
 
   /** The entries that wait on this phone, as a week shows them. */
@@ -57,7 +58,7 @@ export class DailyLogs {
 
   /** Records a check-in. True once the server has it; the user is told how it stands. */
   async checkIn(body: EntryBody, callSite: number, photo?: File): Promise<boolean> {
-    const { id, isKept } = await this.box.add({ body, files: photo && [photo] });
+    const id = await this.box.add({ body, files: photo && [photo] });
     try {
       const { refusal } = await this.box.deliverAndLook(id);
       if (refusal === undefined) await this.overlays.toast(this.textData().checkedIn);
@@ -65,7 +66,8 @@ export class DailyLogs {
       return refusal === undefined;
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);
-      if (isKept && !(failure instanceof SessionEnded)) await this.overlays.toast(this.textData().waits, 5000);
+      const { notKept, waits } = this.textData();
+      if (!(failure instanceof SessionEnded)) await this.overlays.toast(this.box.isKept(id) ? waits : notKept, 5000);
       return false;
     } finally {
       this.tell(body);

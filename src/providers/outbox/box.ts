@@ -30,8 +30,8 @@ export class Box<B, R = unknown> {
   readonly leaving = signal<ReadonlySet<number>>(new Set());
   /** What its server has taken lately. */
   readonly arrived = computed(() => this.own().filter((item) => !item.removed && isDone(item)));
-  /** Whether an item will outlive the app. */
-  readonly isKept = (id: number) => !this.shelf.unkept().has(id);
+  /** Whether an item will outlive the app, with its files. */
+  readonly isKept = (id: number) => !this.shelf.unkept().has(id) && this.files.areKept(this.find(id)?.files ?? []);
   /** Whether something is to be tried again. */
   readonly isWaiting = computed(() => this.own().some((item) => this.isDue(item)));
 
@@ -54,7 +54,8 @@ export class Box<B, R = unknown> {
 
   standingOf({ id, refusal }: Item<B>): Standing {
     if (refusal !== undefined) return 'refused';
-    return this.leaving().has(id) ? 'sending' : 'waiting';
+    if (this.leaving().has(id)) return 'sending';
+    return this.isKept(id) ? 'waiting' : 'notKept';
   }
 
   /** An item as it is known, also when it is done. */
@@ -63,10 +64,10 @@ export class Box<B, R = unknown> {
   }
 
   /**
-   * Lays an item with its files on the phone. It leaves with `deliver`, or by itself after `letGo` and after a restart.
-   * `isKept` is false when it will not outlive the app.
+   * Lays an item with its files on the phone, and answers its id. It leaves with `deliver`, or by itself after `letGo` and
+   * after a restart.
    */
-  async add({ files = [], body, key, lane }: Draft<B>): Promise<{ id: number; isKept: boolean }> {
+  async add({ files = [], body, key, lane }: Draft<B>): Promise<number> {
     const owner = this.shelf.owner();
     if (!owner) throw new SessionEnded();
     await this.opened;
@@ -74,21 +75,21 @@ export class Box<B, R = unknown> {
     // Somebody may have decided meanwhile on what the user changes.
     if (key === undefined || !this.kind.obstacle) this.known.add(id);
     this.keepBack(id);
-    const areKept = await this.files.keep(files);
+    await this.files.keep(files);
     const names = files.map(({ name }) => name);
     const item = { id, kind: this.kind.name, owner, lane: lane ?? String(id), body, files: names, key };
-    const isKept = await this.shelf.put(item);
-    return { id, isKept: isKept && areKept };
+    await this.shelf.put(item);
+    return id;
   }
 
-  /** The user has changed an item, wherever that is by now. False when the change will not outlive the app. */
-  async change(id: number, body: B, files: readonly File[] = []): Promise<boolean> {
+  /** The user has changed an item, wherever that is by now. */
+  async change(id: number, body: B, files: readonly File[] = []): Promise<void> {
     await this.opened;
-    const areKept = await this.files.keep(files);
+    await this.files.keep(files);
     const item = this.find(id);
-    if (!item) return false;
+    if (!item) return;
     const names = new Set([...item.files, ...files.map(({ name }) => name)]);
-    return (await this.shelf.put({ ...item, body, files: [...names], refusal: undefined })) && areKept;
+    await this.shelf.put({ ...item, body, files: [...names], refusal: undefined });
   }
 
   /** The user gives up a change: the item is as it was before, if there was one. Its server may have the change. */

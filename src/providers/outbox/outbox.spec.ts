@@ -118,7 +118,7 @@ async function start(
 }
 
 async function write(box: Box<Note, Row>, text: string, more: Partial<Draft<Note>> = {}): Promise<number> {
-  return (await box.add({ lane: text, body: { text }, ...more })).id;
+  return box.add({ lane: text, body: { text }, ...more });
 }
 
 /** A table of older versions, in which the notes stand too. */
