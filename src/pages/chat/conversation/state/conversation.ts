@@ -154,7 +154,7 @@ export class Conversation {
    * As `loadNewest`, without a word to the user, who has not asked for it. A reading that is under way ends first: on a slow
    * network with many breaks none would ever end.
    */
-  private catchUp(): void {
+  catchUp(): void {
     this.isWhole = false;
     this.hasMissed = true;
     if (!this.isReading) void this.readAnew();
