@@ -11,10 +11,11 @@ import { ChoiceList, numbered } from '@/components/forms/choice-list';
   template: `
     <app-choice-list multiple label="Mode" [entries]="modes" [formField]="fields.modes" />
     <app-choice-list label="Place" [entries]="places" [formField]="fields.place" />
+    <app-choice-list multiple label="Branches" [entries]="places" [formField]="fields.branches" />
   `,
 })
 class Host {
-  readonly record = signal({ modes: [3], place: 2 });
+  readonly record = signal({ modes: [3], place: 2, branches: [1500] });
   protected readonly fields = form(this.record);
   protected readonly modes = [
     { name: 'Bus', data: 1 },
@@ -49,4 +50,27 @@ it('one of thousands of entries is found by its name', async () => {
   await expect.poll(() => host.record().place).toBe(1987);
   await expect.element(page.getByRole('button', { name: 'Place, Branch 1987' })).toBeVisible();
   await expect.poll(() => document.querySelector('ion-modal.show-modal, ion-popover')).toBeNull();
+});
+
+it('several of thousands of entries are ticked through more than one search', async () => {
+  const host = open();
+  const field = page.elementLocator(document.querySelector('app-choice-list[label=Branches] ion-select')!);
+  const tick = async (search: string, name: string) => {
+    await page.getByRole('searchbox').fill(search);
+    await page.getByRole('checkbox', { name }).click();
+  };
+  await field.click();
+  await expect.element(page.getByRole('checkbox').first()).toHaveAccessibleName('Branch 1500');
+  await tick('1987', 'Branch 1987');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect.poll(() => document.querySelector('ion-modal.show-modal')).toBeNull();
+  expect(host.record().branches).toEqual([1500]);
+
+  await field.click();
+  await tick('1987', 'Branch 1987');
+  await tick('1500', 'Branch 1500');
+  await tick('Branch 7', 'Branch 77');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect.element(page.getByRole('button', { name: 'Branches, Branch 77, Branch 1987' })).toBeVisible();
+  expect(host.record().branches).toEqual([77, 1987]);
 });

@@ -71,7 +71,8 @@ const few = 50;
       <app-choice-search
         [label]="label()"
         [entries]="entries()"
-        [chosen]="shown()"
+        [chosen]="chosen()"
+        [multiple]="multiple()"
         [isOpen]="isSearching()"
         (picked)="take($event)"
         (closed)="leave()"
@@ -107,11 +108,13 @@ export class ChoiceList<T> implements FormValueControl<T> {
     return preset === undefined || this.entries().some(({ data }) => data === value) ? value : preset;
   });
 
-  protected readonly isLong = computed(() => this.entries().length > few && !this.multiple());
+  protected readonly chosen = computed(() => (this.multiple() ? (this.shown() as unknown[]) : [this.shown()]));
+
+  protected readonly isLong = computed(() => this.entries().length > few);
   /** What the field itself holds: of a long list only what is chosen. */
   protected readonly offered = computed(() => {
-    const shown = this.shown();
-    return this.isLong() ? this.entries().filter(({ data }) => data === shown) : this.entries();
+    const chosen = new Set(this.chosen());
+    return this.isLong() ? this.entries().filter(({ data }) => chosen.has(data)) : this.entries();
   });
   protected readonly isSearching = signal(false);
 
@@ -147,8 +150,8 @@ export class ChoiceList<T> implements FormValueControl<T> {
     this.isSearching.set(this.isLong());
   }
 
-  protected take(data: Entry<T>) {
-    this.value.set(data as T);
+  protected take(picked: Entry<T>[]) {
+    this.value.set((this.multiple() ? picked : picked[0]) as T);
     this.taken.emit();
     this.isSearching.set(false);
   }
