@@ -4,11 +4,13 @@ import { Badge } from '@/platform/network/badge';
 import { Position } from '@/platform/position/position';
 import { type DeliveredPush, PushNotifications } from '@/platform/network/push';
 import { OpenSqlEngine } from '@/platform/storage/sql-database';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
+import { recordToday } from '@/providers/texts/time-texts';
 import { StartUp } from './start-up';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, startApp } from '@/testing/open-screen';
@@ -101,6 +103,18 @@ describe('the start of the app', () => {
     const [{ body }] = asked(server, 'serviceAttendance/saveDailyLogwithBatch');
     expect(body).toMatchObject({ n1: employee, datalist: [{ t1: 'Own' }] });
     expect((body['datalist'] as object[])[0]).not.toHaveProperty('n6');
+  });
+
+  it('tells a user whose session was ended elsewhere, and keeps what they have just made', async () => {
+    const { page, server } = await startSignedIn();
+    const save = 'serviceAttendance/saveDailyLog';
+    server.on(save, () => ({ state: false, msgDesc: 'Unknown session.' }));
+    server.company.closeSession(TestBed.inject(Session).user()!.sessionID);
+    const logs = TestBed.inject(DailyLogs);
+    void logs.checkIn({ t1: recordToday(), t3: '9:05 AM', t6: 'Here', t17: '', n1: employee }, 1);
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText('Not sent yet, and kept for your next sign-in: 1')).toBeVisible();
+    expect(asked(server, save)).toHaveLength(1);
   });
 
   it('hears the topics of the chosen tenant only', async () => {
