@@ -1,3 +1,5 @@
+import { thousandSeparator } from '@/providers/texts/number-texts';
+
 /** A column, a slice or a line; in a chart with categories, one value for each of them. */
 export interface ChartSeries {
   name: string;
@@ -36,11 +38,6 @@ export function colourOf({ color }: ChartSeries, place: number): string {
   return color ?? spareColours[place % spareColours.length];
 }
 
-/** A value with its digits in groups of three. */
-function numberWithCommas(value: number): string {
-  return value.toLocaleString('en-US', { maximumFractionDigits: 6 });
-}
-
 /** The share that a slice has of its pie, in per cent. */
 export function shareOf(value: number, { series }: Figure): string {
   const total = series.reduce((sum, { data }) => sum + (data[0] ?? 0), 0);
@@ -49,5 +46,5 @@ export function shareOf(value: number, { series }: Figure): string {
 
 /** A value as it is read out, and as tooltips say it. */
 export function valueText(value: number, { inHours }: Figure): string {
-  return numberWithCommas(value) + (inHours ? ' h' : '');
+  return thousandSeparator(value, 6) + (inHours ? ' h' : '');
 }

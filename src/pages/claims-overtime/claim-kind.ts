@@ -4,9 +4,9 @@ import {
   overtimeHead,
   overtimeRemoval,
   overtimeSave,
-  thousandSeparator,
 } from '@/providers/requests/overtime-kind';
 import { type RequestKind, type RequestRow, statusText } from '@/providers/requests/request-kind';
+import { thousandSeparator } from '@/providers/texts/number-texts';
 import { shownDay } from '@/providers/texts/time-texts';
 import type { OvertimeRow } from '@/records/requests/overtime';
 

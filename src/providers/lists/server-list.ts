@@ -1,6 +1,7 @@
 import { computed, inject, resource, signal } from '@angular/core';
 import { type Copy, KeyValueStore, type StoredKey, type StoredValues } from '@/platform/storage/key-value-store';
 import { copyFirst } from '@/providers/lists/copy-first';
+import { Readings } from '@/providers/lists/readings';
 import { type Query, Refusal, refused, type RequestServer } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -72,16 +73,12 @@ export function serverList<R, Says>(
   const reloads = signal(0);
   /** Where the rows that show are kept; those that answer a passing question are not. */
   let shownKey: StoredKey | undefined;
-  /** True from a question to its answer. */
-  let isUnderWay = false;
-  /** True when it is to be asked once more after that. */
-  let again = false;
+  const readings = new Readings(() => reloads.update((count) => count + 1));
 
   const ask = async (
     { operation, fields = {}, storeKey, ...asking }: ListQuestion<R, Says>,
     isWanted: () => boolean,
   ): Promise<'dropped' | 'failed' | 'answered'> => {
-    again = false;
     const reply = await copyFirst({
       stored: () =>
         storeKey && storeKey !== shownKey ? (store.copy(storeKey) as Promise<Copy<R[]> | undefined>) : undefined,
@@ -93,7 +90,7 @@ export function serverList<R, Says>(
       ask: () => {
         const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
         const mayRepeat = () => {
-          if (isWanted()) again = false;
+          if (isWanted()) readings.hasMissed = false;
           return isWanted();
         };
         return server.readRows(operation, fields, { ...asking, quietOffline, mayRepeat });
@@ -116,17 +113,9 @@ export function serverList<R, Says>(
       const asked = question();
       return asked && { ...asked, reload: reloads() };
     },
-    loader: async ({ params, abortSignal }) => {
+    loader: ({ params, abortSignal }) => {
       const isThere = session.asker();
-      const isWanted = () => isThere() && !abortSignal.aborted;
-      isUnderWay = true;
-      try {
-        let end = await ask(params, isWanted);
-        while (again && isWanted()) end = await ask(params, isWanted);
-        return end;
-      } finally {
-        if (!abortSignal.aborted) isUnderWay = false;
-      }
+      return readings.begin(() => ask(params, () => isThere() && !abortSignal.aborted));
     },
   });
 
@@ -146,11 +135,8 @@ export function serverList<R, Says>(
       rows.set([]);
       shownKey = undefined;
     },
-    /** Asks again. A slow answer that is on its way shows first: whoever asks often would never see one. */
-    reload: () => {
-      if (isUnderWay) again = true;
-      else reloads.update((count) => count + 1);
-    },
+    /** Asks again. A slow answer that is on its way shows first. */
+    reload: () => readings.catchUp(),
   };
 }
 

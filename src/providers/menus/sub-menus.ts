@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { log } from '@/providers/log';
-import type { Asking } from '@/providers/servers/request-server';
+import { type Asking, Refusal, refused } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { menu, type MenuItem } from '@/records/home/menu';
+import type { Reader } from '@/records/reader';
 
 interface MenuAsking extends Asking {
   /** Whether the older operation is asked when the menu has no entries: some tenants' menus are known to it only. */
@@ -34,6 +35,14 @@ export class SubMenus {
     const menuList = reply.menuList.length === 0 && asksOlder ? await this.readOlder(syskey) : reply.menuList;
     if (copy && menuList?.length) await this.store.set(copy, { menuList });
     return menuList;
+  }
+
+  /** What waits of the user's own requests; nothing after a failure or a refusal, which leave the counts that show. */
+  async countRequests<R>(reply: Reader<R>, callSite: number): Promise<R | undefined> {
+    const counts = await this.server
+      .readRows('serviceRegistrationAPI/getRequestNotiCountByEmpSK', {}, { reply, callSite, quietOffline: true })
+      .catch(refused);
+    return counts instanceof Refusal ? undefined : counts;
   }
 
   private async readOlder(syskey: number | undefined): Promise<MenuItem[] | undefined> {

@@ -133,8 +133,3 @@ export function timeKind(n1: number, own: Pick<Kind, 'title' | 'reloadEvent'> & 
     ...own,
   };
 }
-
-/** The amount of a claim, with its digits in groups of three. */
-export function thousandSeparator(amount: number): string {
-  return amount.toLocaleString('en-US', { maximumFractionDigits: 10 });
-}

@@ -1,8 +1,9 @@
 import type { Decision } from '@/pages/approvals/deciding/decision';
 import { attachmentsOf } from '@/providers/requests/attachments';
-import { overtimeDecision, spanFields, spanOf, thousandSeparator } from '@/providers/requests/overtime-kind';
+import { overtimeDecision, spanFields, spanOf } from '@/providers/requests/overtime-kind';
 import { decimalHours, hoursText, type Span, spanFault, spanMinutes } from '@/providers/requests/span';
 import type { TextPair } from '@/providers/texts/language';
+import { thousandSeparator } from '@/providers/texts/number-texts';
 import { shownDay } from '@/providers/texts/time-texts';
 import { asItCame } from '@/records/reader';
 import type { OvertimeRow } from '@/records/requests/overtime';

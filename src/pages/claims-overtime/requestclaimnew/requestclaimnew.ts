@@ -21,6 +21,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
+import { Spoken } from '@/providers/texts/spoken';
 import { holidayEntry } from '@/records/administration/holiday';
 import { list, record } from '@/records/reader';
 import {
@@ -54,6 +55,7 @@ const refused = (message: string) => ({ kind: 'claim', message });
     ReasonBox,
     RequestDays,
     RequestForm,
+    Spoken,
   ],
 })
 export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {

@@ -8,7 +8,6 @@ import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { SubMenus } from '@/providers/menus/sub-menus';
-import { Refusal, refused } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply } from '@/records/account/session';
 import { approvalCount, requestCount } from '@/records/home/home';
@@ -92,11 +91,8 @@ export class HomePaperlessPage implements OnInit {
   }
 
   private async countRequests() {
-    const asking = { reply: requestCount, callSite: 128, quietOffline: true };
-    const reply = await this.server
-      .readRows('serviceRegistrationAPI/getRequestNotiCountByEmpSK', {}, asking)
-      .catch(refused);
-    if (reply && !(reply instanceof Refusal)) this.requestNoti.set(reply.totalcount);
+    const counts = await this.menus.countRequests(requestCount, 128);
+    if (counts) this.requestNoti.set(counts.totalcount);
   }
 
   private async countApprovals() {

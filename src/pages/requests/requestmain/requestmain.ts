@@ -3,9 +3,8 @@ import { SubMenu } from '@/components/menus/sub-menu';
 import { TitleBar } from '@/components/frame/title-bar';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
+import { SubMenus } from '@/providers/menus/sub-menus';
 import { Navigation } from '@/providers/screens/navigation';
-import { Refusal, refused } from '@/providers/servers/request-server';
-import { TenantServer } from '@/providers/servers/tenant-server';
 import type { MenuItem } from '@/records/home/menu';
 import { number, optional, record } from '@/records/reader';
 
@@ -51,8 +50,8 @@ const countsReply = record(
   `,
 })
 export class RequestmainPage {
+  private readonly menus = inject(SubMenus);
   private readonly navigation = inject(Navigation);
-  private readonly server = inject(TenantServer);
 
   /** The key of the menu entry whose sub-menu this is. */
   readonly requestsys = input(0);
@@ -64,11 +63,8 @@ export class RequestmainPage {
 
   async ionViewWillEnter() {
     const entry = ++this.entries;
-    const asking = { reply: countsReply, callSite: 308, quietOffline: true };
-    const counts = await this.server
-      .readRows('serviceRegistrationAPI/getRequestNotiCountByEmpSK', {}, asking)
-      .catch(refused);
-    if (!counts || counts instanceof Refusal || entry !== this.entries) return;
+    const counts = await this.menus.countRequests(countsReply, 308);
+    if (!counts || entry !== this.entries) return;
     // A sum that lacks one of its counts is not known.
     const sum = (fields: readonly string[]) => fields.reduce((total, field) => total + (counts[field] ?? NaN), 0) || 0;
     this.badges.set(Object.fromEntries(kinds.map(({ icon, counts: fields }) => [icon, [sum(fields)]])));

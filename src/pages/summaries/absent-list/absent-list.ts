@@ -17,6 +17,7 @@ import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { absenceListRow } from '@/records/attendance/summaries';
 
 /** The days on which an employee was absent, or came late or left early. */
@@ -34,6 +35,7 @@ import { absenceListRow } from '@/records/attendance/summaries';
     ListHead,
     ListStatus,
     LoadMore,
+    Spoken,
   ],
   templateUrl: './absent-list.html',
   styles: `

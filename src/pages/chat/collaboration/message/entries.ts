@@ -2,6 +2,7 @@ import { effect, inject, Service, signal } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
+import { Readings } from '@/providers/lists/readings';
 import { log, settle } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
@@ -25,8 +26,7 @@ export class Entries {
   private readonly hasChanged = signal(false);
   /** How far the first page reaches, and whether the user hears of its failure. */
   private first: { end: number; callSite?: number } = { end: pageSize };
-  /** True when something has come since the reading that is under way began. */
-  private hasNews = false;
+  private readonly readings = new Readings(() => this.load(Math.max(this.held, pageSize), 176));
 
   constructor() {
     void this.restore();
@@ -35,10 +35,9 @@ export class Entries {
 
   readonly refresh = () => this.load(pageSize, 176);
 
-  /** Reads all that is held again. A reading that is under way ends first: while many write, a slow one never would. */
-  async reload(): Promise<void> {
-    this.hasNews = true;
-    if (!this.list.isLoading()) await this.load(Math.max(this.held, pageSize), 176);
+  /** Reads all that is held again, after a reading that is under way. */
+  reload(): void {
+    this.readings.catchUp();
   }
 
   /** As `reload`, without a word when that fails. */
@@ -69,14 +68,14 @@ export class Entries {
     this.hasChanged.set(true);
   }
 
-  private async load(end: number, callSite?: number): Promise<void> {
+  private load(end: number, callSite?: number): Promise<void> {
     this.first = { end, callSite };
-    this.hasNews = false;
-    await this.list.reload();
-    if (this.list.isLoading() || this.list.failed() || !this.isUserThere()) return;
-    if (this.hasNews) void this.reload();
-    this.hasChanged.set(true);
-    await settle('The conversations are not stored', this.store.keep('chatListoffline', this.list.rows()));
+    return this.readings.begin(async () => {
+      await this.list.reload();
+      if (this.list.isLoading() || this.list.failed() || !this.isUserThere()) return;
+      this.hasChanged.set(true);
+      await settle('The conversations are not stored', this.store.keep('chatListoffline', this.list.rows()));
+    });
   }
 
   private async readFirst(): Promise<Page<ListEntry> | undefined> {

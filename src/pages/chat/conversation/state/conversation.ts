@@ -8,6 +8,7 @@ import { conversationQuery } from '@/providers/chat/message-kind';
 import { OwnMessages } from '@/providers/chat/own-messages';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
+import { Readings } from '@/providers/lists/readings';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { Refusal } from '@/providers/servers/request-server';
@@ -65,9 +66,7 @@ export class Conversation {
   private readonly deleted = new Set<number>();
   /** False while a message may be missing: only a whole reading tells. */
   private isWhole = false;
-  private isReading = false;
-  /** True when something may have been missed since the reading that is under way began. */
-  private hasMissed = false;
+  private readonly readings = new Readings(() => this.readAnew());
   private again?: ReturnType<typeof setTimeout>;
 
   private readonly keepCopy = this.later(() => this.owner.destroyed || this.writeCopy());
@@ -150,28 +149,24 @@ export class Conversation {
     this.stored.update((messages) => messages.filter((message) => message.syskey !== syskey));
   }
 
-  /**
-   * As `loadNewest`, without a word to the user, who has not asked for it. A reading that is under way ends first: on a slow
-   * network with many breaks none would ever end.
-   */
-  private catchUp(): void {
+  /** As `loadNewest`, without a word to the user, who has not asked for it. */
+  catchUp(): void {
     this.isWhole = false;
-    this.hasMissed = true;
-    if (!this.isReading) void this.readAnew();
+    this.readings.catchUp();
   }
 
-  private async readAnew(callSite?: number): Promise<void> {
+  private readAnew(callSite?: number): Promise<void> {
+    return this.readings.begin(() => this.readNewest(callSite));
+  }
+
+  private async readNewest(callSite?: number): Promise<void> {
     clearTimeout(this.again);
     const changes = (this.changes = new Map<number, HeldMessage>());
     const wanted = this.end + pageSize;
-    this.hasMissed = false;
-    this.isReading = true;
     const page = await this.read(0, wanted, callSite);
     if (changes !== this.changes || this.owner.destroyed) return;
-    this.isReading = false;
-    this.isWhole = !!page && !this.hasMissed;
-    if (this.hasMissed) this.again = setTimeout(() => this.catchUp());
-    else if (!page || !this.channel.key()) this.again = setTimeout(() => this.catchUp(), rhythm);
+    this.isWhole = !!page && !this.readings.hasMissed;
+    if (!page || !this.channel.key()) this.again = setTimeout(() => this.catchUp(), rhythm);
     this.outcome.set(page ? 'answered' : 'failed');
     if (!page) return;
     this.hasAnswer = true;
