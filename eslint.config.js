@@ -46,6 +46,13 @@ function floorRules(floor, index) {
   });
 }
 
+/** What only a screen reader says, written in English alone. */
+const named = '[name=/^(alt|aria-label|appLongPress)$/]';
+const englishNames = [
+  `TextAttribute${named}[value=/[a-z]/i]`,
+  `BoundAttribute${named} LiteralPrimitive[value=/[a-z]/i]:not(BindingPipe *, Binary[operation=/=/] > *)`,
+].map((selector) => ({ selector, message: "Name it in every language: `'…' | spoken`." }));
+
 export default defineConfig(
   { ignores: ['dist/', 'android/', 'ios/', '.angular/', '.cache/'] },
   {
@@ -100,5 +107,10 @@ export default defineConfig(
     rules: {
       '@angular-eslint/template/prefer-control-flow': 'error',
     },
+  },
+  {
+    files: ['src/**/*.html'],
+    ignores: ['**/*.spec.ts/**'],
+    rules: { 'no-restricted-syntax': ['error', ...englishNames] },
   },
 );

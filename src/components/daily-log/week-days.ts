@@ -19,6 +19,7 @@ import { calendar, locationOutline } from 'ionicons/icons';
 import { WeekRow } from '@/components/daily-log/week-row';
 import { breath } from '@/platform/breath';
 import type { InView, MyDayGroup } from '@/providers/daily-log/week';
+import { Spoken } from '@/providers/texts/spoken';
 import { clockTime } from '@/providers/texts/time-texts';
 import type { MyDayRow } from '@/records/attendance/daily-log';
 
@@ -28,7 +29,7 @@ const portion = 20;
 /** The days of a week, each with its rows. */
 @Component({
   selector: 'app-week-days',
-  imports: [IonButton, IonIcon, WeekRow],
+  imports: [IonButton, IonIcon, Spoken, WeekRow],
   template: `
     @for (group of drawn(); track group.t1 || $index) {
       <section #section>
@@ -45,7 +46,7 @@ const portion = 20;
             @if (ofMember()) {
               <ion-button
                 fill="clear"
-                [attr.aria-label]="'Route of ' + group.t1"
+                [attr.aria-label]="'Route of …' | spoken: group.t1"
                 (click)="openRoute.emit(group.data[0].t1)"
               >
                 <ion-icon slot="icon-only" [icon]="pin" aria-hidden="true" />

@@ -9,12 +9,13 @@ import { inOutDetail, kindOfRow } from '@/providers/daily-log/week';
 import { Navigation } from '@/providers/screens/navigation';
 import { ChangefontProvider } from '@/providers/texts/myanmar-text';
 import { plainText } from '@/providers/texts/plain-text';
+import { Spoken } from '@/providers/texts/spoken';
 import { decisionOn, entryKinds, type MyDayRow } from '@/records/attendance/daily-log';
 
 /** One row of a week. A time in or out with a photo opens its detail; how an entry opens is up to the screen. */
 @Component({
   selector: 'app-week-row',
-  imports: [IonIcon, IonItem, IonLabel, StandingText, StatusDot],
+  imports: [IonIcon, IonItem, IonLabel, Spoken, StandingText, StatusDot],
   templateUrl: './week-row.html',
   styleUrl: './week-row.css',
 })

@@ -3,7 +3,7 @@ import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add } from 'ionicons/icons';
-import { Spoken } from '@/providers/texts/spoken';
+import { Spoken, type SpokenName } from '@/providers/texts/spoken';
 
 /** The round button that floats over a list and adds to it. It stands directly in the content. */
 @Component({
@@ -25,6 +25,6 @@ import { Spoken } from '@/providers/texts/spoken';
 })
 export class AddButton {
   /** What a screen reader says. */
-  readonly label = input.required<string>();
+  readonly label = input.required<SpokenName>();
   readonly icon = input(add);
 }

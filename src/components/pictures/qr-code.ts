@@ -1,12 +1,14 @@
 import { Component, input, resource } from '@angular/core';
 import { toString as draw } from 'qrcode';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** A text as a QR code, black on white. */
 @Component({
   selector: 'app-qr-code',
+  imports: [Spoken],
   template: `
     @if (picture.hasValue()) {
-      <img alt="QR" [src]="picture.value()" [width]="size()" [height]="size()" />
+      <img [alt]="'QR' | spoken" [src]="picture.value()" [width]="size()" [height]="size()" />
     }
   `,
   styles: `

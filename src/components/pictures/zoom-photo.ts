@@ -1,13 +1,14 @@
 import { Component, type ElementRef, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { BusySpinner } from '@/components/frame/busy-spinner';
+import { Spoken } from '@/providers/texts/spoken';
 
 const largest = 5;
 
 /** One photo on black, as the content of a screen. Two fingers, a double tap or the wheel zoom it; one finger moves it about. */
 @Component({
   selector: 'app-zoom-photo',
-  imports: [BusySpinner, IonContent],
+  imports: [BusySpinner, IonContent, Spoken],
   template: `
     <ion-content [scrollY]="false">
       <app-busy-spinner [busy]="isLoading() || busy()" />
@@ -19,7 +20,7 @@ const largest = 5;
         (dblclick)="toggle($event)"
       >
         <img
-          alt="Photo"
+          [alt]="'Photo' | spoken"
           [src]="shown()"
           [style.width.%]="100 * zoom()"
           (load)="isLoading.set(false)"

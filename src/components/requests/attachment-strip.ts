@@ -13,11 +13,12 @@ import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import type { Attachment } from '@/providers/requests/attachments';
 import { type FileForm, StoredFiles } from '@/providers/storage/stored-files';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** The pictures attached to a request. A tap shows one in full. */
 @Component({
   selector: 'app-attachment-strip',
-  imports: [IonButton, IonIcon, IonSpinner, PhotoTile, StoredPhoto],
+  imports: [IonButton, IonIcon, IonSpinner, PhotoTile, Spoken, StoredPhoto],
   templateUrl: './attachment-strip.html',
   styleUrl: './attachment-strip.css',
 })

@@ -1,4 +1,5 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import { SpokenNames } from '@/providers/texts/spoken';
 import { statuses, type RequestStatus } from '@/records/requests/request';
 
 /** What stands in each dot, as lines on a square of 20: three points, a tick, a cross. */
@@ -50,16 +51,22 @@ const signs: Record<RequestStatus, string> = {
   `,
   host: {
     '[attr.role]': 'word() && "img"',
-    '[attr.aria-label]': 'word()',
+    '[attr.aria-label]': 'name()',
     '[style.background]': 'word() && "var(--app-" + word() + ")"',
   },
 })
 export class StatusDot {
+  private readonly spoken = inject(SpokenNames);
+
   readonly status = input.required<string | number | undefined>();
 
   protected readonly signs = signs;
   protected readonly word = computed(() => {
     const status = String(this.status() || '').toLowerCase();
     return statuses.find((word, index) => status === word || status === word[0] || status === String(index + 1));
+  });
+  protected readonly name = computed(() => {
+    const word = this.word();
+    return word && this.spoken.say(word);
   });
 }

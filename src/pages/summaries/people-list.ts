@@ -8,6 +8,7 @@ import { Refresher } from '@/components/lists/refresher';
 import { PersonRow } from '@/components/people/person-row';
 import type { PagedList } from '@/providers/lists/paged-list';
 import { texts } from '@/providers/texts/language';
+import { Spoken, type SpokenName } from '@/providers/texts/spoken';
 
 /** Somebody as a list of a summary shows them. */
 export interface ListedPerson {
@@ -16,13 +17,13 @@ export interface ListedPerson {
   lines: string[];
   /** What stands at the end of the row: a few words, or a letter on a disc. */
   note?: string;
-  badge?: { letter: string; meaning: string; colour: string; ink: string };
+  badge?: { letter: string; meaning: SpokenName; colour: string; ink: string };
 }
 
 /** The people behind a count: the content of the lists of both summaries. */
 @Component({
   selector: 'app-people-list',
-  imports: [IonContent, IonItem, IonList, ListStatus, LoadMore, PersonRow, Refresher],
+  imports: [IonContent, IonItem, IonList, ListStatus, LoadMore, PersonRow, Refresher, Spoken],
   template: `
     <ion-content>
       <app-refresher [doRefresh]="doRefresh()" />
@@ -37,7 +38,7 @@ export interface ListedPerson {
                     <span
                       class="badge"
                       role="img"
-                      [attr.aria-label]="badge.meaning"
+                      [attr.aria-label]="badge.meaning | spoken"
                       [style.background]="badge.colour"
                       [style.color]="badge.ink"
                       >{{ badge.letter }}</span

@@ -8,6 +8,7 @@ import { leadFocus } from '@/providers/screens/focus';
 import { LateTaps } from '@/providers/screens/late-taps';
 import { lasting, uncovered } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
+import { SpokenNames } from '@/providers/texts/spoken';
 
 export type { ScreenName, ScreenParams };
 
@@ -55,6 +56,7 @@ export class Navigation {
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
   private readonly session = inject(Session);
+  private readonly spoken = inject(SpokenNames);
 
   private screens!: Screens;
   private stack!: HTMLIonNavElement;
@@ -217,7 +219,7 @@ export class Navigation {
 
   /** Opens a small screen beside the control that was pressed. */
   menu<N extends ScreenName>(name: N, event: Event, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
-    const htmlAttributes = { role: 'dialog', 'aria-label': 'Menu' };
+    const htmlAttributes = { role: 'dialog', 'aria-label': this.spoken.say('Menu') };
     return this.over(name, (component) =>
       this.popovers.create({ component, componentProps: params, event, htmlAttributes }),
     );

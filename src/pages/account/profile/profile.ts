@@ -26,6 +26,7 @@ import { type Asking, saysNothing } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Spoken } from '@/providers/texts/spoken';
 import { formDay, recordDay } from '@/providers/texts/time-texts';
 import { type EmployeeProfile, employeeProfile } from '@/records/account/account';
 import { serviceReply, type UserData } from '@/records/account/session';
@@ -52,6 +53,7 @@ const refusal = 'Update profile failed!';
     ListStatus,
     NoData,
     Refresher,
+    Spoken,
     StoredPhoto,
     TitleBar,
   ],

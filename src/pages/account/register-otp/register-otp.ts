@@ -15,6 +15,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { SignIn, type SignInRefusal } from '@/providers/session/sign-in';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** Takes the one-time code that the user was sent: to sign in, to see their payslips, or to confirm an address. */
 @Component({
@@ -22,7 +23,7 @@ import { texts } from '@/providers/texts/language';
   templateUrl: './register-otp.html',
   styleUrl: './register-otp.css',
   providers: [PayslipAccess],
-  imports: [BusySpinner, IonButton, IonContent, IonIcon, IonInputOtp, TitleBar],
+  imports: [BusySpinner, IonButton, IonContent, IonIcon, IonInputOtp, Spoken, TitleBar],
 })
 export class RegisterOtpPage {
   /** Hands back that an address is confirmed. */

@@ -15,6 +15,7 @@ import { Session } from '@/providers/session/session';
 import { SignIn } from '@/providers/session/sign-in';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { faultIn, signInId } from '@/providers/session/sign-in-id';
+import { Spoken } from '@/providers/texts/spoken';
 import { flag, record } from '@/records/reader';
 import { TenantLookup } from './tenant-lookup';
 
@@ -34,6 +35,7 @@ import { TenantLookup } from './tenant-lookup';
     IonHeader,
     IonInput,
     IonToolbar,
+    Spoken,
   ],
 })
 export class RegisterPage {

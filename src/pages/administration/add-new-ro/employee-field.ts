@@ -4,12 +4,13 @@ import { ErrorLine } from '@/components/forms/error-line';
 import { LoadMore } from '@/components/lists/load-more';
 import { matching } from '@/providers/lists/matching';
 import { growingList } from '@/providers/lists/growing-list';
+import { Spoken } from '@/providers/texts/spoken';
 import type { EmployeeNameEntry } from '@/records/administration/administration';
 
 /** A field for an employee's name, with the names that fit what is typed under it. */
 @Component({
   selector: 'app-employee-field',
-  imports: [ErrorLine, IonInput, LoadMore],
+  imports: [ErrorLine, IonInput, LoadMore, Spoken],
   template: `
     <ion-input
       class="uni"
@@ -21,7 +22,7 @@ import type { EmployeeNameEntry } from '@/records/administration/administration'
     />
     <app-error-line [text]="error()" />
     @if (open() && offered.rows().length > 0) {
-      <div role="group" [attr.aria-label]="label() + ' choices'">
+      <div role="group" [attr.aria-label]="'… choices' | spoken: label()">
         @for (entry of offered.rows(); track entry.empsyskey) {
           <button type="button" class="uni" (click)="take(entry)">
             {{ entry.t2 }} <span class="muted">{{ entry.t1 }}</span>

@@ -12,6 +12,7 @@ import { settle } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { type CheckinLocation, checkinLocation } from '@/records/attendance/locations';
 import type { QrDisplaySettings } from '@/records/attendance/qr';
 
@@ -27,7 +28,7 @@ function placeFields({ syskey, t1, t7, n2, n3 }: CheckinLocation) {
   selector: 'app-qr-setup',
   templateUrl: './qr-setup.html',
   styleUrl: './qr-setup.css',
-  imports: [ChoiceList, IonButton, IonIcon, IonRadio, IonRadioGroup, IonToggle],
+  imports: [ChoiceList, IonButton, IonIcon, IonRadio, IonRadioGroup, IonToggle, Spoken],
 })
 export class QrSetup {
   private readonly navigation = inject(Navigation);
@@ -40,8 +41,6 @@ export class QrSetup {
     inOut: ['Time In/Out', 'ဝင်/ထွက်'],
     checkIn: ['Check In', 'ဝင်မည်'],
     seconds: ['seconds', 'စက္ကန့်'],
-    shorter: ['Shorter', 'လျှော့မည်'],
-    longer: ['Longer', 'တိုးမည်'],
     confirmation: ['Confirmation', 'အတည်ပြုမည်'],
   });
   protected readonly icons = { addCircleOutline, alarmOutline, location, removeCircleOutline };

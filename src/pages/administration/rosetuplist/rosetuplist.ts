@@ -41,7 +41,6 @@ export class RosetuplistPage {
 
   protected readonly textData = texts({
     title: ['Reporting Officer', 'RO စာရင်း'],
-    add: ['Add RO and Team Member', 'ROနှင့်အဖွဲ့ဝင် ထည့်ခြင်း'],
   });
   protected readonly icons = { chevronDown, chevronUp, people };
 

@@ -3,15 +3,16 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { ApprovalDetail } from '@/pages/approvals/deciding/approval-detail';
 import { profileChange } from '@/pages/approvals/kinds/profile-change';
 import { Session } from '@/providers/session/session';
+import { Spoken } from '@/providers/texts/spoken';
 import type { CurrentProfile, ProfileChangeRequest } from '@/records/requests/approval';
 
 /** The request to change a profile, with a star at what would change. No screen opens it at present. */
 @Component({
   selector: 'page-taskprofile',
-  imports: [ApprovalDetail, StoredPhoto],
+  imports: [ApprovalDetail, Spoken, StoredPhoto],
   template: `
     <app-approval-detail #detail [kind]="kind" [data]="data()" [status]="paramstapproval()" [mayReverse]="true">
-      <app-stored-photo alt="Photo" [address]="profileImg(detail.lookup.rows().at(0))" />
+      <app-stored-photo [alt]="'Photo' | spoken" [address]="profileImg(detail.lookup.rows().at(0))" />
     </app-approval-detail>
   `,
   styles: `

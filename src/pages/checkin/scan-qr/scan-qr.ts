@@ -11,6 +11,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
 import { dayAs } from '@/providers/texts/day-as';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { Today } from '@/providers/today';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -25,7 +26,7 @@ import { flag, number, record } from '@/records/reader';
   selector: 'page-scan-qr',
   templateUrl: './scan-qr.html',
   styleUrl: './scan-qr.css',
-  imports: [IonContent, IonIcon, IonSpinner, QrCode, TitleBar],
+  imports: [IonContent, IonIcon, IonSpinner, QrCode, Spoken, TitleBar],
 })
 export class ScanQrPage implements OnInit {
   private readonly global = inject(Global);

@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TitleBar } from '@/components/frame/title-bar';
 import { Navigation } from '@/providers/screens/navigation';
 import { blankPhoto } from '@/providers/storage/stored-files';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** Each rule with the pictures that show it, which are among the app's assets. */
 const cards = [
@@ -52,7 +53,7 @@ const cards = [
 /** The rules of claims, in words and pictures. */
 @Component({
   selector: 'page-claim-policy',
-  imports: [IonContent, TitleBar],
+  imports: [IonContent, Spoken, TitleBar],
   template: `
     <app-title-bar text="Claim Work Flow" />
     <ion-content>
@@ -60,7 +61,7 @@ const cards = [
         <section class="card">
           @for (image of card.img; track image) {
             <button type="button" (click)="viewImage(image)">
-              <img #picture alt="Example" [src]="'assets/' + image" (error)="showBlank(picture)" />
+              <img #picture [alt]="'Example' | spoken" [src]="'assets/' + image" (error)="showBlank(picture)" />
             </button>
           }
           @for (line of card.caption; track line) {

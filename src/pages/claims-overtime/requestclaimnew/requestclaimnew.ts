@@ -20,6 +20,7 @@ import { decimalHours, hoursText, spanFault, spanMinutes, spanOfNow } from '@/pr
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
+import { Spoken } from '@/providers/texts/spoken';
 import { holidayEntry } from '@/records/administration/holiday';
 import { list, record } from '@/records/reader';
 import { claimClasses, type OvertimeRow } from '@/records/requests/overtime';
@@ -46,6 +47,7 @@ const refused = (message: string) => ({ kind: 'claim', message });
     ReasonBox,
     RequestDays,
     RequestForm,
+    Spoken,
   ],
 })
 export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {

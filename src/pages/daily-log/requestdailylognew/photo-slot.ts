@@ -10,17 +10,18 @@ import type { Attachment } from '@/providers/requests/attachments';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { StoredFiles } from '@/providers/storage/stored-files';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** The photo of a check-in's start or end, or the button that takes it. */
 @Component({
   selector: 'app-photo-slot',
-  imports: [IonButton, IonIcon, PhotoTile, StoredPhoto],
+  imports: [IonButton, IonIcon, PhotoTile, Spoken, StoredPhoto],
   template: `
     @if (photo()) {
       <span class="muted">{{ caption() }}</span>
       <app-photo-tile
         removeColour="danger"
-        [label]="caption() + ' photo'"
+        [label]="'… photo' | spoken: caption()"
         [canRemove]="canRemove()"
         (opened)="gotoDetail()"
         (removed)="photo.set('')"

@@ -14,6 +14,7 @@ import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { growingList } from '@/providers/lists/growing-list';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
 import type { ClassScheduleEntry } from '@/records/chat/group-tracking';
 import { weekdays } from './plan';
@@ -41,6 +42,7 @@ export function convertTime(time: string): string {
     IonList,
     ListStatus,
     LoadMore,
+    Spoken,
   ],
 })
 export class EntryRows {

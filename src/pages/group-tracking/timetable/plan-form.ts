@@ -8,6 +8,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { keepWritten } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { endFrom, formNow } from '@/providers/texts/time-texts';
 import {
   dateError,
@@ -41,7 +42,7 @@ import { timetableTexts } from './timetable-texts';
       margin-inline: var(--app-space-s) 0;
     }
   `,
-  imports: [BusySpinner, DateField, ErrorLine, FormFooter, IonCheckbox, IonContent],
+  imports: [BusySpinner, DateField, ErrorLine, FormFooter, IonCheckbox, IonContent, Spoken],
 })
 export class PlanForm {
   protected readonly close = closer();

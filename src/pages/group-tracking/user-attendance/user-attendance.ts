@@ -15,6 +15,7 @@ import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { paddedTimeOf } from '@/providers/texts/time-texts';
 import type { ChatChannel } from '@/records/chat/chat';
 import { OthersCheckIn } from './others-check-in';
@@ -26,7 +27,7 @@ import { placeHere } from './place-here';
   providers: [Saving],
   templateUrl: './user-attendance.html',
   styles: 'app-stored-photo { height: 240px; border-radius: var(--app-radius) }',
-  imports: [BusySpinner, ChoiceList, ErrorLine, FormFooter, IonContent, IonInput, StoredPhoto, TitleBar],
+  imports: [BusySpinner, ChoiceList, ErrorLine, FormFooter, IonContent, IonInput, Spoken, StoredPhoto, TitleBar],
 })
 export class UserAttendancePage {
   protected readonly close = closer();

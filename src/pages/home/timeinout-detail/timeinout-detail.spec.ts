@@ -9,6 +9,6 @@ it.each([
     obj: { time, inouttext: 'In', imagename: 'desk.jpg', locname: 'Head Office', lat: 16.8, lng: 96.1 },
   });
   await expect.element(page.getByText(shown)).toBeVisible();
-  await expect.element(page.getByRole('button', { name: 'Show the photo' })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'View photo' })).toBeVisible();
   expect(document.querySelector('img')?.src).toMatch(/timein\/desk\.jpg$|imgErr\.png$/);
 });

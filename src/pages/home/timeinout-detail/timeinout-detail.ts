@@ -6,13 +6,14 @@ import { PlaceLink } from '@/components/places/place-link';
 import { TitleBar } from '@/components/frame/title-bar';
 import { Navigation } from '@/providers/screens/navigation';
 import { StoredFiles } from '@/providers/storage/stored-files';
+import { Spoken } from '@/providers/texts/spoken';
 import { timeFormat } from '@/providers/texts/time-texts';
 import type { InOutDetail } from '@/records/attendance/attendance';
 
 /** One time in or time out: when and where it was, with its photo. */
 @Component({
   selector: 'page-timeinout-detail',
-  imports: [BusySpinner, IonBadge, IonContent, PlaceLink, TitleBar],
+  imports: [BusySpinner, IonBadge, IonContent, PlaceLink, Spoken, TitleBar],
   templateUrl: './timeinout-detail.html',
   styleUrl: './timeinout-detail.css',
 })

@@ -2,11 +2,12 @@ import { booleanAttribute, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { checkmarkCircle } from 'ionicons/icons';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** A course in a list: its picture, its name and a few lines. */
 @Component({
   selector: 'app-course-card',
-  imports: [IonIcon, StoredPhoto],
+  imports: [IonIcon, Spoken, StoredPhoto],
   template: `
     <button type="button" class="card uni" [class.compact]="compact()" (click)="chosen.emit()">
       <app-stored-photo fallback="assets/defaultCourse.png" [address]="image()" />
@@ -17,7 +18,7 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
         }
       </span>
       @if (enrolled()) {
-        <ion-icon color="success" aria-label="Enrolled" [icon]="tick" />
+        <ion-icon color="success" [attr.aria-label]="'Enrolled' | spoken" [icon]="tick" />
       }
     </button>
   `,

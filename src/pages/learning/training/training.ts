@@ -10,6 +10,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { Overlays } from '@/providers/screens/overlays';
+import { Spoken } from '@/providers/texts/spoken';
 import { shownDay } from '@/providers/texts/time-texts';
 import { list } from '@/records/reader';
 import { type TrainingClassPlan, trainingClassPlan } from '@/records/requests/training';
@@ -20,7 +21,7 @@ import { type TrainingClassPlan, trainingClassPlan } from '@/records/requests/tr
  */
 @Component({
   selector: 'page-training',
-  imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, IonMenuButton, ListStatus, TitleBar],
+  imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, IonMenuButton, ListStatus, Spoken, TitleBar],
   template: `
     <app-title-bar text="Training Request">
       @if (data() === 'MyApp') {
@@ -39,7 +40,7 @@ import { type TrainingClassPlan, trainingClassPlan } from '@/records/requests/tr
                 <p>{{ shownDay(plan.t3) }} ~ {{ shownDay(plan.t4) }}</p>
               </ion-label>
               @if (isRequested) {
-                <ion-icon slot="end" color="success" aria-label="Requested" [icon]="tick" />
+                <ion-icon slot="end" color="success" [attr.aria-label]="'Requested' | spoken" [icon]="tick" />
               }
             </ion-item>
           }

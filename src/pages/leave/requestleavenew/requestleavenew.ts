@@ -19,6 +19,7 @@ import { attachmentField, Attachments, attachmentsOf } from '@/providers/request
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Spoken } from '@/providers/texts/spoken';
 import { clockTimeOf, formDay, formDayOf, recordDay } from '@/providers/texts/time-texts';
 import { flag, list, number, optional, record } from '@/records/reader';
 import { type LeaveRow, type LeaveType, leaveType } from '@/records/requests/leave';
@@ -52,6 +53,7 @@ interface Span {
     IonTextarea,
     ReasonBox,
     RequestForm,
+    Spoken,
   ],
 })
 export class RequestleavenewPage implements RequestScreen<LeaveRow> {

@@ -22,6 +22,7 @@ import { closer, inFront } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Spoken } from '@/providers/texts/spoken';
 import { type CheckinLocation, checkinLocation, type LocationType, locationType } from '@/records/attendance/locations';
 import { list, record, text } from '@/records/reader';
 
@@ -47,6 +48,7 @@ const unlisted = -1;
     IonContent,
     IonIcon,
     IonInput,
+    Spoken,
     TitleBar,
   ],
 })

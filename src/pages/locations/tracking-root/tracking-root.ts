@@ -19,6 +19,7 @@ import { ChangefontProvider } from '@/providers/texts/myanmar-text';
 import { Navigation } from '@/providers/screens/navigation';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Spoken } from '@/providers/texts/spoken';
 import { formToday, recordDay, shownDay } from '@/providers/texts/time-texts';
 import { type TrackingRecord, trackingRecord } from '@/records/attendance/locations';
 import { flag, list, number, record } from '@/records/reader';
@@ -51,6 +52,7 @@ const trackingReply = record({
     ListStatus,
     LoadMore,
     Refresher,
+    Spoken,
     TitleBar,
   ],
 })

@@ -18,6 +18,7 @@ import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { settle } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { absenceListRow } from '@/records/attendance/summaries';
 
 /** The days on which an employee was absent, or came late or left early. */
@@ -35,6 +36,7 @@ import { absenceListRow } from '@/records/attendance/summaries';
     ListHead,
     ListStatus,
     LoadMore,
+    Spoken,
   ],
   templateUrl: './absent-list.html',
   styles: `

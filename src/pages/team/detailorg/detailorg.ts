@@ -11,6 +11,7 @@ import { Calls } from '@/providers/calls';
 import { Refusal, refused } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { shownDay } from '@/providers/texts/time-texts';
 import { employeeProfile } from '@/records/account/account';
 import { having } from '@/records/reader';
@@ -20,7 +21,7 @@ const reply = having(employeeProfile, ({ t1, t2 }) => !!(t1 || t2));
 /** An employee's profile, to be read. */
 @Component({
   selector: 'page-detailorg',
-  imports: [BusySpinner, IonButton, IonContent, IonIcon, NoData, StoredPhoto, TitleBar],
+  imports: [BusySpinner, IonButton, IonContent, IonIcon, NoData, Spoken, StoredPhoto, TitleBar],
   templateUrl: './detailorg.html',
   styleUrl: './detailorg.css',
 })

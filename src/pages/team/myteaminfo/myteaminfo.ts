@@ -19,6 +19,7 @@ import { serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { teamRecord, teamReply } from '@/records/attendance/team';
 import { MemberFooter } from './member-footer';
 import { type Member, MemberLinks } from './member-links';
@@ -38,6 +39,7 @@ import { type Member, MemberLinks } from './member-links';
     OlderWeek,
     PersonRow,
     Refresher,
+    Spoken,
     TitleBar,
     WeekDays,
   ],

@@ -2,12 +2,13 @@ import { Component, computed, input, output } from '@angular/core';
 import { GroupPicture } from '@/components/chat/group-picture';
 import { LoadMore } from '@/components/lists/load-more';
 import { growingList } from '@/providers/lists/growing-list';
+import { Spoken } from '@/providers/texts/spoken';
 import type { ChatChannel } from '@/records/chat/chat';
 
 /** The user's chat groups, each with a picture of its first members. */
 @Component({
   selector: 'app-group-rows',
-  imports: [GroupPicture, LoadMore],
+  imports: [GroupPicture, LoadMore, Spoken],
   template: `
     <ul class="card">
       @for (row of drawn.rows(); track $index) {
@@ -15,7 +16,7 @@ import type { ChatChannel } from '@/records/chat/chat';
           <button
             type="button"
             class="uni"
-            [attr.aria-label]="row.name ? null : 'Group'"
+            [attr.aria-label]="row.name ? null : ('Group' | spoken)"
             (click)="openGroup.emit(row.group)"
           >
             <app-group-picture [members]="row.pictured" />

@@ -5,6 +5,7 @@ import { NearView } from '@/components/lists/near-view';
 import { AttendanceMark } from '@/components/people/attendance-mark';
 import { PersonRow } from '@/components/people/person-row';
 import { growingList, type Pages } from '@/providers/lists/growing-list';
+import { Spoken } from '@/providers/texts/spoken';
 import { Today } from '@/providers/today';
 import type { TeamMemberRecord } from '@/records/attendance/team';
 import { memberDay } from './member-day';
@@ -15,7 +16,7 @@ const blockSize = 20;
 /** The members of a team, each with how their day stands. Plain buttons keep hundreds of rows light. */
 @Component({
   selector: 'app-member-rows',
-  imports: [AttendanceMark, LoadMore, LongPress, NearView, PersonRow],
+  imports: [AttendanceMark, LoadMore, LongPress, NearView, PersonRow, Spoken],
   templateUrl: './member-rows.html',
   styleUrls: ['./rows.css', './member-rows.css'],
 })

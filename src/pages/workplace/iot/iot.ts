@@ -6,6 +6,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { add, bulb, bulbOutline, remove } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { TitleBar } from '@/components/frame/title-bar';
+import { Spoken } from '@/providers/texts/spoken';
 import { FacilitiesController } from './controller';
 import { atTick, type Detector, detectors, isAlarm, type Reading } from './detectors';
 
@@ -36,7 +37,7 @@ class Pair {
 /** Opens the door, and keeps a watch over three detectors, each of which can drive a light. */
 @Component({
   selector: 'page-iot',
-  imports: [ChoiceList, IonButton, IonContent, IonIcon, IonToggle, TitleBar],
+  imports: [ChoiceList, IonButton, IonContent, IonIcon, IonToggle, Spoken, TitleBar],
   providers: [FacilitiesController],
   templateUrl: './iot.html',
   styleUrl: './iot.css',

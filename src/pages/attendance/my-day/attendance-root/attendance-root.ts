@@ -13,6 +13,7 @@ import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
+import { Spoken } from '@/providers/texts/spoken';
 import { type AttendanceRecord, attendanceRecord } from '@/records/attendance/attendance';
 import { incomplete, unregistered } from '@/records/attendance/place-text';
 import { list, record } from '@/records/reader';
@@ -24,7 +25,7 @@ const recordsReply = record({ dataList: list(attendanceRecord) });
 /** The user's own times in and out, a row for each record. */
 @Component({
   selector: 'page-attendance-root',
-  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, LoadMore, NoData, Refresher],
+  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, LoadMore, NoData, Refresher, Spoken],
   templateUrl: './attendance-root.html',
   styleUrl: './attendance-root.css',
 })

@@ -19,6 +19,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { serviceReply } from '@/records/account/session';
 import type { AttendanceRecord, InOut } from '@/records/attendance/attendance';
 import { incomplete, joinPlace, unregistered } from '@/records/attendance/place-text';
@@ -41,6 +42,7 @@ const sideRules = schema<Side>((side) => {
     IonIcon,
     IonTextarea,
     ReasonBox,
+    Spoken,
     TitleBar,
   ],
   providers: [Saving],

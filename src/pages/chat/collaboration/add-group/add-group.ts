@@ -13,6 +13,7 @@ import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Spoken } from '@/providers/texts/spoken';
 import { type CompanyContact, companyContact } from '@/records/chat/chat';
 import { list, number, record } from '@/records/reader';
 import { ContactSource } from '@/pages/chat/shared/contact-source';
@@ -36,6 +37,7 @@ const reply = record({ dataList: list(companyContact), totalCount: number });
     PersonRow,
     Refresher,
     SearchField,
+    Spoken,
     TitleBar,
   ],
 })

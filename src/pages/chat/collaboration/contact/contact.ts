@@ -13,6 +13,7 @@ import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
+import { Spoken } from '@/providers/texts/spoken';
 import type { ChatContact } from '@/records/chat/chat';
 import { Calls } from '@/providers/calls';
 import { ContactAdding } from '@/pages/chat/shared/contact-adding';
@@ -34,6 +35,7 @@ import { Contacts } from './contacts';
     PersonRow,
     Refresher,
     SearchField,
+    Spoken,
   ],
   providers: [Contacts],
 })

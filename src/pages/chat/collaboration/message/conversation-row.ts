@@ -2,12 +2,13 @@ import { Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { notificationsOff, person } from 'ionicons/icons';
 import { GroupPicture } from '@/components/chat/group-picture';
+import { Spoken } from '@/providers/texts/spoken';
 import { getTransformDate, kindOf, lastMessageOf, type ListEntry, picturedIn, titleOf } from './entry';
 
 /** A conversation of any kind in the list. */
 @Component({
   selector: 'app-conversation-row',
-  imports: [GroupPicture, IonIcon],
+  imports: [GroupPicture, IonIcon, Spoken],
   templateUrl: './conversation-row.html',
   styleUrl: './conversation-row.css',
   host: { '[class.unread]': 'entry().noti' },

@@ -12,6 +12,7 @@ import { growingList } from '@/providers/lists/growing-list';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { isAdminOf } from '@/records/chat/chat';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
 import { ConversationRow } from './conversation-row';
@@ -22,7 +23,18 @@ import { kindOf, type ListEntry, titleOf } from './entry';
 @Component({
   selector: 'page-message',
   templateUrl: './message.html',
-  imports: [AddButton, ConversationRow, IonContent, IonItem, IonList, ListStatus, LoadMore, LongPress, Refresher],
+  imports: [
+    AddButton,
+    ConversationRow,
+    IonContent,
+    IonItem,
+    IonList,
+    ListStatus,
+    LoadMore,
+    LongPress,
+    Refresher,
+    Spoken,
+  ],
   providers: [Entries],
 })
 export class MessagePage {

@@ -3,16 +3,17 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { play, stop } from 'ionicons/icons';
 import { clock, type HeldMessage } from '@/pages/chat/conversation/rules/held-message';
 import { Player } from '@/pages/chat/conversation/state/player';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** The controls of a recording: its button, a slider, and its length or how far it has come. */
 @Component({
   selector: 'app-voice-message',
-  imports: [IonIcon],
+  imports: [IonIcon, Spoken],
   template: `
     @if (canPlay()) {
       <button
         type="button"
-        [attr.aria-label]="isPlaying() ? 'Stop' : 'Play'"
+        [attr.aria-label]="(isPlaying() ? 'Stop' : 'Play') | spoken"
         (click)="isPlaying() ? player.stop() : player.playAudio(message())"
       >
         <ion-icon aria-hidden="true" [icon]="isPlaying() ? icons.stop : icons.play" />
@@ -22,7 +23,7 @@ import { Player } from '@/pages/chat/conversation/state/player';
       #slider
       type="range"
       step="any"
-      aria-label="Position"
+      [attr.aria-label]="'Position' | spoken"
       [max]="length()"
       [value]="position()"
       [disabled]="!isPlaying()"

@@ -7,15 +7,16 @@ import { ZoomPhoto } from '@/components/pictures/zoom-photo';
 import { Gallery, NoAlbum } from '@/platform/media/gallery';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** One photo, which the user can save to the phone's gallery. */
 @Component({
   selector: 'page-view-photo-message',
-  imports: [IonButton, IonIcon, TitleBar, ZoomPhoto],
+  imports: [IonButton, IonIcon, Spoken, TitleBar, ZoomPhoto],
   template: `
     <app-title-bar text="View Photo">
       @if (fromPage() !== 'claimPolicy') {
-        <ion-button aria-label="Save photo" [disabled]="isSaving()" (click)="downLoadFile()">
+        <ion-button [attr.aria-label]="'Save photo' | spoken" [disabled]="isSaving()" (click)="downLoadFile()">
           <ion-icon slot="icon-only" [icon]="icon" aria-hidden="true" />
         </ion-button>
       }

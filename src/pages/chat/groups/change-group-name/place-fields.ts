@@ -14,6 +14,7 @@ import { log } from '@/providers/log';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { positionText, typedPosition } from '@/providers/places/position-text';
 import { Navigation } from '@/providers/screens/navigation';
+import { Spoken } from '@/providers/texts/spoken';
 import type { GroupReference } from '@/records/chat/chat';
 import { GroupInformation } from './group-information';
 import { type GroupPlace, nowhere, placeOf } from './group-place';
@@ -28,7 +29,7 @@ const unless = (isValid: unknown, message: string) => (isValid ? undefined : { k
 @Component({
   selector: 'app-place-fields',
   templateUrl: './place-fields.html',
-  imports: [ChoiceList, ErrorLine, FormField, IonButton, IonIcon, IonInput],
+  imports: [ChoiceList, ErrorLine, FormField, IonButton, IonIcon, IonInput, Spoken],
   host: { class: 'form' },
   styles: `
     :host {

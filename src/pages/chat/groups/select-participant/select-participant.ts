@@ -18,6 +18,7 @@ import { growingList } from '@/providers/lists/growing-list';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { type ChatChannel, type ChatContact, isGroup } from '@/records/chat/chat';
 import { Membership } from '@/pages/chat/groups/membership';
 import { ContactAdding } from '@/pages/chat/shared/contact-adding';
@@ -47,6 +48,7 @@ type Person = Pick<ChatContact, 'syskey' | 't2' | 't18'>;
     LoadMore,
     PersonRow,
     SearchField,
+    Spoken,
     StoredPhoto,
     TitleBar,
   ],

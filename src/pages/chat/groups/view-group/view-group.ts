@@ -15,6 +15,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { adminOf, type ChatChannel, type ChatMember, isAdminOf } from '@/records/chat/chat';
 import { MemberRow } from '@/pages/chat/groups/member-row';
 import { Membership } from '@/pages/chat/groups/membership';
@@ -42,6 +43,7 @@ const firstMembers = 5;
     IonList,
     LoadMore,
     MemberRow,
+    Spoken,
     TitleBar,
   ],
   providers: [Membership],

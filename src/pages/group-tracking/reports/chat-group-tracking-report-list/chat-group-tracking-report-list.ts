@@ -18,6 +18,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { dayAs } from '@/providers/texts/day-as';
+import { Spoken } from '@/providers/texts/spoken';
 import type { ChatChannel } from '@/records/chat/chat';
 import { type ReportDay, trackingDayCount } from '@/records/chat/group-tracking';
 import { list, number, record } from '@/records/reader';
@@ -39,7 +40,19 @@ const furtherRows = 10;
       white-space: pre-wrap;
     }
   `,
-  imports: [DateRangeBar, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, ListStatus, LoadMore, TitleBar],
+  imports: [
+    DateRangeBar,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    ListStatus,
+    LoadMore,
+    Spoken,
+    TitleBar,
+  ],
 })
 export class ChatGroupTrackingReportListPage {
   private readonly navigation = inject(Navigation);

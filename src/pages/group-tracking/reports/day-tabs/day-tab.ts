@@ -13,6 +13,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import type { GroupCheckIn } from '@/records/chat/group-tracking';
 
 const pageSize = 30;
@@ -22,7 +23,7 @@ const pageSize = 30;
   selector: 'app-day-tab',
   templateUrl: './day-tab.html',
   styleUrl: './day-tab.css',
-  imports: [IonContent, IonIcon, IonItem, IonItemDivider, IonLabel, IonList, ListStatus, LoadMore],
+  imports: [IonContent, IonIcon, IonItem, IonItemDivider, IonLabel, IonList, ListStatus, LoadMore, Spoken],
 })
 export class DayTab {
   private readonly navigation = inject(Navigation);
@@ -45,7 +46,8 @@ export class DayTab {
 
   /** The verdict that a row shows with; without one it shows no name of a place. */
   protected verdictOf({ t16 }: GroupCheckIn) {
-    return this.verdict() === 'all' ? ['valid', 'invalid'].find((verdict) => verdict === t16) : this.verdict();
+    const shown = this.verdict();
+    return shown === 'all' ? (['valid', 'invalid'] as const).find((verdict) => verdict === t16) : shown;
   }
 
   protected showMap({ n9: lat, n10: lng }: GroupCheckIn) {

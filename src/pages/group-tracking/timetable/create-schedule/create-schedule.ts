@@ -13,6 +13,7 @@ import { Saving } from '@/providers/forms/saving';
 import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import type { ClassScheduleEntry } from '@/records/chat/group-tracking';
 
 type Entries = ClassScheduleEntry[] | 'none' | undefined;
@@ -24,7 +25,7 @@ type Entries = ClassScheduleEntry[] | 'none' | undefined;
   template: `
     <app-title-bar [text]="textData().title">
       @if (editsRows()) {
-        <ion-button aria-label="Timetable menu" (click)="presentPopover($event)">
+        <ion-button [attr.aria-label]="'Timetable menu' | spoken" (click)="presentPopover($event)">
           <ion-icon slot="icon-only" [icon]="more" aria-hidden="true" />
         </ion-button>
       }
@@ -46,7 +47,7 @@ type Entries = ClassScheduleEntry[] | 'none' | undefined;
       />
     }
   `,
-  imports: [EntryRows, IonButton, IonIcon, PlanForm, TitleBar],
+  imports: [EntryRows, IonButton, IonIcon, PlanForm, Spoken, TitleBar],
 })
 export class CreateSchedulePage {
   private readonly close = closer();

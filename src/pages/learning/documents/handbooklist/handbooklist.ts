@@ -16,6 +16,7 @@ import { FoldOut } from '@/pages/learning/fold-out';
 import { growingList } from '@/providers/lists/growing-list';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** My Docs: the tenant's and the user's own documents, in sections of which one is open. */
 @Component({
@@ -31,6 +32,7 @@ import { texts } from '@/providers/texts/language';
     IonProgressBar,
     LoadMore,
     NoData,
+    Spoken,
     TitleBar,
   ],
   providers: [DocumentOpener],
@@ -39,7 +41,7 @@ import { texts } from '@/providers/texts/language';
     <ion-content>
       <app-busy-spinner [busy]="isLoading() || opener.isOpening()" />
       @if (opener.progress(); as share) {
-        <ion-progress-bar slot="fixed" aria-label="Downloading" [value]="share" />
+        <ion-progress-bar slot="fixed" [attr.aria-label]="'Downloading' | spoken" [value]="share" />
       }
       @for (section of sections(); track section.key) {
         <app-fold-out

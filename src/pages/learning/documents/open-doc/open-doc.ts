@@ -25,6 +25,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { openPdf } from './pdf';
 import { PdfPage } from './pdf-page';
 
@@ -35,13 +36,13 @@ const patience = 60_000;
 /** Shows a PDF, its pages as wide as the screen or wider. */
 @Component({
   selector: 'page-open-doc',
-  imports: [BusySpinner, IonContent, IonFab, IonFabButton, IonIcon, IonProgressBar, NoData, PdfPage, TitleBar],
+  imports: [BusySpinner, IonContent, IonFab, IonFabButton, IonIcon, IonProgressBar, NoData, PdfPage, Spoken, TitleBar],
   template: `
     <app-title-bar [text]="name()" />
     <ion-content [scrollY]="false">
       <app-busy-spinner [busy]="document.isLoading()" />
       @if (document.isLoading() && progress(); as share) {
-        <ion-progress-bar slot="fixed" aria-label="Downloading" [value]="share" />
+        <ion-progress-bar slot="fixed" [attr.aria-label]="'Downloading' | spoken" [value]="share" />
       }
       <div #view slot="fixed" role="document" tabindex="0" [attr.aria-label]="name()">
         @if (document.hasValue()) {
@@ -63,7 +64,7 @@ const patience = 60_000;
       @if (document.hasValue()) {
         <ion-fab slot="fixed" vertical="bottom" horizontal="end">
           @for (button of buttons; track button.label) {
-            <ion-fab-button [attr.aria-label]="button.label" (click)="zoomTo(button.zoom(pdfZoom()))">
+            <ion-fab-button [attr.aria-label]="button.label | spoken" (click)="zoomTo(button.zoom(pdfZoom()))">
               <ion-icon [icon]="button.icon" aria-hidden="true" />
             </ion-fab-button>
           }
@@ -118,7 +119,7 @@ export class OpenDocPage {
     { label: 'Zoom in', icon: add, zoom: (now: number) => now + zoomStep },
     { label: 'Zoom out', icon: remove, zoom: (now: number) => Math.max(1, now - zoomStep) },
     { label: 'Normal size', icon: refresh, zoom: () => 1 },
-  ];
+  ] as const;
 
   private readonly view = viewChild.required<ElementRef<HTMLElement>>('view');
   protected readonly viewWidth = signal(0);

@@ -12,6 +12,7 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { type PDFDocumentProxy, TextLayer } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import { SpokenNames } from '@/providers/texts/spoken';
 
 /** A phone refuses larger canvases, or runs out of memory with a few of them. */
 const mostPixels = 6_000_000;
@@ -25,7 +26,7 @@ const mostPixels = 6_000_000;
   encapsulation: ViewEncapsulation.None,
   host: {
     role: 'group',
-    '[attr.aria-label]': '"Page " + number()',
+    '[attr.aria-label]': 'spoken.say("Page …", number())',
     '[style.width.px]': 'width()',
     '[style.aspect-ratio]': 'ratio()',
   },
@@ -33,6 +34,7 @@ const mostPixels = 6_000_000;
 export class PdfPage implements OnInit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly owner = inject(DestroyRef);
+  protected readonly spoken = inject(SpokenNames);
 
   readonly pdf = input.required<PDFDocumentProxy>();
   /** Counted from 1. */

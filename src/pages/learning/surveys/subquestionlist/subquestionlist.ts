@@ -21,6 +21,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import type { SurveyRow, SurveySubQuestion } from '@/records/learning/survey';
 import { list, reader, record, text } from '@/records/reader';
 import { SurveyPhotos } from './survey-photos';
@@ -51,6 +52,7 @@ interface Vote {
     IonRadioGroup,
     IonToolbar,
     ListStatus,
+    Spoken,
     SurveyPhotos,
     TitleBar,
   ],

@@ -3,15 +3,20 @@ import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { pathText } from '@/pages/learning/path-text';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
+import { Spoken } from '@/providers/texts/spoken';
 
 /** The photos of a survey: a single one that opens in full, or up to five in two rows. */
 @Component({
   selector: 'app-survey-photos',
-  imports: [StoredPhoto],
+  imports: [Spoken, StoredPhoto],
   template: `
     @if (photos().length === 1) {
       <button type="button" (click)="singlePhoto()">
-        <app-stored-photo alt="Photo" fallback="assets/imgErr.png" [address]="link + pathText(photos()[0].t7)" />
+        <app-stored-photo
+          [alt]="'Photo' | spoken"
+          fallback="assets/imgErr.png"
+          [address]="link + pathText(photos()[0].t7)"
+        />
       </button>
     } @else {
       @for (photo of photos().slice(0, most); track $index) {

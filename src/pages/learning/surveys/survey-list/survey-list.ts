@@ -11,6 +11,7 @@ import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { shownDay } from '@/providers/texts/time-texts';
 import { type SurveyRow, surveyRow } from '@/records/learning/survey';
 import { list, record } from '@/records/reader';
@@ -20,7 +21,7 @@ const windowSize = 30;
 /** The tenant's surveys: to answer, or for an administrator to see their votes. */
 @Component({
   selector: 'page-questionlist',
-  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, LoadMore, TitleBar],
+  imports: [IonContent, IonItem, IonLabel, IonList, ListStatus, LoadMore, Spoken, TitleBar],
   template: `
     <app-title-bar [text]="textData().title" />
     <ion-content>
@@ -35,7 +36,7 @@ const windowSize = 30;
                   <span>{{ row.t8 }}</span>
                   {{ shownDay(row.t4) }}
                   @if (row.qcompletestatus === 2) {
-                    <i class="complete" role="img" aria-label="Completed"></i>
+                    <i class="complete" role="img" [attr.aria-label]="'Completed' | spoken"></i>
                   } @else {
                     <i></i>
                   }

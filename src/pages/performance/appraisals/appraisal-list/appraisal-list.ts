@@ -21,6 +21,7 @@ import { inFront, Navigation } from '@/providers/screens/navigation';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { shownDay } from '@/providers/texts/time-texts';
 import type { AppraisalHeader } from '@/records/performance/appraisal';
 import { Appraisals } from './appraisals';
@@ -47,6 +48,7 @@ const pageSize = 10;
     LoadMore,
     LongPress,
     Refresher,
+    Spoken,
     TitleBar,
   ],
 })
