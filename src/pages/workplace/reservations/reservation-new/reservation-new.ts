@@ -136,7 +136,10 @@ export class ReservationNewPage {
       return this.overlays.toast('The seats are not loaded yet. Please try again.');
     }
     if (this.showsSeat() && this.places.isFull()) return this.overlays.toast('All seats are taken at that time!');
-    if (await this.saving.run(() => this.save(draft))) await this.finish();
+    const isSaved = await this.saving.run(() => this.save(draft));
+    // What is refused may be gone, or taken by somebody else.
+    this.tellList();
+    if (isSaved) await this.close();
   }
 
   protected async confirmDelete() {
@@ -147,11 +150,6 @@ export class ReservationNewPage {
     // It may be gone also without an answer.
     this.tellList();
     if (isDone) await this.close();
-  }
-
-  private async finish() {
-    this.tellList();
-    await this.close();
   }
 
   private tellList() {
