@@ -57,7 +57,9 @@ describe('entries that wait on the phone', () => {
     const { server, logs } = await open();
     vi.spyOn(TestBed.inject(StagedFiles), 'save').mockRejectedValue(new DOMException('Full', 'QuotaExceededError'));
     server.on('file/fileuploadMobile', outOfReach);
-    await logs.checkIn({ t1: recordDayOf(new Date()), t17: 'gate.jpg' }, 408, new File(['.'], 'gate.jpg'));
+    const photo = new File(['.'], 'gate.jpg');
+    const body = { t1: recordDayOf(new Date()), t17: photo.name };
+    await logs.checkIn(body, 408, { named: photo, take: async () => photo });
     await expect.element(page.getByText(/^This phone has no room for it/)).toBeVisible();
     expect(logs.unsent()).toMatchObject([{ standing: 'notKept' }]);
   });
