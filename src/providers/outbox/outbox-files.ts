@@ -18,10 +18,13 @@ export class OutboxFiles {
   /** Lays files on the phone. */
   async keep(files: readonly File[]): Promise<void> {
     for (const file of files) {
-      await this.staged.save(file).catch((failure) => {
-        log.info('The phone has no room for a file', failure);
-        this.inMemory.update((held) => new Map([...held, [file.name, file]]));
-      });
+      const isStaged = await this.staged.save(file).then(
+        () => true,
+        (failure) => log.info('The phone has no room for a file', failure),
+      );
+      // The file of that name may have been there before.
+      this.forget([file.name]);
+      if (!isStaged) this.inMemory.update((held) => new Map([...held, [file.name, file]]));
     }
   }
 
@@ -50,9 +53,12 @@ export class OutboxFiles {
   }
 
   async remove(names: readonly string[]): Promise<void> {
-    if (!this.areKept(names)) {
-      this.inMemory.update((held) => new Map([...held].filter(([name]) => !names.includes(name))));
-    }
+    this.forget(names);
     for (const name of names) await this.staged.remove(name);
+  }
+
+  private forget(names: readonly string[]): void {
+    if (this.areKept(names)) return;
+    this.inMemory.update((held) => new Map([...held].filter(([name]) => !names.includes(name))));
   }
 }
