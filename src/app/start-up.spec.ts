@@ -164,12 +164,14 @@ describe('a push', () => {
     receive({ notitype: '3', wasTapped: true });
     receive({ ...message, t6: '7002,7003,', t7: 'U Zaw Min,Ma Aye Chan,' });
     receive({ ...message, t6: '7002,7003,7004,', t7: 'U Zaw Min,Ma Aye Chan,Ko Htet Naing,' });
+    receive({ notitype: '2', wasTapped: true, title: 'Nobody knows where' });
     await expect
       .poll(() => opened.mock.calls.map(([name, params]) => [name, params ?? {}]))
       .toMatchObject([
         ['PendingmainPage', {}],
         ['ChatPage', { data: { t2: 'U Zaw Min', channelkey: 77, person: [{ syskey: 7002 }, { t2: 'Ma Aye Chan' }] } }],
         ['ChatPage', { data: { t2: 'Sales team', person: [{}, {}, { syskey: 7004, t2: 'Ko Htet Naing' }] } }],
+        ['SupertabsPage', {}],
       ]);
 
     await TestBed.inject(SignOut).logOut();
@@ -178,7 +180,7 @@ describe('a push', () => {
     receive({ ...message, id: 'signed out' });
     receive({ ...message, id: 'for the former user', t6: '7003,7004,', t7: ',,' });
     receive({ notitype: '3', wasTapped: true });
-    await expect.poll(() => opened.mock.calls.slice(3)).toEqual([['PendingmainPage']]);
+    await expect.poll(() => opened.mock.calls.slice(4)).toEqual([['PendingmainPage']]);
   });
 
   it('opens its conversation when its tap starts the app, before the database is open', async () => {

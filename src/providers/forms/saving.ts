@@ -171,16 +171,17 @@ function isOlder(answer: object, sent: object): boolean {
   return 'found' in answer && JSON.stringify(answer.found) !== JSON.stringify(sent);
 }
 
-/** Asks before the user leaves a form that holds what they have not saved. */
-export function keepWritten(isWritten: () => boolean): void {
+/** Asks before the user leaves a form that holds what they have not saved, unless it is being saved. */
+export function keepWritten(isWritten: () => boolean | undefined): void {
   const overlays = inject(Overlays);
+  const saving = inject(Saving, { optional: true });
   const textData = texts({
     ask: ['Leave without saving?', 'မသိမ်းဘဲ ထွက်မည်လား?'],
     stay: ['No', 'မထွက်ပါ'],
     leave: ['Yes', 'ထွက်မည်'],
   });
   beforeLeaving(async () => {
-    if (!isWritten()) return true;
+    if (!isWritten() || saving?.isBusy()) return true;
     const { ask: title, stay, leave } = textData();
     return (await overlays.alert({ title }, [stay, leave])) === leave;
   });

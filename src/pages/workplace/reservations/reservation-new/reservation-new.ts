@@ -116,7 +116,7 @@ export class ReservationNewPage {
   }));
 
   constructor() {
-    keepWritten(() => this.fields().dirty() && !this.saving.isBusy());
+    keepWritten(() => this.fields().dirty());
   }
 
   /** The message under a field, until its cause is mended. */
