@@ -11,6 +11,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { PersonRow } from '@/components/people/person-row';
+import type { Pages } from '@/providers/lists/growing-list';
 import type { EmployeeListItem } from '@/records/account/employee';
 
 /** A whole screen to choose one employee from: a search field in the title bar, and the people that it finds. */
@@ -40,7 +41,7 @@ export class EmployeePicker {
   readonly list = input.required<LoadedList>();
   /** The rows that are drawn, and how further ones come. */
   readonly persons = input.required<readonly EmployeeListItem[]>();
-  readonly pages = input.required<{ more: () => boolean; next: () => Promise<unknown> }>();
+  readonly pages = input.required<Pages>();
   /** What is said when nobody is found. */
   readonly none = input<string>();
   /** The key of who is chosen so far. */

@@ -145,6 +145,7 @@ export class Box<B, R = unknown> {
     const item = this.find(id);
     if (!item) return {};
     const { lane, owner } = item;
+    const isThere = this.session.asker();
     this.keepBack(id);
     const delivery = this.laneOf(lane, owner).add(async () => {
       const earlier = this.due().filter((item) => item.lane === lane && item.id < id);
@@ -156,7 +157,7 @@ export class Box<B, R = unknown> {
       return await delivery;
     } catch (failure) {
       // Its user waits to hear why.
-      if (failure instanceof SessionEnded && owner === this.shelf.owner()) this.session.hasExpired.set(true);
+      if (failure instanceof SessionEnded && isThere()) this.session.hasExpired.set(true);
       throw failure;
     } finally {
       this.letGo(id);

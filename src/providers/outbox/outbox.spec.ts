@@ -426,6 +426,13 @@ describe('the outbox', () => {
     holds.mockResolvedValue(true);
     await outbox.run();
     expect([session.hasExpired(), server.texts, box.items()]).toEqual([false, 'a', []]);
+
+    server.before = async () => {
+      await session.signIn({ ...user, sessionID: 'third' });
+      throw new SessionEnded();
+    };
+    await expect(box.deliver(await write(box, 'b'))).rejects.toBeInstanceOf(SessionEnded);
+    expect(session.hasExpired()).toBe(false);
   });
 
   it('sends nothing of what was taken back in time, and learns from a list what has arrived', async () => {
