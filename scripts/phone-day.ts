@@ -1,4 +1,6 @@
 import assert from 'node:assert/strict';
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { TestContext } from 'node:test';
 import type { Person } from './person.ts';
 import type { Platform } from './phone-project.ts';
@@ -120,9 +122,14 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.choosesDay('End Date', 4);
     await user.page.getByLabel('Reason').fill('My sister marries');
     await user.presses('Choose Files');
-    now.chosen.push(picture);
+    // Android's web view draws no HEIC.
+    const letter = join(phone.disk, 'Letter 100% #1.heic');
+    writeFileSync(letter, platform === 'android' ? '\0\0\0\x18ftypheic' : readFileSync(picture));
+    now.chosen.push(letter);
     await user.answers('Choose Existing');
-    await user.page.getByRole('button', { name: 'Attachment' }).waitFor();
+    const shown = user.page.getByRole('img', { name: 'Attachment' });
+    await shown.scrollIntoViewIfNeeded();
+    assert.match(await shown.evaluate((image: HTMLImageElement) => image.decode().then(() => image.src)), /^blob:/);
     await user.presses('Save');
     await user.page
       .getByRole('button', { name: /^submitted .*casual leave/ })
@@ -214,8 +221,17 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
   });
 
   if (platform === 'android') {
-    await step('the back button closes a question, then the screen, and at last leaves the app', async () => {
-      await user.presses('My Office', 'Requests', 'Leave', 'Filters');
+    await step('the back button closes what is open, then the screen, and at last leaves the app', async () => {
+      await user.presses('Collaboration');
+      await user.text('Sales Team').click();
+      await user.presses('Attach');
+      await phone.back();
+      await user.text('Document').waitFor({ state: 'hidden' });
+      await user.goesHome(() => phone.back());
+      await user.presses('My Office', 'Requests', 'Leave', 'More');
+      await phone.back();
+      await user.text('New request').waitFor({ state: 'hidden' });
+      await user.presses('Filters');
       await phone.back();
       await user.isAskedNothing();
       await user.goesHome(() => phone.back());

@@ -17,6 +17,7 @@ import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { Session } from '@/providers/session/session';
+import { SignOut } from '@/providers/session/sign-out';
 
 /** What goes on behind the screens: once the app has started, when it returns to the foreground, and at a sign-in. */
 @Service()
@@ -35,6 +36,7 @@ export class Background {
   private readonly pushMessages = inject(PushMessages);
   private readonly session = inject(Session);
   private readonly setbackWords = inject(SetbackWords);
+  private readonly signOut = inject(SignOut);
   private readonly staged = inject(StagedFiles);
   private readonly versionCheck = inject(VersionCheck);
 
@@ -53,6 +55,7 @@ export class Background {
     void this.staged.removeOldPhotos();
     this.appLife.onPause(() => this.backgroundPosition.stop());
     this.appLife.onResume(() => this.resume());
+    this.whenever(this.session.hasExpired, (hasExpired) => hasExpired && this.signOut.sessionExpired());
     this.whenever(this.session.tenant, () => this.notireg.followTenant());
     this.whenever(this.session.id, (id) => (id ? this.beginSession() : this.notireg.savenotiID()));
   }

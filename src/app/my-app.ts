@@ -33,10 +33,17 @@ export class MyApp {
     const appLife = inject(AppLife);
     const navigation = inject(Navigation);
     afterNextRender(() => navigation.attach(this.stack().nativeElement, screens));
-    appLife.onBackButton(async () => (await navigation.pop()) || appLife.exit());
+    appLife.onBackButton(async () => closeFabList() || (await navigation.pop()) || appLife.exit());
     // Ionic's own listener comes next.
     addEventListener('pointerdown', ({ target }) => showPress(target as Element), { capture: true });
   }
+}
+
+/** Ionic closes no list of a floating button for the back button. */
+function closeFabList(): boolean {
+  const open = document.querySelector('.ion-page:not(.ion-page-hidden) .fab-list-active')?.closest('ion-fab');
+  void open?.close();
+  return !!open;
 }
 
 /** Ionic marks what a finger presses, and takes the mark off when that begins to scroll: now plain buttons as well. */

@@ -64,7 +64,8 @@ export class PushMessages {
       const data = conversation(push);
       // It was for whoever was signed in here before.
       if (data.person?.length && !data.person.some(({ syskey }) => syskey === this.session.user()?.n7)) return;
-      await this.navigation.show('ChatPage', { data }, (open) => isSame(open.data ?? {}, data));
+      if (!data.channelkey && !data.syskey) await this.navigation.show('SupertabsPage');
+      else await this.navigation.show('ChatPage', { data }, (open) => isSame(open.data ?? {}, data));
     } else if (push.notitype === approval) {
       await this.navigation.show('PendingmainPage');
     } else if (push.notitype === attendance) {

@@ -4,11 +4,13 @@ import { Badge } from '@/platform/network/badge';
 import { Position } from '@/platform/position/position';
 import { type DeliveredPush, PushNotifications } from '@/platform/network/push';
 import { OpenSqlEngine } from '@/platform/storage/sql-database';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
+import { recordToday } from '@/providers/texts/time-texts';
 import { StartUp } from './start-up';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, startApp } from '@/testing/open-screen';
@@ -103,6 +105,18 @@ describe('the start of the app', () => {
     expect((body['datalist'] as object[])[0]).not.toHaveProperty('n6');
   });
 
+  it('tells a user whose session was ended elsewhere, and keeps what they have just made', async () => {
+    const { page, server } = await startSignedIn();
+    const save = 'serviceAttendance/saveDailyLog';
+    server.on(save, () => ({ state: false, msgDesc: 'Unknown session.' }));
+    server.company.closeSession(TestBed.inject(Session).user()!.sessionID);
+    const logs = TestBed.inject(DailyLogs);
+    void logs.checkIn({ t1: recordToday(), t3: '9:05 AM', t6: 'Here', t17: '', n1: employee }, 1);
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText('Not sent yet, and kept for your next sign-in: 1')).toBeVisible();
+    expect(asked(server, save)).toHaveLength(1);
+  });
+
   it('hears the topics of the chosen tenant only', async () => {
     await startApp({
       providers: [
@@ -150,12 +164,14 @@ describe('a push', () => {
     receive({ notitype: '3', wasTapped: true });
     receive({ ...message, t6: '7002,7003,', t7: 'U Zaw Min,Ma Aye Chan,' });
     receive({ ...message, t6: '7002,7003,7004,', t7: 'U Zaw Min,Ma Aye Chan,Ko Htet Naing,' });
+    receive({ notitype: '2', wasTapped: true, title: 'Nobody knows where' });
     await expect
       .poll(() => opened.mock.calls.map(([name, params]) => [name, params ?? {}]))
       .toMatchObject([
         ['PendingmainPage', {}],
         ['ChatPage', { data: { t2: 'U Zaw Min', channelkey: 77, person: [{ syskey: 7002 }, { t2: 'Ma Aye Chan' }] } }],
         ['ChatPage', { data: { t2: 'Sales team', person: [{}, {}, { syskey: 7004, t2: 'Ko Htet Naing' }] } }],
+        ['SupertabsPage', {}],
       ]);
 
     await TestBed.inject(SignOut).logOut();
@@ -164,7 +180,7 @@ describe('a push', () => {
     receive({ ...message, id: 'signed out' });
     receive({ ...message, id: 'for the former user', t6: '7003,7004,', t7: ',,' });
     receive({ notitype: '3', wasTapped: true });
-    await expect.poll(() => opened.mock.calls.slice(3)).toEqual([['PendingmainPage']]);
+    await expect.poll(() => opened.mock.calls.slice(4)).toEqual([['PendingmainPage']]);
   });
 
   it('opens its conversation when its tap starts the app, before the database is open', async () => {

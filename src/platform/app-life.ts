@@ -3,10 +3,12 @@ import { platformName } from '@/platform/phone';
 
 /** Below the menu and the overlays, which Ionic closes first. */
 const screenPriority = 0;
+/** What is open within a screen closes before it. */
+const partPriority = 1;
 /** Above them. */
 const firstPriority = 101;
 
-type BackButtonEvent = CustomEvent<{ register(priority: number, handle: () => void): void }>;
+type BackButtonEvent = CustomEvent<{ register(priority: number, handle: (next: () => void) => void): void }>;
 
 /** The app's comings and goings, and the phone's back button. */
 @Service()
@@ -48,6 +50,12 @@ export class AppLife {
    */
   onBackButton(hear: () => void): void {
     this.onBack(screenPriority, hear);
+  }
+
+  /** Offers the back button to a part of a screen for as long as that lives. It takes it by answering true. */
+  offerBackButton(hear: () => boolean, owner: DestroyRef): void {
+    const offer = (next: () => void) => hear() || next();
+    this.on('ionBackButton', (event) => (event as BackButtonEvent).detail.register(partPriority, offer), owner);
   }
 
   /** Takes the back button before overlays, the menu and the screens do, until the answer is called. */

@@ -32,8 +32,8 @@ export interface AppEvents {
   employee: void;
   /** The employee whom a new flexible appraisal is about was picked. */
   employeeChange: EmployeeListItem;
-  /** Requests of one kind that were decided, by their keys: the approval inbox drops them at once. */
-  decided: { kind: object; keys: readonly number[] };
+  /** Requests of one kind that were decided, by their keys: the inbox drops them at once, and its count those that waited. */
+  decided: { kind: object; keys: readonly number[]; haveWaited: boolean };
   'font:change': 'uni' | 'zg';
   /** A correction of the attendance was saved or deleted: its list loads again. */
   getAttlist: void;

@@ -1,4 +1,4 @@
-import { copyFileSync, mkdirSync, readdirSync, statSync, writeFileSync } from 'node:fs';
+import { copyFileSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { basename, extname, join } from 'node:path';
 import type { MediaPlugin } from '@capacitor-community/media';
 import type { TextToSpeechPlugin } from '@capacitor-community/text-to-speech';
@@ -9,6 +9,9 @@ import type { CapacitorAudioRecorderPlugin } from '@capgo/capacitor-audio-record
 import type { SpeechRecognitionPlugin } from '@capgo/capacitor-speech-recognition';
 import { addressOf, cacheFolder } from './files.ts';
 import { type Native, NativeFailure, type Phone } from './native.ts';
+
+/** What a phone draws of any picture, also of one that its web view can't. */
+const smallPicture = 'src/assets/p1.jpg';
 
 /** What the user takes, films, chooses, scans and says. */
 export function media(phone: Phone) {
@@ -25,10 +28,14 @@ export function media(phone: Phone) {
     copyFileSync(file, copy);
     return copy;
   };
+  /** An iPhone writes a file's name as an address wants it, Android as it stands. */
+  const placeOf = (copy: string) => {
+    const uri = platform === 'ios' ? addressOf(copy) : copy;
+    return { uri, webPath: `https://localhost/_capacitor_file_${uri.replace(/^file:\/\//, '')}` };
+  };
   const result = (file: string, type = 0) => {
     const copy = copyTo(cacheFolder(phone), file);
-    const uri = platform === 'ios' ? addressOf(copy) : copy;
-    return { type, uri, webPath: `https://localhost/_capacitor_file_${copy}`, thumbnail: '', saved: false };
+    return { type, ...placeOf(copy), thumbnail: readFileSync(smallPicture, 'base64'), saved: false };
   };
   const checkCamera = () => {
     if (now.refused.has('camera')) throw new NativeFailure("Couldn't access camera.", 'OS-PLUG-CAMR-0003');
@@ -60,10 +67,11 @@ export function media(phone: Phone) {
         const about = { name: basename(file), mimeType: 'image/jpeg', size: statSync(file).size };
         if (platform === 'ios') {
           const copy = copyTo(join(cacheFolder(phone), crypto.randomUUID()), file);
-          return { ...about, path: addressOf(copy), webPath: `https://localhost/_capacitor_file_${copy}` };
+          const { uri: path, webPath } = placeOf(copy);
+          return { ...about, path, webPath };
         }
         // A file of another app, which the phone knows by a number.
-        const document = `documents/${basename(copyTo(join(disk, 'documents'), file))}`;
+        const document = `documents/${encodeURIComponent(basename(copyTo(join(disk, 'documents'), file)))}`;
         return {
           ...about,
           path: `content://${document}`,

@@ -71,7 +71,11 @@ export function surroundings({ now, platform }: Phone) {
     timestamp: Date.now(),
     coords: { ...now.position, accuracy: 12, altitude: 20, altitudeAccuracy: 5, speed: 0, heading: null },
   });
-  /** Android falls back on a receiver that finds nothing, an iPhone says at once that it is off. */
+  /** Android asks its user to switch it on, who does not, and looks all the same. An iPhone says at once that it is off. */
+  const getCurrentPosition = async ({ timeout = 10_000 }) => {
+    if (platform === 'android' && !now.isLocated) await setTimeout(timeout);
+    return findPosition();
+  };
   const findPosition = () => {
     if (now.refused.has('location')) throw new NativeFailure('Location permission was denied.', 'OS-PLUG-GLOC-0003');
     if (now.isLocated) return fix();
@@ -85,7 +89,7 @@ export function surroundings({ now, platform }: Phone) {
   const Geolocation: Native<GeolocationPlugin> = {
     checkPermissions: locationPermission,
     requestPermissions: locationPermission,
-    getCurrentPosition: findPosition as never,
+    getCurrentPosition: getCurrentPosition as never,
     watchPosition: ((_: object, answer: (data: object) => void) => {
       void setTimeout(100).then(() => now.isLocated && answer(fix()));
       return findPosition();

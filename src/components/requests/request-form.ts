@@ -103,7 +103,7 @@ export class RequestForm<R extends { syskey: number }> {
   constructor() {
     keepWritten(() => {
       const { fields, mode } = this.screen();
-      return mode() !== 'look' && (fields().dirty() || this.hasDecided()) && !this.saving.isBusy();
+      return mode() !== 'look' && (fields().dirty() || this.hasDecided());
     });
     // What left without a clear answer may be there: the list is to say so.
     const events = inject(Events);

@@ -218,6 +218,19 @@ describe('kinds of request', () => {
     expect(sent('errand/save')).toEqual([]);
   });
 
+  it('lists a request no more whose change was refused, as another phone had deleted it', async () => {
+    const { page, server } = await open(ListPage, { kind: errand });
+    await expect.element(page.getByText('V-003_Ma Aye Chan')).toBeVisible();
+    await document.querySelector('ion-nav')!.push(FormPage, { data: errands[0] });
+    server.on('errand/search', () => ({ dataList: [errands[1]] }));
+    server.on('errand/save', () => ({ state: false, msgDesc: 'It is gone.' }));
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect.element(page.getByText('It is gone.')).toBeVisible();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect.element(page.getByText('V-004_Ko Htet Naing')).toBeVisible();
+    await expect.element(page.getByText('V-003_Ma Aye Chan')).not.toBeInTheDocument();
+  });
+
   it('sends a decided request back to submitted where there is nothing to choose', async () => {
     const { page, sent } = await open(FormPage, { data: errands[1] });
     const save = page.getByRole('button', { name: 'Save' });

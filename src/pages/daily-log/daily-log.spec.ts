@@ -31,9 +31,14 @@ const sees = (text: string | RegExp) => expect.element(page.getByText(text).last
 
 async function openMyDay({ as = employee, prepare, providers = [] }: Parameters<typeof openScreen>[2] = {}) {
   const place = { fix: { latitude: 16.8253, longitude: 96.1289 } as object | undefined };
+  // A slow phone prepares a photo while the user goes on.
+  const takePhoto = async () => {
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    return new File(['photo'], 'taken.jpg');
+  };
   const phone = [
     { provide: Position, useValue: { fix: async () => place.fix ?? Promise.reject(new Error()) } },
-    { provide: Camera, useValue: { takePhoto: async () => new File(['photo'], 'taken.jpg') } },
+    { provide: Camera, useValue: { takePhoto } },
   ];
   const { server } = await openScreen('RequestdailylogPage', {}, { as, prepare, providers: [...phone, ...providers] });
   await TestBed.inject(CheckinLocations).getLocationList(2);

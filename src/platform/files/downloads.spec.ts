@@ -1,6 +1,7 @@
 import { HttpEventType, provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { Directory, Filesystem } from '@capacitor/filesystem';
 import { Downloads } from '@/platform/files/downloads';
 
 describe('a download', () => {
@@ -34,6 +35,16 @@ describe('a download', () => {
 
     await downloads.clear();
     expect(await downloads.find(copy)).toBeUndefined();
+  });
+
+  it('is kept under a name that is longer than phones allow', async () => {
+    const long = { ...copy, name: `${'စည်းကမ်း '.repeat(20)}.pdf` };
+    const kept = downloads.download(url, long);
+    (await request()).flush(new Blob(['four']));
+    expect(await kept).toMatchObject({ size: 4 });
+    const folder = { path: `downloads/${copy.folder}`, directory: Directory.LibraryNoCloud };
+    const { files } = await Filesystem.readdir(folder);
+    expect(files.filter(({ name }) => new Blob([name]).size > 255)).toEqual([]);
   });
 
   it('is not kept for a user who has left meanwhile', async () => {

@@ -43,7 +43,8 @@ export class Downloads {
     const clearings = this.clearings;
     const { Filesystem, place } = await locate(pathOf(copy));
     const arriving = { ...place, path: `${root}/${copy.folder}/arriving-${Math.random()}` };
-    await Filesystem.mkdir({ ...place, path: `${root}/${copy.folder}`, recursive: true }).catch(() => undefined);
+    const parent = place.path.replace(/\/[^/]*$/, '');
+    await Filesystem.mkdir({ ...place, path: parent, recursive: true }).catch(() => undefined);
     try {
       await (isPhone ? fetchOnPhone(url, arriving, progress) : this.fetchInBrowser(url, arriving, progress));
       if (clearings !== this.clearings) throw new Error('The downloads were cleared meanwhile');
@@ -116,9 +117,13 @@ async function describe(copy: CopyName): Promise<LocalCopy> {
   return { size, uri: isPhone ? uri : URL.createObjectURL((await Filesystem.readFile(place)).data as Blob) };
 }
 
-/** A name comes from outside: it can lead to no other folder. */
+/**
+ * A name comes from outside: it can lead to no other folder. Phones take 255 bytes, which a sentence in Myanmar exceeds: what
+ * is longer lies in folders that are named by its beginning.
+ */
 function pathOf({ folder, name }: CopyName): string {
-  return `${root}/${folder}/${name.replace(/^\.|[\\/:%?#]|^$/g, (sign) => `_${sign.charCodeAt(0) || ''}_`)}`;
+  const plain = name.replace(/^\.|[\\/:%?#]|^$/g, (sign) => `_${sign.charCodeAt(0) || ''}_`);
+  return `${root}/${folder}/${plain.replace(/.{40}(?=.{40})/gsu, '$&/')}`;
 }
 
 async function locate(path: string) {

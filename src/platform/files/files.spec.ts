@@ -1,5 +1,5 @@
 import { Directory, Filesystem } from '@capacitor/filesystem';
-import { writeFile } from '@/platform/files/files';
+import { fetchFile, writeFile } from '@/platform/files/files';
 
 it('brings a large file to the disk whole, part by part', async () => {
   const content = Uint8Array.from({ length: 2_500_000 }, (_, index) => index % 251);
@@ -9,6 +9,11 @@ it('brings a large file to the disk whole, part by part', async () => {
   const written = await (await fetch(`data:application/pdf;base64,${data}`)).bytes();
   expect(written.length).toBe(content.length);
   expect(written.every((byte, index) => byte === content[index])).toBe(true);
+});
+
+it('takes no empty file, which would never reach a server', async () => {
+  await expect(fetchFile('data:text/plain,Hello', 'notes.txt')).resolves.toMatchObject({ size: 5 });
+  await expect(fetchFile('data:text/plain,', 'notes.txt')).rejects.toThrow('notes.txt cannot be read');
 });
 
 it('keeps the file that was there, and no part of the new one, on a full disk', async () => {

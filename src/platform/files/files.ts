@@ -15,9 +15,9 @@ export function chooseFiles(
 /** Reads a file that the phone offers at an address of the app's own. */
 export async function fetchFile(address: string, name: string): Promise<File> {
   const response = await fetch(address);
-  // An iPhone hands out sound and video files without a status.
-  if (response.status >= 400) throw new Error(`${name} cannot be read`);
   const content = await response.blob();
+  // An iPhone hands out sound and video files without a status. An empty file would never reach a server.
+  if (response.status >= 400 || content.size === 0) throw new Error(`${name} cannot be read`);
   return new File([content], name, { type: content.type });
 }
 

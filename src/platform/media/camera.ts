@@ -100,8 +100,14 @@ async function pickOnPhone(phone: CameraPlugin, limit: number, edit = false): Pr
   return Promise.all(results.map(toFile));
 }
 
-function toFile({ uri, webPath }: MediaResult): Promise<File> {
-  return fetchFile(webPath!, uri!.split('/').at(-1)!);
+async function toFile({ uri, webPath, thumbnail }: MediaResult): Promise<File> {
+  const name = uri!.split('/').at(-1)!;
+  if (platformName !== 'android') return fetchFile(webPath!, name);
+  // Android leaves the signs of a picture's name as they are, also those that mean something in an address.
+  const made = await fetchFile(webPath!.replace(/[%?#]/g, encodeURIComponent), name);
+  // Its web view draws no HEIC: the smaller copy in JPEG that comes along takes the picture's place.
+  const isHeic = /^ftyp(hei|hev|mif)/.test(await made.slice(4, 12).text());
+  return isHeic ? fetchFile(`data:image/jpeg;base64,${thumbnail}`, name) : made;
 }
 
 /** What the camera has just made, without a copy left on the phone. */

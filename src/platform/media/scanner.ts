@@ -11,6 +11,7 @@ const everyFormat = 17;
 const backCamera = 1;
 const portrait = 1;
 
+const cancelled = 'OS-PLUG-BARC-0006';
 const refused = 'OS-PLUG-BARC-0007';
 
 /** Reads QR codes and barcodes with the camera. */
@@ -18,7 +19,7 @@ const refused = 'OS-PLUG-BARC-0007';
 export class QrScanner {
   private readonly setbacks = inject(Setbacks);
 
-  /** The text of the code; fails when the user leaves the scanner or refuses the camera. The sandbox has it typed. */
+  /** The text of the code; fails without one, and the user knows why. The sandbox has it typed. */
   async scan(): Promise<string | undefined> {
     if (!isPhone) return (SANDBOX && prompt('Text of the scanned code')) || undefined;
     try {
@@ -32,7 +33,8 @@ export class QrScanner {
       });
       return ScanResult;
     } catch (failure) {
-      if ((failure as { code?: string }).code === refused) this.setbacks.tell('camera');
+      const { code } = failure as { code?: string };
+      if (code !== cancelled) this.setbacks.tell(code === refused ? 'camera' : 'failure');
       throw failure;
     }
   }

@@ -4,6 +4,9 @@ import { Setbacks } from '@/platform/setbacks';
 
 const language = 'en-US';
 
+/** Android's own window, closed without a word heard, answers with a bare number. */
+const closed = /^-?\d+$/;
+
 /** How long an iPhone listens, which does not notice by itself that the user has finished. */
 const turn = 4000;
 
@@ -24,7 +27,8 @@ export class Speech {
     try {
       const guesses = await this.hear();
       return guesses.map((guess) => guess.toLowerCase());
-    } catch {
+    } catch (failure) {
+      if (!closed.test((failure as Error).message)) this.setbacks.tell('failure');
       return [];
     }
   }

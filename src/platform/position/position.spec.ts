@@ -23,4 +23,15 @@ describe('position', () => {
     vi.spyOn(navigator.permissions, 'query').mockRejectedValue({ code: 'OS-PLUG-GLOC-0007' });
     await expect(TestBed.inject(Position).fix()).rejects.toMatchObject({ reason: 'switched off' });
   });
+
+  it('gives a phone that had to be switched on first its whole time', async () => {
+    const coords = { latitude: 16.8, longitude: 96.1, accuracy: 5 } as GeolocationCoordinates;
+    const look = vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found, failed, options) => {
+      if (options!.timeout === 30_000) found({ coords } as GeolocationPosition);
+      else failed!({ code: 3 } as GeolocationPositionError);
+    });
+    vi.spyOn(navigator.permissions, 'query').mockRejectedValueOnce({ code: 'OS-PLUG-GLOC-0007' });
+    await expect(TestBed.inject(Position).fix()).resolves.toEqual(coords);
+    expect(look).toHaveBeenCalledTimes(2);
+  });
 });

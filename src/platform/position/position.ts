@@ -34,6 +34,12 @@ const reasons: Record<string, PositionFailure['reason']> = {
   'OS-PLUG-GLOC-0010': 'timeout',
 };
 
+/**
+ * How long Android looks at first when its location is off. It asks its user to switch it on, and would look for the whole
+ * time when they do not.
+ */
+const moment = 2000;
+
 /** Phones give up a watch whose first fix takes longer than `timeout`, which is ten seconds unless they are told. */
 const watchOptions = { enableHighAccuracy: true, timeout: 300_000, interval: 3000, minimumUpdateInterval: 2000 };
 
@@ -43,15 +49,17 @@ export class Position {
   /** One new fix, within `timeout` milliseconds; fails with a `PositionFailure`. */
   async fix({ timeout = 30_000, highAccuracy = true } = {}): Promise<Fix> {
     const { Geolocation } = await import('@capacitor/geolocation');
+    const wasOff = await isOff();
+    const time = wasOff ? moment : timeout;
     try {
-      return toFix(await Geolocation.getCurrentPosition({ enableHighAccuracy: highAccuracy, timeout, maximumAge: 0 }));
+      const options = { enableHighAccuracy: highAccuracy, timeout: time, maximumAge: 0 };
+      return toFix(await Geolocation.getCurrentPosition(options));
     } catch (failure) {
-      // With its location off, a phone fails for any reason here, and tells this one when it is asked for the permission.
-      const off = await Geolocation.checkPermissions().then(
-        () => undefined,
-        ({ code }) => reasons[code],
-      );
-      throw new PositionFailure(off ?? reasons[(failure as { code: string }).code] ?? 'unavailable');
+      // With its location off, a phone fails for any reason.
+      if (await isOff()) throw new PositionFailure('switched off');
+      const reason = reasons[(failure as { code: string }).code] ?? 'unavailable';
+      if (wasOff && reason === 'timeout') return this.fix({ timeout, highAccuracy });
+      throw new PositionFailure(reason);
     }
   }
 
@@ -68,6 +76,15 @@ export class Position {
     });
     return () => void Geolocation.clearWatch({ id });
   }
+}
+
+/** Whether the phone's location is switched off, which it tells when it is asked for the permission. */
+async function isOff(): Promise<boolean> {
+  const { Geolocation } = await import('@capacitor/geolocation');
+  return Geolocation.checkPermissions().then(
+    () => false,
+    ({ code }) => reasons[code] === 'switched off',
+  );
 }
 
 function toFix({ coords: { latitude, longitude, accuracy } }: PhonePosition): Fix {

@@ -224,14 +224,18 @@ export class Attendance {
   async alone<T>(action: () => Promise<T>): Promise<T | undefined> {
     if (this.busy()) return undefined;
     this.busy.set(true);
+    const isThere = this.session.asker();
     this.isBack = this.navigation.returner();
     const done = action();
     this.underWay = done.catch(() => undefined);
     try {
       return await done;
     } finally {
-      this.busy.set(false);
-      this.waitingFor.set(undefined);
+      // The next user may be recording a time by now.
+      if (isThere()) {
+        this.busy.set(false);
+        this.waitingFor.set(undefined);
+      }
     }
   }
 

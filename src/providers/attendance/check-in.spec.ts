@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/media/camera';
-import { Position } from '@/platform/position/position';
+import { Position, PositionFailure } from '@/platform/position/position';
 import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
@@ -23,7 +23,7 @@ async function checkIn(fix: object | undefined, { as = officer, prepare, photo }
       providers: [
         {
           provide: Position,
-          useValue: { fix: async () => fix ?? Promise.reject(new Error()), watch: () => () => undefined },
+          useValue: { fix: async () => fix ?? Promise.reject(new PositionFailure('refused')) },
         },
         { provide: Camera, useValue: { takePhoto: async () => photo } },
       ],
@@ -88,6 +88,7 @@ describe('a check-in', () => {
     await expect
       .element(page.getByText('Your position was not found: you can only check in for yourself.'))
       .toBeVisible();
+    await expect.element(page.getByText(/^Your place is unknown: the app may not use your position/)).toBeVisible();
     await confirm();
     await expect.poll(saved).toMatchObject([{ t7: 'Unknown Location', n9: null, n10: null, n16: 0 }]);
   });

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import type { Fix } from '@/platform/position/position';
+import type { Fix, PositionFailure } from '@/platform/position/position';
 import { Attendance, promptPatience } from '@/providers/attendance/attendance';
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
 import {
@@ -69,7 +69,11 @@ export class CheckIn {
     const isUserThere = this.session.asker();
     await this.attendance.alone(async () => {
       this.attendance.waitingFor.set('position');
-      const found = this.position.find(50_000).catch(() => undefined);
+      const explain = (failure: PositionFailure) => {
+        if (isUserThere()) void this.position.explain(failure);
+        return undefined;
+      };
+      const found = this.position.find(50_000).catch(explain);
       void found.then(() => this.attendance.waitingFor.set('server'));
       const [groups = [], fix] = await Promise.all([within(groupPatience, this.records.readGroups()), found]);
       if (!fix && groups.length > 0) await this.overlays.toast(this.textData().alone, 5000);

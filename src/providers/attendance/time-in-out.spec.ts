@@ -431,6 +431,14 @@ describe('a time in or out', () => {
     expect(saved(server)).toEqual([]);
   });
 
+  it('goes on with a rough position, and says why the place may be missing', async () => {
+    const fix = async () => ({ latitude: 16.85, longitude: 96.15, accuracy: 2000 });
+    const { page } = await openHome({ providers: [{ provide: Position, useValue: { fix } }] });
+    await page.getByRole('button', { name: 'Time In' }).click();
+    await expect.element(page.getByText(/^Your position is only known roughly/)).toBeVisible();
+    await expect.element(page.getByRole('heading', { name: 'Time In' })).toBeVisible();
+  });
+
   it.each([
     ['refuses it', () => ({ state: false, t1: '08:05' }), 'Nothing can be recorded here at this time.'],
     ['refuses without a time', () => ({ state: 0, t1: null }), 'Nothing can be recorded here at this time.'],

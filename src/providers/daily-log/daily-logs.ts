@@ -1,4 +1,4 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { computed, inject, Service } from '@angular/core';
 import { entryKind } from '@/providers/daily-log/entry-kind';
 import type { EntryBody } from '@/providers/daily-log/entry-table';
 import { readWeeksOf } from '@/providers/daily-log/server-week';
@@ -29,7 +29,7 @@ export class DailyLogs {
   readonly box = inject(Outbox).open(entryKind());
 
   /** The day and the time of what was saved last. */
-  readonly latest = signal<InView | undefined>(undefined);
+  readonly latest = this.session.own<InView | undefined>(undefined);
 
   private readonly textData = texts({
     checkedIn: ['Checked in successfully', 'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ'],

@@ -5,7 +5,10 @@ import { type Found, Once, type Way } from '@/providers/outbox/once';
 import { beforeLeaving } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
-import { texts } from '@/providers/texts/language';
+import { type TextPair, texts } from '@/providers/texts/language';
+
+/** Said to a user who has left a screen before it could send what they wanted. */
+export const leftWords: TextPair = ['Not sent: the screen was closed.', 'မပို့ရသေးပါ။ မျက်နှာပြင်ကို ပိတ်လိုက်ပါသည်။'];
 
 /** How long a user waits without a word, in milliseconds. A silent server counts as out of reach only after a minute. */
 const silence = 15_000;
@@ -40,7 +43,7 @@ export class Saving {
   private readonly once = new Once<object>();
 
   private readonly textData = texts({
-    left: ['Not sent: the screen was closed.', 'မပို့ရသေးပါ။ မျက်နှာပြင်ကို ပိတ်လိုက်ပါသည်။'],
+    left: leftWords,
     slow: ['Still sending. The network is slow.', 'ပို့နေဆဲဖြစ်သည်။ ကွန်ရက်နှေးနေပါသည်။'],
     notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
     savedBefore: [
@@ -168,16 +171,17 @@ function isOlder(answer: object, sent: object): boolean {
   return 'found' in answer && JSON.stringify(answer.found) !== JSON.stringify(sent);
 }
 
-/** Asks before the user leaves a form that holds what they have not saved. */
-export function keepWritten(isWritten: () => boolean): void {
+/** Asks before the user leaves a form that holds what they have not saved, unless it is being saved. */
+export function keepWritten(isWritten: () => boolean | undefined): void {
   const overlays = inject(Overlays);
+  const saving = inject(Saving, { optional: true });
   const textData = texts({
     ask: ['Leave without saving?', 'မသိမ်းဘဲ ထွက်မည်လား?'],
     stay: ['No', 'မထွက်ပါ'],
     leave: ['Yes', 'ထွက်မည်'],
   });
   beforeLeaving(async () => {
-    if (!isWritten()) return true;
+    if (!isWritten() || saving?.isBusy()) return true;
     const { ask: title, stay, leave } = textData();
     return (await overlays.alert({ title }, [stay, leave])) === leave;
   });

@@ -2,6 +2,7 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { platformName } from '@/platform/phone';
 import { Attendance } from '@/providers/attendance/attendance';
+import { Events } from '@/providers/events';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -45,6 +46,14 @@ export class HomeData {
 
   readonly isAdmin = computed(() => this.hasTile('admin'));
   readonly hasDashboard = computed(() => this.hasTile('dashboard'));
+
+  constructor() {
+    // The server may take long to count anew.
+    inject(Events).on('decided', ({ keys, haveWaited }) => {
+      if (!haveWaited) return;
+      this.counts.update((counts) => ({ ...counts, approvals: Math.max(0, counts.approvals - keys.length) }));
+    });
+  }
 
   /** The key of the tile that leads to a screen. */
   keyOf(target: string): number | undefined {

@@ -3,6 +3,7 @@ import { computed, inject, signal } from '@angular/core';
 import { Queue } from '@/platform/queue';
 import { log } from '@/providers/log';
 import { Session, SessionEnded } from '@/providers/session/session';
+import { SessionCheck } from '@/providers/session/session-check';
 import { within } from '@/providers/within';
 import { type Answer, isDone, isEqual, type Item, rowsOf, type Standing } from './item';
 import { type Kind, refusalIn } from './kind';
@@ -21,6 +22,8 @@ export interface Draft<B> extends Pick<Item<B>, 'body' | 'key'> {
 /** The user's items of one kind, and their way to the server. */
 export class Box<B, R = unknown> {
   private readonly files = inject(OutboxFiles);
+  private readonly session = inject(Session);
+  private readonly sessionCheck = inject(SessionCheck);
   private readonly shelf = inject(Shelf);
 
   private readonly own = computed(() => this.shelf.own().filter(({ kind }) => kind === this.kind.name) as Item<B>[]);
@@ -35,11 +38,12 @@ export class Box<B, R = unknown> {
   /** Whether something is to be tried again. */
   readonly isWaiting = computed(() => this.own().some((item) => this.isDue(item)));
 
+  /** Each user's own: what a former one has asked may hang for minutes. */
   private readonly lanes = new Map<string, Queue>();
   /** Of these it is known how they stand on the server: they were just made, looked for, or answered. */
   private readonly known = new Set<number>();
   /** Those that their user works on, or waits for; nobody does any more once the user has left. */
-  readonly inHand = inject(Session).own<ReadonlySet<number>>(new Set());
+  readonly inHand = this.session.own<ReadonlySet<number>>(new Set());
   /** What an older version has left tells nothing of its past: it leaves without a look. */
   private older: ReadonlySet<number> = new Set();
   /** Ends once everything that waits on the phone is here. What changed before would come back from an older table. */
@@ -135,16 +139,25 @@ export class Box<B, R = unknown> {
    */
   async deliver(id: number, looksFirst = false): Promise<Answer> {
     await this.opened;
-    const lane = this.find(id)?.lane;
-    if (lane === undefined) return {};
+    const item = this.find(id);
+    if (!item) return {};
+    const { lane, owner } = item;
     this.keepBack(id);
-    const delivery = this.laneOf(lane).add(async () => {
+    const delivery = this.laneOf(lane, owner).add(async () => {
       const earlier = this.own().filter((item) => item.lane === lane && item.id < id && this.isDue(item));
       if (looksFirst || earlier.length > 0) this.known.delete(id);
       await this.bringInOrder(earlier);
       return this.bring(id, false);
     });
-    return delivery.finally(() => this.letGo(id));
+    try {
+      return await delivery;
+    } catch (failure) {
+      // Its user waits to hear why.
+      if (failure instanceof SessionEnded && owner === this.shelf.owner()) this.session.hasExpired.set(true);
+      throw failure;
+    } finally {
+      this.letGo(id);
+    }
   }
 
   /**
@@ -189,10 +202,11 @@ export class Box<B, R = unknown> {
     return new Set(found.keys());
   }
 
-  private laneOf(name: string): Queue {
-    const lane = this.lanes.get(name) ?? new Queue();
-    this.lanes.set(name, lane);
-    return lane;
+  private laneOf(lane: string, owner = this.shelf.owner()): Queue {
+    const name = `${owner} ${lane}`;
+    const queue = this.lanes.get(name) ?? new Queue();
+    this.lanes.set(name, queue);
+    return queue;
   }
 
   /** Whether an item may leave without its user. */
@@ -279,6 +293,7 @@ export class Box<B, R = unknown> {
     this.known.delete(id);
     await this.shelf.put(leaving);
     const answer = await this.kind.send(leaving, late).catch(refusalIn);
+    if (answer.refusal !== undefined) await this.sessionCheck.blameFor(answer.refusal);
     this.known.add(id);
     const now = this.find(id);
     if (!now) return;

@@ -1,12 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { log } from '@/providers/log';
+import { SessionCheck } from '@/providers/session/session-check';
 import { type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 import { refusalIn } from './kind';
 
 /** The files of what waits to be sent. */
 @Service()
 export class OutboxFiles {
+  private readonly sessionCheck = inject(SessionCheck);
   private readonly staged = inject(StagedFiles);
   private readonly stored = inject(StoredFiles);
 
@@ -37,9 +39,10 @@ export class OutboxFiles {
     const bring = typeof to === 'string' ? (file: File) => this.stored.upload(to, file).then(() => name) : to;
     const file = await this.read(name);
     const stored = file?.size ? await bring(file).catch(refusalIn) : { refusal: '' };
-    const isStored = typeof stored === 'string';
-    if (!isStored) await this.stored.tellFailed();
-    return isStored ? stored : '';
+    if (typeof stored === 'string') return stored;
+    if (file?.size) await this.sessionCheck.blameFor(stored.refusal);
+    await this.stored.tellFailed();
+    return '';
   }
 
   async remove(names: readonly string[]): Promise<void> {

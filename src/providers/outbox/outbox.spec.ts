@@ -4,7 +4,8 @@ import { addDays } from 'date-fns';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { OpenSqlEngine, type SqlEngine } from '@/platform/storage/sql-database';
 
-import { Session } from '@/providers/session/session';
+import { Session, SessionEnded } from '@/providers/session/session';
+import { SessionCheck } from '@/providers/session/session-check';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { userData } from '@/records/account/session';
@@ -375,6 +376,39 @@ describe('the outbox', () => {
     await session.signIn(userData({ empSK: 1 }));
     await outbox.run();
     expect(server.texts).toBe('a');
+  });
+
+  it('holds up nobody by what a former user has left on its way', async () => {
+    const { box, outbox } = await start(server, engine);
+    const writeInLane = async (text: string) => box.letGo(await write(box, text, { lane: 'one' }));
+    await writeInLane('a');
+    server.before = () => new Promise(() => undefined);
+    void outbox.run();
+    await vi.waitFor(() => expect(server.calls).toEqual(['list']));
+    server.before = async () => undefined;
+    await TestBed.inject(Session).signIn(userData({ empSK: 2 }));
+    await writeInLane('b');
+    await outbox.run();
+    expect(server.texts).toBe('b');
+  });
+
+  it('keeps what is refused because the session has ended, with its file, for the next sign-in', async () => {
+    const { box, outbox } = await start(server, engine);
+    const session = TestBed.inject(Session);
+    const user = userData({ empSK: 1, t1: '+959700000003' });
+    await session.signIn(user);
+    const holds = vi.spyOn(TestBed.inject(SessionCheck), 'holds').mockResolvedValue(false);
+    const id = await write(box, 'a', { files: [new File(['x'], 'a.jpg')] });
+    failNext(server, 'upload', 'before', failure(401));
+    await expect(box.deliver(id)).rejects.toBeInstanceOf(SessionEnded);
+    expect([session.hasExpired(), box.items()]).toMatchObject([true, [{ files: ['a.jpg'] }]]);
+    failNext(server, 'save', 'before', failure(401));
+    await outbox.run();
+
+    await session.signIn({ ...user, sessionID: 'next' });
+    holds.mockResolvedValue(true);
+    await outbox.run();
+    expect([session.hasExpired(), server.texts, box.items()]).toEqual([false, 'a', []]);
   });
 
   it('sends nothing of what was taken back in time, and learns from a list what has arrived', async () => {

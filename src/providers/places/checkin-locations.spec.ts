@@ -4,8 +4,8 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { Session } from '@/providers/session/session';
-import { openScreen } from '@/testing/open-screen';
-import { outOfReach } from '@/testing/servers';
+import { officer, openScreen, signIn } from '@/testing/open-screen';
+import { outOfReach, sentTo } from '@/testing/servers';
 
 const place = (t1: string, n2: number, n3: number, more: object = {}) => ({
   t1,
@@ -86,6 +86,16 @@ describe('the registered places', () => {
     server.on('serviceAttendance/getLocation', outOfReach);
     await expect(locations.getLocationList(2)).rejects.toMatchObject({ status: 0 });
     expect(await database.rows('location_checkin')).toHaveLength(1);
+  });
+
+  it('do not wait for what a former user has asked', async () => {
+    const { server, locations } = await open(place('Gate', 16.5, 96.5), place('Gate', 16.5, 96.5));
+    server.hold('serviceAttendance/getLocation');
+    void locations.getLocationList(2);
+    await expect.poll(() => sentTo(server, 'getLocation')).toHaveLength(1);
+    await signIn(server, officer);
+    await locations.getLocationList(2);
+    expect(await locations.at({ latitude: 16.5, longitude: 96.5 })).toMatchObject([{ t1: 'Gate' }]);
   });
 
   it('are not stored for a user who signs out meanwhile', async () => {

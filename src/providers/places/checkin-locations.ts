@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { computed, inject, Service } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { type Fix, rounded } from '@/platform/position/position';
 import { Queue } from '@/platform/queue';
@@ -40,7 +40,8 @@ export class CheckinLocations {
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
-  private readonly refills = new Queue();
+  /** One after the other, in each session: what a former user has asked may hang for minutes. */
+  private readonly refills = computed(() => ({ session: this.session.id(), queue: new Queue() }));
   /** The refill that is under way. */
   private refill?: Promise<void>;
 
@@ -58,7 +59,7 @@ export class CheckinLocations {
   }
 
   private fill(flag: 1 | 2): Promise<void> {
-    return this.refills.add(async () => {
+    return this.refills().queue.add(async () => {
       if (!this.session.user()) return;
       const isThere = this.session.asker();
       const reply = await this.read();

@@ -6,6 +6,9 @@ import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 
+/** From here on no place can be told from its neighbours, in metres. A phone that gives its app only an idea is 2 km off. */
+const roughly = 1000;
+
 /** Where the phone is when something is to be recorded. */
 @Service()
 export class CurrentPosition {
@@ -24,6 +27,18 @@ export class CurrentPosition {
       'Nothing was recorded: the location of your phone is switched off. Please switch it on and try again.',
       'ဖုန်း၏ တည်နေရာ (Location) ပိတ်ထားသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။ ဖွင့်ပြီး ထပ်မံကြိုးစားပါ။',
     ],
+    unknown: [
+      'Your place is unknown: the app may not use your position. Please allow it in the settings of your phone.',
+      'တည်နေရာ အသုံးပြုခွင့် မရှိပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
+    ],
+    off: [
+      'Your place is unknown: the location of your phone is switched off.',
+      'ဖုန်း၏ တည်နေရာ (Location) ပိတ်ထားပါသည်။ ဖွင့်ပေးပါ။',
+    ],
+    rough: [
+      'Your position is only known roughly. Please allow the app the precise one in the settings of your phone.',
+      'တည်နေရာကို အကြမ်းဖျင်းသာ သိရပါသည်။ ဖုန်း၏ ဆက်တင်တွင် တိကျသော တည်နေရာ (Precise) ကို ခွင့်ပြုပေးပါ။',
+    ],
     notFound: [
       'Nothing was recorded: your position was not found. Please try again.',
       'တည်နေရာ ရှာမတွေ့သဖြင့် မှတ်တမ်း မတင်ရသေးပါ။ ထပ်မံကြိုးစားပါ။',
@@ -38,7 +53,9 @@ export class CurrentPosition {
     const isThere = this.session.asker();
     try {
       const fix = await this.find();
-      return isThere() ? fix : undefined;
+      if (!isThere()) return undefined;
+      if (fix.accuracy > roughly) void this.overlays.toast(this.textData().rough, 5000);
+      return fix;
     } catch (failure) {
       if (!(await isWanted) || !isThere()) return undefined;
       const { refused, switchedOff, notFound } = this.textData();
@@ -46,6 +63,13 @@ export class CurrentPosition {
       await this.overlays.toast(reasons[(failure as PositionFailure).reason] ?? notFound, 5000);
       return undefined;
     }
+  }
+
+  /** Tells the user how to have a position the next time, where something goes on without one. */
+  async explain({ reason }: PositionFailure): Promise<void> {
+    const { unknown, off } = this.textData();
+    if (reason === 'refused') await this.overlays.toast(unknown, 5000);
+    if (reason === 'switched off') await this.overlays.toast(off, 5000);
   }
 
   /** A new fix, to a tenth of a metre; fails with a `PositionFailure`. */

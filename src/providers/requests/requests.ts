@@ -80,7 +80,11 @@ export class Requests {
     }
     const send = (body: object) => this.server.post(kind.save.operation, body, { reply: clearReply });
     const look = (body: object) => this.isThere(kind, body, now ?? stored, decision);
-    if (!(await saving.save(sent, { send, look }, { callSite, isChange: !!stored }))) return false;
+    if (!(await saving.save(sent, { send, look }, { callSite, isChange: !!stored }))) {
+      // What is refused may have been deleted on another phone.
+      if (stored && !saving.isOpen) this.events.publish(kind.reloadEvent);
+      return false;
+    }
     if (!decision) this.saved = { kind, type: typeOf(sent) };
     this.tellLists(kind);
     return true;

@@ -43,6 +43,9 @@ export class Session {
     return user && JSON.stringify([this.place(), user.empSK, user.sessionID]);
   });
 
+  /** True once a server has refused what the user has just made, as their session was ended from elsewhere. */
+  readonly hasExpired = this.own(false);
+
   /**
    * Remembers who asks something now. The answer tells whether they still wait: at the same tenant and, if they were
    * signed in, in the same session.

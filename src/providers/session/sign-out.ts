@@ -12,12 +12,10 @@ import { Outbox } from '@/providers/outbox/outbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
+import { SessionCheck } from '@/providers/session/session-check';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply } from '@/records/account/session';
-import { anything, flag, having, optional, record } from '@/records/reader';
-
-/** Whether a session still holds. A reply that does not say so ends nothing. */
-const validity = having(record({ state: optional(flag) }), ({ state }) => state !== undefined);
+import { anything } from '@/records/reader';
 
 /** How long somebody who leaves waits for the server to hear of it. */
 const goodbye = 10_000;
@@ -26,6 +24,7 @@ const goodbye = 10_000;
 @Service()
 export class SignOut {
   private readonly appLife = inject(AppLife);
+  private readonly check = inject(SessionCheck);
   private readonly database = inject(LocalDatabase);
   private readonly device = inject(Device);
   private readonly downloads = inject(Downloads);
@@ -70,11 +69,8 @@ export class SignOut {
     const t1 = this.session.user()?.t1;
     if (!t1) return false;
     try {
+      if (await this.check.holds()) return true;
       const { id: t2 } = await this.device.info();
-      const { state } = t1.includes('@')
-        ? await this.server.post('serviceLogin/checkValidMailUser', { t1 }, { reply: validity })
-        : await this.server.post('serviceAttendance/checkvalidUser1', { t1, t2 }, { reply: validity });
-      if (state) return true;
       await this.server.post('serviceLogin/LoginOut', { t1, t2 }, { reply: anything });
       this.server.post('serviceLogin/logOut', {}, { reply: anything }).catch((failure) => log.info('logOut', failure));
       await this.leave();

@@ -78,8 +78,7 @@ export class AddNewRoPage {
   protected readonly retry = () => [this.employees, this.methods].forEach((list) => list.failed() && list.reload());
 
   constructor() {
-    const isFilledIn = () => this.rpMethod() !== '' || this.people().some(({ text }) => text().trim());
-    keepWritten(() => isFilledIn() && !this.saving.isBusy());
+    keepWritten(() => this.rpMethod() !== '' || this.people().some(({ text }) => text().trim()));
   }
 
   /** One field at a time shows its names. */

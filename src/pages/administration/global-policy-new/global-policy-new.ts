@@ -54,7 +54,7 @@ export class GlobalPolicyNewPage {
   protected readonly workingHours = computed(() => this.work()?.text ?? invalid);
 
   constructor() {
-    keepWritten(() => this.shift().dirty() && !this.saving.isBusy());
+    keepWritten(() => this.shift().dirty());
   }
 
   /** With a key it changes that shift. */

@@ -123,6 +123,7 @@ describe('approval detail', () => {
     await TestBed.inject(Navigation).pop();
     await hasClosed();
     release();
+    await expect.element(page.getByText('Not sent: the screen was closed.')).toBeVisible();
     await openGroup('Claim');
     await expect.element(button(/^CL-/)).toBeVisible();
     expect(sentTo(server, saveOvertime)).toEqual([]);

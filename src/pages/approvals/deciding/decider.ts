@@ -1,10 +1,12 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import { Events } from '@/providers/events';
+import { leftWords } from '@/providers/forms/saving';
 import { Once } from '@/providers/outbox/once';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
 import { clearReply, serviceReply } from '@/records/account/session';
 import { flag, number, reader } from '@/records/reader';
@@ -30,6 +32,7 @@ interface Given {
 export class Decider {
   private readonly events = inject(Events);
   private readonly isInFront = inFront();
+  private readonly isUserThere = inject(Session).asker();
   private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
@@ -72,9 +75,9 @@ export class Decider {
       // Nobody is to write a reason for what has been decided already.
       const [before, isRequired] = await (early ?? this.ask(decision));
       if (before !== 'current') return before;
-      if (isRequired === undefined || !this.isInFront()) return undefined;
+      if (isRequired === undefined || !this.goesOn()) return undefined;
       const given = isRequired ? await this.askReason(verdict, decision.reason?.patience) : {};
-      if (!given || !this.isInFront()) return undefined;
+      if (!given || !this.goesOn()) return undefined;
       this.reason = given.reason ?? '';
       const now = given.reason ? await this.standing(decision) : before;
       if (now !== 'current') return now;
@@ -84,6 +87,13 @@ export class Decider {
     } finally {
       this.isDeciding.set(false);
     }
+  }
+
+  /** Whether the approver is still there. One who has gone on hears that their decision has not left. */
+  private goesOn(): boolean {
+    const goesOn = this.isInFront();
+    if (!goesOn && this.isUserThere()) void this.overlays.toast(this.language.text(leftWords));
+    return goesOn;
   }
 
   private async waitFor<T>(answer: Promise<T>): Promise<T> {
@@ -106,7 +116,7 @@ export class Decider {
   private async checkHandoverPerson(dataList: object[]): Promise<boolean> {
     const asking = { reply: serviceReply, callSite: 360, changesNothing: true };
     const notice = await this.waitFor(this.server.read('serviceLeave/checkhandover', { dataList }, asking));
-    if (!notice || !this.isInFront()) return false;
+    if (!notice || !this.goesOn()) return false;
     if (!notice.state || !notice.msgDesc.trim()) return true;
     return (await this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok'])) === 'Ok';
   }
@@ -115,7 +125,7 @@ export class Decider {
   private async askReason(verdict: Verdict, patience?: number): Promise<{ reason?: string } | undefined> {
     const title = this.language.text(verdictTexts[verdict]);
     const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written: this.reason, patience });
-    if (given === 'cancel' || !this.isInFront()) return undefined;
+    if (given === 'cancel' || !this.goesOn()) return undefined;
     if (given && 'reason' in given) return given;
     if (given) this.reason = given.unfinished;
     await this.overlays.toast('Please enter reason.');
@@ -129,7 +139,7 @@ export class Decider {
     const { operation, fields, callSite } = inboxQuestion(read.status);
     const asking = { reply: approvalBundle, callSite };
     const inbox = await this.waitFor(this.server.readOrTell(operation, fields, asking));
-    if (!inbox || !this.isInFront()) return undefined;
+    if (!inbox || !this.goesOn()) return undefined;
     if (read.isCurrent(inbox)) return 'current';
     this.events.publish('getPendingData');
     await this.overlays.toast(this.textData().changed, 5000);
@@ -137,7 +147,7 @@ export class Decider {
   }
 
   private async send(decision: Decision, reason?: string): Promise<'taken' | 'refused' | undefined> {
-    const { callSite, covers, decides, event } = decision;
+    const { callSite, covers, decides, event, read } = decision;
     try {
       const sending = this.deliver({ decision, reason });
       const { state, msgDesc } = await (covers ? this.overlays.during(sending) : this.waitFor(sending));
@@ -147,7 +157,7 @@ export class Decider {
         this.events.publish('getPendingData');
         return 'refused';
       }
-      if (decides) this.events.publish('decided', decides);
+      if (decides) this.events.publish('decided', { ...decides, haveWaited: read?.status === 'submitted' });
       this.events.publish('getPendingData');
       if (event) this.events.publish(event);
       void this.overlays.saved(msgDesc);

@@ -47,7 +47,7 @@ export interface Decision {
   /** True when the screen is covered while it is sent. */
   covers?: boolean;
   /** Which requests it is about, for the inbox to drop. */
-  decides?: AppEvents['decided'];
+  decides?: Pick<AppEvents['decided'], 'kind' | 'keys'>;
   /** Whether it shows among the approver's requests of that status: the answer to a decision can get lost. */
   seenIn?: { status: RequestStatus; has(bundle: ApprovalBundle): boolean };
   /** Who else loads again beside the inbox. */

@@ -5,6 +5,7 @@ import { overtimeRequests } from '@sandbox/company/requests/overtime';
 import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { giveReason, openGroup, openInbox, reasonSetting, showStatus } from '@/testing/approval-inbox';
+import { HomeData } from '@/providers/menus/home-data';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import type { ApprovalBundle } from '@/records/requests/approval';
@@ -111,12 +112,15 @@ describe('approval inbox', () => {
     const server = await openInbox((server) =>
       server.on('serviceLeave/checkhandover', () => ({ state: true, msgDesc: ' ' })),
     );
+    const { counts } = TestBed.inject(HomeData);
+    counts.update((known) => ({ ...known, approvals: 16 }));
     await openGroup('Leave');
     await button(/Ma Aye Chan/).click();
     answerOnce(server, 'serviceApproval/pendingcount');
     await button('Reject').last().click();
     await expect.element(button(/^Leave 2/), { timeout: 4000 }).toBeVisible();
     await expect.element(button(/Ma Aye Chan/)).not.toBeInTheDocument();
+    expect(counts().approvals).toBe(15);
     server.restore('serviceApproval/pendingcount');
     await decide('Approve');
     await expect.poll(() => sentTo(server, approveAll)[0]).toHaveProperty('leavedataset.dataList.length', 2);

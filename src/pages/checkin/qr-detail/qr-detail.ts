@@ -11,24 +11,19 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { Attendance } from '@/providers/attendance/attendance';
 import { CheckInRecords } from '@/providers/attendance/check-in-records';
 import { Events } from '@/providers/events';
-import { Global } from '@/providers/global';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents, patience } from '@/providers/qr/office-qr-events';
-import { Once } from '@/providers/outbox/once';
-import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay } from '@/providers/texts/time-texts';
-import { serviceReply } from '@/records/account/session';
 import {
-  foundEmployee,
   type OfficeQrRecord,
   type QrAttendance,
   type QrPayload,
   type QrPerson,
   type QrResponse,
 } from '@/records/attendance/qr';
-import { number } from '@/records/reader';
+import { EmployeeTime } from './employee-time';
 
 /**
  * One attendance by QR code. An administrator records the one of an employee whose code was scanned; an employee who
@@ -43,13 +38,12 @@ import { number } from '@/records/reader';
 export class QrDetailPage implements OnInit {
   private readonly attendance = inject(Attendance);
   private readonly checkIns = inject(CheckInRecords);
-  private readonly events = inject(Events);
-  private readonly global = inject(Global);
   private readonly close = closer();
+  private readonly employeeTime = inject(EmployeeTime);
+  private readonly events = inject(Events);
   private readonly officeQr = inject(OfficeQrEvents);
   private readonly overlays = inject(Overlays);
   private readonly owner = inject(DestroyRef);
-  private readonly server = inject(TenantServer);
 
   readonly otherData = input.required<QrAttendance>();
   readonly userData = input.required<QrPerson>();
@@ -127,42 +121,9 @@ export class QrDetailPage implements OnInit {
     this.sending.set(false);
   }
 
-  /** Records the time in or out of the employee whose code was scanned. The administrator's own day stays as it is. */
   private async getCheckInOut(): Promise<void> {
-    const { t4, t6, flag, n4, n5, n6, scanderSys } = this.otherData();
-    const { empSK, attID, userId, userName } = this.userData();
-    const record = {
-      t1: empSK,
-      t2: attID,
-      t3: t4,
-      t4: '',
-      t5: flag,
-      t6: '',
-      t8: t6,
-      t9: '',
-      t10: '',
-      t11: 0,
-      t12: userId,
-      t13: userName,
-      t14: '',
-      t15: scanderSys,
-      n1: 0,
-      n3: number(this.global.scannedAttendanceKey),
-      n7: n4,
-      n8: n5,
-      locationSK: n6,
-    };
-    const look = async () => {
-      const asked = { t1: empSK };
-      const employee = await this.server.post('serviceAttendance/getEmpDataByEmpSK', asked, { reply: foundEmployee });
-      if (!employee.flag) throw new Error('The employee was not found');
-      return employee.t4 === flag;
-    };
-    const send = () => this.server.post('serviceLogin/saveScannedQRData1', record, { reply: serviceReply });
     try {
-      // An earlier press may have recorded it, and so may the employee.
-      const answer = (await look()) || (await new Once().deliver(record, { look, send }));
-      if (answer === true || 'found' in answer || answer.state) await this.done();
+      if (await this.employeeTime.save(this.otherData(), this.userData())) await this.done();
       else await this.overlays.refusal(this.textData().refused);
     } catch (failure) {
       await this.overlays.networkFailure(failure, 240);

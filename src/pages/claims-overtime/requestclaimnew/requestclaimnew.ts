@@ -18,23 +18,15 @@ import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { overtimeApplication, spanFields, spanOf } from '@/providers/requests/overtime-kind';
 import { decimalHours, hoursText, spanFault, spanMinutes, spanOfNow } from '@/providers/requests/span';
 import { Navigation } from '@/providers/screens/navigation';
-import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { Spoken } from '@/providers/texts/spoken';
 import { holidayEntry } from '@/records/administration/holiday';
 import { list, record } from '@/records/reader';
-import {
-  claimClasses,
-  type ClaimTypeEntry,
-  claimTypeEntry,
-  currencyEntry,
-  type OvertimeRow,
-} from '@/records/requests/overtime';
+import { claimClasses, type OvertimeRow } from '@/records/requests/overtime';
+import { claimTypes, currencies } from './claim-choices';
 import { claimLayout, isMeal, isTaxi, needsReceipt, type SpanRefusal, spanRefusal } from './claim-rules';
 
-const typesReply = record({ data: list(claimTypeEntry) });
-const currenciesReply = record({ datalist: list(currencyEntry) });
 const holidaysReply = record({ dataList: list(holidayEntry) });
 
 const refused = (message: string) => ({ kind: 'claim', message });
@@ -61,7 +53,6 @@ const refused = (message: string) => ({ kind: 'claim', message });
 export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   private readonly attachments = inject(Attachments);
   private readonly navigation = inject(Navigation);
-  private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;
 
@@ -76,6 +67,10 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   protected readonly classes = numbered(claimClasses);
 
   private readonly values = linkedSignal(() => valuesOf(this.data()));
+  protected readonly types = claimTypes(this.data, () => this.values().claimType);
+  protected readonly currencies = currencies(this.data, () => this.values().currency);
+  private readonly type = this.types.current;
+
   readonly fields = form(this.values, (claim) => {
     disabled(claim, () => isLocked(this.mode()));
     validate(claim.claimType, () => (this.type().t2 ? undefined : refused('Choose Claim Type')));
@@ -95,41 +90,18 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     );
   });
 
-  protected readonly claimTypes = resource({ loader: () => this.getClaimType() });
-  protected readonly currencies = resource({ loader: () => this.getCurrency() });
   private readonly holidays = resource({
     params: () => (isLocked(this.mode()) ? undefined : {}),
     loader: () => this.server.read('serviceHoliday/getHolidayList', {}, { reply: holidaysReply, callSite: 286 }),
   });
   readonly isLoading = computed(() =>
-    [this.claimTypes, this.currencies, this.holidays].some((list) => list.isLoading()),
+    [this.types.source, this.currencies.source, this.holidays].some((list) => list.isLoading()),
   );
 
-  /** Until the user chooses a type, a stored claim has its own and a new one the first. */
-  protected readonly presetType = computed(() => {
-    const claim = this.data();
-    return this.claimTypes.value()?.find(({ t2 }) => !claim || t2 === claim.type)?.syskey ?? 0;
-  });
-  /** The claim's type. Until the list has it, nothing is known of it but a stored claim's name for it. */
-  private readonly type = computed((): ClaimTypeEntry => {
-    const key = this.values().claimType || this.presetType();
-    return this.claimTypes.value()?.find(({ syskey }) => syskey === key) ?? claimTypeEntry({ t2: this.data()?.type });
-  });
   protected readonly typeChoices = computed(() => {
-    const types = isLocked(this.mode()) ? [] : (this.claimTypes.value() ?? []);
+    const types = isLocked(this.mode()) ? [] : this.types.all();
     const stored = this.data() ? [this.type()] : [];
     return (types.length > 0 ? types : stored).map(({ t2, syskey }) => ({ name: t2, data: syskey }));
-  });
-  /** A new claim is in kyats until the user chooses another currency. */
-  protected readonly presetCurrency = computed(() =>
-    this.data() ? 0 : (this.currencies.value()?.find(({ t1 }) => t1 === 'MMK')?.syskey ?? 0),
-  );
-  /** The currencies to choose from; that of the claim is among them from the start. */
-  protected readonly currencyChoices = computed(() => {
-    const choices = (this.currencies.value() ?? []).map(({ t1, syskey }) => ({ name: t1, data: syskey }));
-    const claim = this.data();
-    const isMissing = claim?.n4 && !choices.some(({ data }) => data === claim.n4);
-    return isMissing ? [{ name: claim.currency, data: claim.n4 }, ...choices] : choices;
   });
 
   private readonly isTypePicked = signal(false);
@@ -156,7 +128,7 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   }
 
   protected claimTypeChange(chosen: number) {
-    const type = this.claimTypes.value()?.find(({ syskey }) => syskey === chosen);
+    const type = this.types.all().find(({ syskey }) => syskey === chosen);
     this.isTypePicked.set(true);
     this.fields.amount().value.set(type && isMeal(type) && !this.data() ? type.n5 : null);
   }
@@ -175,7 +147,7 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   /** The claim as it is sent; nothing without the keys of type and currency or while its receipt has not arrived. */
   async filledIn(left: AbortSignal): Promise<object | undefined> {
     const { span, places, claimClass, amount, currency, description, receipt } = this.values();
-    if (!(await this.findType()) || !(await this.findCurrency())) return undefined;
+    if (!(await this.types.find()) || !(await this.currencies.find())) return undefined;
     if (!(await this.attachments.upload('claim', receipt, { left }))) return undefined;
     const type = this.type();
     return {
@@ -190,42 +162,14 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
       n1: type.syskey,
       n2: Number(amount),
       n3: type.n3,
-      n4: currency || this.presetCurrency() || undefined,
+      n4: currency || this.currencies.preset() || undefined,
       n16: claimClass,
     };
   }
 
   async addedToDecision(): Promise<object | undefined> {
-    if (!(await this.findType())) return undefined;
-    const { syskey, n3 } = this.type();
-    return { n1: syskey, n3 };
-  }
-
-  /** A claim names its type by a key, which only the list of types tells. False when that can't be had. */
-  private async findType(): Promise<boolean> {
-    if (!this.type().syskey) this.claimTypes.set(await this.getClaimType());
-    if (this.type().syskey) return true;
-    await this.overlays.toast('Please choose claim type.');
-    return false;
-  }
-
-  /**
-   * An amount says little without its currency, whose key only the list of currencies tells. False when that can't be read:
-   * the user has been told. A tenant may have none.
-   */
-  private async findCurrency(): Promise<boolean> {
-    if (!this.values().currency && !this.currencies.value()) this.currencies.set(await this.getCurrency());
-    return !!this.values().currency || !!this.currencies.value();
-  }
-
-  private async getClaimType(): Promise<ClaimTypeEntry[]> {
-    const asking = { reply: typesReply, callSite: 287 };
-    return (await this.server.read('serviceOvertime/getClaimTypelist', {}, asking))?.data ?? [];
-  }
-
-  private async getCurrency() {
-    const asking = { reply: currenciesReply, callSite: 288 };
-    return (await this.server.readOrTell('serviceOvertime/getcurrencylist', {}, asking))?.datalist;
+    const type = await this.types.find();
+    return type && { n1: type.syskey, n3: type.n3 };
   }
 }
 

@@ -1,11 +1,13 @@
-import { Component, DestroyRef, inject, input, model, resource } from '@angular/core';
+import { Component, DestroyRef, inject, input, model, resource, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { cameraOutline } from 'ionicons/icons';
 import { PhotoTile } from '@/components/pictures/photo-tile';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { Camera } from '@/platform/media/camera';
+import { Saving } from '@/providers/forms/saving';
 import type { Attachment } from '@/providers/requests/attachments';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -15,7 +17,7 @@ import { Spoken } from '@/providers/texts/spoken';
 /** The photo of a check-in's start or end, or the button that takes it. */
 @Component({
   selector: 'app-photo-slot',
-  imports: [IonButton, IonIcon, PhotoTile, Spoken, StoredPhoto],
+  imports: [IonButton, IonIcon, IonSpinner, PhotoTile, Spoken, StoredPhoto],
   template: `
     @if (photo()) {
       <span class="muted">{{ caption() }}</span>
@@ -29,8 +31,12 @@ import { Spoken } from '@/providers/texts/spoken';
         <app-stored-photo fallback="assets/imgErr.png" [address]="shown.value()" [hidden]="shown.isLoading()" />
       </app-photo-tile>
     } @else if (takeLabel()) {
-      <ion-button class="uni" expand="block" fill="outline" (click)="takePicture()">
-        <ion-icon slot="start" [icon]="cameraOutline" aria-hidden="true" />
+      <ion-button class="uni" expand="block" fill="outline" [disabled]="isTaking()" (click)="takePicture()">
+        @if (isTaking()) {
+          <ion-spinner slot="start" name="circles" />
+        } @else {
+          <ion-icon slot="start" [icon]="cameraOutline" aria-hidden="true" />
+        }
         {{ takeLabel() }}
       </ion-button>
     }
@@ -54,6 +60,7 @@ export class PhotoSlot {
   private readonly files = inject(StoredFiles);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly saving = inject(Saving);
   private readonly staged = inject(StagedFiles);
 
   /** Empty for none. */
@@ -66,6 +73,7 @@ export class PhotoSlot {
   readonly canRemove = input(false);
 
   protected readonly cameraOutline = cameraOutline;
+  protected readonly isTaking = signal(false);
   private readonly ownAddresses: string[] = [];
 
   /** The photo of an unsent entry is still on this phone. */
@@ -83,7 +91,14 @@ export class PhotoSlot {
     inject(DestroyRef).onDestroy(() => this.ownAddresses.forEach((address) => URL.revokeObjectURL(address)));
   }
 
+  /** A save waits for the photo, which a slow phone prepares for seconds. */
   protected async takePicture() {
+    this.isTaking.set(true);
+    await this.saving.waitFor(this.take());
+    this.isTaking.set(false);
+  }
+
+  private async take(): Promise<void> {
     try {
       const taken = await this.camera.takePhoto({ size: 500 });
       if (taken) this.photo.set(this.files.named(taken, 'Vantor_CheckIn_'));

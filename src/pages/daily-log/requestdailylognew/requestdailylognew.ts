@@ -30,12 +30,10 @@ import {
 } from '@/records/attendance/daily-log';
 import {
   allDayChange,
-  classNameOf,
   type Draft,
   draftOf,
   isEvent,
   isNew,
-  noGroup,
   openedEntry,
   recordOf,
   type SaveMode,
@@ -182,21 +180,8 @@ export class RequestdailylognewPage {
       : undefined,
   );
 
-  protected readonly choices = entryChoices();
-  protected readonly typeChoices = computed(() => {
-    const { n2, type } = this.entry();
-    const types = this.choices.types().map(({ syskey, t2 }) => ({ name: t2, data: syskey }));
-    return type && !types.some(({ data }) => data === n2) ? [...types, { name: type, data: n2 }] : types;
-  });
-  protected readonly typeName = computed(() => this.typeChoices().find(({ data }) => data === this.draft().type)?.name);
-  protected readonly groupChoices = computed(() => {
-    const { n16 } = this.entry();
-    const groups = this.choices.groups();
-    const isMissing = n16 && this.className() !== noGroup && !groups.some(({ key }) => key === n16);
-    const all = isMissing ? [...groups, { key: n16, name: this.className() }] : groups;
-    return [{ name: noGroup, data: noGroup }, ...all.map(({ key, name }) => ({ name, data: String(key) }))];
-  });
-  protected readonly className = computed(() => classNameOf(this.entry(), this.choices.allGroups()));
+  protected readonly choices = entryChoices(this.entry);
+  protected readonly typeName = computed(() => this.choices.typeNameOf(this.draft().type));
 
   constructor() {
     beforeLeaving(() => this.mayLeave());
@@ -217,8 +202,7 @@ export class RequestdailylognewPage {
   }
 
   protected typeChange(syskey: number) {
-    const t2 = this.typeChoices().find(({ data }) => data === syskey)!.name;
-    this.change(typeChange({ syskey, t2 }, new Date()));
+    this.change(typeChange({ syskey, t2: this.choices.typeNameOf(syskey)! }, new Date()));
   }
 
   protected btnsubmit() {

@@ -1,4 +1,5 @@
 import { computed, inject, resource } from '@angular/core';
+import type { PositionFailure } from '@/platform/position/position';
 import type { CheckInPlace } from '@/providers/attendance/check-in-records';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
@@ -21,12 +22,13 @@ export function whereabouts(known: () => CheckInPlace | undefined) {
     loader: async ({ params, abortSignal }): Promise<CheckInPlace> => {
       const { name, latitude, longitude } = params;
       if (name && latitude) return params;
-      const fix =
-        latitude && longitude ? { latitude, longitude } : await position.find(patience).catch(() => undefined);
-      if (!fix) {
-        if (!abortSignal.aborted) void overlays.alert({ title: 'Please, check location!' }, ['OK']);
-        return { name };
-      }
+      const explain = (failure: PositionFailure) => {
+        if (abortSignal.aborted) return;
+        void overlays.alert({ title: 'Please, check location!' }, ['OK']);
+        void position.explain(failure);
+      };
+      const fix = latitude && longitude ? { latitude, longitude } : await position.find(patience).catch(explain);
+      if (!fix) return { name };
       const [registered] = await locations.at(fix);
       return { name: registered?.t1 ?? name, latitude: fix.latitude, longitude: fix.longitude };
     },

@@ -73,7 +73,7 @@ export class SetupForm {
   protected readonly isBusy = computed(() => this.saving.isBusy() || this.waiting());
 
   constructor() {
-    keepWritten(() => this.fields()().dirty() && !this.saving.isBusy());
+    keepWritten(() => this.fields()().dirty());
   }
 
   protected async save() {

@@ -61,7 +61,7 @@ export class PlanForm {
 
   constructor() {
     const blank = this.plan();
-    keepWritten(() => this.plan() !== blank && !this.busy());
+    keepWritten(() => this.plan() !== blank);
   }
 
   protected startDateChange(startDate: string) {

@@ -74,6 +74,21 @@ describe('the actions on a message', () => {
     await says('+959700000003');
   });
 
+  it('find out that another phone has deleted it', async () => {
+    const { server } = await openChat(withZawMin);
+    for (const [action, answer] of [
+      ['Emoji', '👍'],
+      ['Remove', 'DELETE'],
+    ]) {
+      await sendText('Gone');
+      await expect.element(page.getByLabelText('Sent').nth(2)).toBeVisible();
+      conversation(server, withZawMin)!.messages.pop();
+      await actOn(-1, action);
+      await button(answer).click();
+      await expect.poll(bubbles).toHaveLength(2);
+    }
+  });
+
   it.each([
     [{ t15: '1', popstatus: true }, 'Copy Delete Open'],
     [{ t3: 'a.jpg' }, 'Open Delete'],

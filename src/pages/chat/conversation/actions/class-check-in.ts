@@ -1,7 +1,8 @@
 import { inject, Service, signal } from '@angular/core';
-import { Position } from '@/platform/position/position';
+import { Position, type PositionFailure } from '@/platform/position/position';
 import { type CheckInPlace, CheckInRecords, placeAt } from '@/providers/attendance/check-in-records';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { CurrentPosition } from '@/providers/places/current-position';
 import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -16,6 +17,7 @@ const patience = 40_000;
 @Service({ autoProvided: false })
 export class ClassCheckIn {
   private readonly channel = inject(Channel);
+  private readonly currentPosition = inject(CurrentPosition);
   private readonly isInFront = inFront();
   private readonly locations = inject(CheckinLocations);
   private readonly navigation = inject(Navigation);
@@ -50,7 +52,9 @@ export class ClassCheckIn {
       callSite = 454;
       return placeAt(fix, await this.locations.match(fix, { n5: 1 }));
     } catch (failure) {
-      if (this.isInFront()) await this.overlays.networkFailure(failure, callSite);
+      if (!this.isInFront()) return undefined;
+      void this.currentPosition.explain(failure as PositionFailure);
+      await this.overlays.networkFailure(failure, callSite);
       return undefined;
     } finally {
       this.progress.complete();

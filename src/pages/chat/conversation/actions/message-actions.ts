@@ -101,6 +101,8 @@ export class MessageActions {
     if ((await this.overlays.alert(question, [no, yes])) !== yes) return;
     if (message.unsent) return this.own.remove(message.unsent.id);
     if (await this.edits.deleteMessage(message, this.channel.key())) this.conversation.remove(message);
+    // It may have been deleted on another phone: of that the live channel tells nothing.
+    else this.conversation.catchUp();
   }
 
   private async emoPress({ syskey }: HeldMessage, press: Event): Promise<void> {
@@ -114,6 +116,9 @@ export class MessageActions {
     );
     const chosen = { emojistatus: status, usersyskey: me };
     if (reply?.state) this.conversation.change(syskey, (message) => reacted(message, chosen, reply.msgCode));
-    else if (reply) await this.overlays.toast('Emoji fail!');
+    else if (reply) {
+      this.conversation.catchUp();
+      await this.overlays.toast('Emoji fail!');
+    }
   }
 }

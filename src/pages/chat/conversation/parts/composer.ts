@@ -1,4 +1,4 @@
-import { Component, computed, inject, output, signal, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, inject, output, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -17,6 +17,8 @@ import {
 import { MsgautosizeDirective } from '@/components/forms/auto-height';
 import { EmojiPickerComponent } from '@/components/forms/emoji-picker';
 import { LoadingBar } from '@/components/frame/loading-bar';
+import { AppLife } from '@/platform/app-life';
+import { inFront } from '@/providers/screens/navigation';
 import { Language, texts } from '@/providers/texts/language';
 import { repairDoubledSign } from '@/providers/texts/myanmar-text';
 import { Attachments } from '@/pages/chat/conversation/actions/attachments';
@@ -88,10 +90,17 @@ export class Composer {
     return this.channel.isClass() ? [...entries, pin] : entries;
   });
 
-  /** Closes all but the message box. */
-  onDisappear(): void {
+  constructor() {
+    const isInFront = inFront();
+    inject(AppLife).offerBackButton(() => isInFront() && this.onDisappear(), inject(DestroyRef));
+  }
+
+  /** Closes all but the message box. True when there was something to close. */
+  onDisappear(): boolean {
+    const wasOpen = !!this.panel() || !!this.offer();
     this.panel.set(undefined);
     this.offer.set(undefined);
+    return wasOpen;
   }
 
   protected getMenu() {

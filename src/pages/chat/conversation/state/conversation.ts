@@ -150,7 +150,7 @@ export class Conversation {
   }
 
   /** As `loadNewest`, without a word to the user, who has not asked for it. */
-  private catchUp(): void {
+  catchUp(): void {
     this.isWhole = false;
     this.readings.catchUp();
   }

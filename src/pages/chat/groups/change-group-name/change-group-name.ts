@@ -84,8 +84,7 @@ export class ChangeGroupNamePage implements OnInit {
   });
 
   constructor() {
-    const isWritten = () => this.name() !== this.data().t2 || this.placeFields()?.fields().dirty();
-    keepWritten(() => !!isWritten() && !this.saving.isBusy());
+    keepWritten(() => this.name() !== this.data().t2 || this.placeFields()?.fields().dirty());
   }
 
   ngOnInit() {

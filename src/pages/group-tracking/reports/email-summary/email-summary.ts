@@ -51,7 +51,7 @@ export class EmailSummaryPage {
   });
 
   constructor() {
-    keepWritten(() => this.mail().dirty() && !this.saving.isBusy());
+    keepWritten(() => this.mail().dirty());
   }
 
   protected async sendEmail() {

@@ -48,7 +48,7 @@ export class ClassScheduleUpdatePage {
   protected readonly entry = form(this.entered);
 
   constructor() {
-    keepWritten(() => this.entry().dirty() && !this.saving.isBusy());
+    keepWritten(() => this.entry().dirty());
   }
 
   protected async goSave() {

@@ -105,7 +105,7 @@ export class FeedbackquePage {
   protected readonly label = computed(() => (this.questions().at(-1)?.question.n2 ? 'Update' : 'Save'));
 
   constructor() {
-    keepWritten(() => Object.keys(this.chosen()).length > 0 && !this.saving.isBusy());
+    keepWritten(() => Object.keys(this.chosen()).length > 0);
   }
 
   protected selectAnswer(question: number, option: number) {

@@ -83,8 +83,7 @@ export class SubquestionlistPage {
   protected readonly slide = signal(0);
 
   constructor() {
-    const isWritten = () => this.takesVotes() && this.ticks() !== this.survey.voted();
-    keepWritten(() => isWritten() && !this.saving.isBusy());
+    keepWritten(() => this.takesVotes() && this.ticks() !== this.survey.voted());
   }
 
   protected slideChanged({ scrollLeft, clientWidth }: HTMLElement) {

@@ -74,7 +74,7 @@ export class OkrPage {
   );
 
   constructor() {
-    keepWritten(() => this.fields().dirty() && !this.saving.isBusy());
+    keepWritten(() => this.fields().dirty());
   }
 
   protected saveOkr() {

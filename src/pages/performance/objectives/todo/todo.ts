@@ -81,7 +81,7 @@ export class TodoPage {
   );
 
   constructor() {
-    keepWritten(() => this.fields().dirty() && !this.saving.isBusy());
+    keepWritten(() => this.fields().dirty());
   }
 
   protected saveData() {

@@ -130,7 +130,7 @@ export class AssetAssignmentPage {
   });
 
   constructor() {
-    keepWritten(() => this.fields().dirty() && !this.saving.isBusy());
+    keepWritten(() => this.fields().dirty());
   }
 
   protected saveData() {

@@ -118,7 +118,7 @@ export class ReservationNewPage {
   }));
 
   constructor() {
-    keepWritten(() => this.fields().dirty() && !this.saving.isBusy());
+    keepWritten(() => this.fields().dirty());
   }
 
   /** The message under a field, until its cause is mended. */
@@ -138,7 +138,10 @@ export class ReservationNewPage {
       return this.overlays.toast(this.textData().noSeats);
     }
     if (this.showsSeat() && this.places.isFull()) return this.overlays.toast(this.textData().full);
-    if (await this.saving.run(() => this.save(draft))) await this.finish();
+    const isSaved = await this.saving.run(() => this.save(draft));
+    // What is refused may be gone, or taken by somebody else.
+    this.tellList();
+    if (isSaved) await this.close();
   }
 
   protected async confirmDelete() {
@@ -149,11 +152,6 @@ export class ReservationNewPage {
     // It may be gone also without an answer.
     this.tellList();
     if (isDone) await this.close();
-  }
-
-  private async finish() {
-    this.tellList();
-    await this.close();
   }
 
   private tellList() {
