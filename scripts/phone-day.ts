@@ -149,6 +149,17 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     phone.opened.length = 0;
   });
 
+  await step('a photo of a conversation goes into the gallery, once the user allows it', async () => {
+    now.refused.add('photos');
+    await user.presses('Collaboration');
+    await user.text('Sales Team').click();
+    await user.presses('View photo', 'Save photo');
+    await user.text(/may not see your photos/).waitFor();
+    now.refused.clear();
+    await user.presses('Save photo');
+    await user.text('Downloaded Complete!').waitFor();
+  });
+
   await step('payslips lie behind the finger, or behind the password', async () => {
     await user.presses('My Finance');
     await payslip().waitFor();

@@ -119,6 +119,8 @@ export function media(phone: Phone) {
     },
     createAlbum: ({ name }) => void mkdirSync(join(albums, name)),
     savePhoto: async ({ path, albumIdentifier = albums, fileName }) => {
+      if (now.refused.has('photos')) throw new NativeFailure('Access to photos not allowed by user', 'accessDenied');
+      mkdirSync(albumIdentifier, { recursive: true });
       const filePath = join(albumIdentifier, `${fileName}${extname(new URL(path).pathname)}`);
       writeFileSync(filePath, await (await fetch(path)).bytes());
       return { filePath };

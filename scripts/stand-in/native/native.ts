@@ -1,6 +1,6 @@
 import type { Platform } from '../../phone-project.ts';
 
-export type Permission = 'calendar' | 'camera' | 'contacts' | 'location' | 'microphone' | 'notifications';
+export type Permission = 'calendar' | 'camera' | 'contacts' | 'location' | 'microphone' | 'notifications' | 'photos';
 
 /** What a phone has, and what its user and its surroundings do. A journey changes it as it goes. */
 export interface Circumstances {

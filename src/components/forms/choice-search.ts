@@ -51,7 +51,7 @@ import { texts } from '@/providers/texts/language';
               <ng-container [ngTemplateOutlet]="rows" />
             </ion-radio-group>
           }
-          <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
+          <app-load-more [pages]="drawn" />
         </ion-content>
         <div class="foot">
           <ion-button fill="clear" class="uni" (click)="closed.emit()">{{ textData().cancel }}</ion-button>

@@ -9,7 +9,7 @@ import { LoadMore } from './load-more';
     @for (row of drawn.rows(); track row) {
       <p style="height: 5px; margin: 0"></p>
     }
-    <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
+    <app-load-more [pages]="drawn" />
   `,
 })
 class ListPage {

@@ -2,6 +2,7 @@ import {
   afterNextRender,
   afterRenderEffect,
   Component,
+  computed,
   DestroyRef,
   ElementRef,
   inject,
@@ -10,6 +11,7 @@ import {
   signal,
 } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import type { Pages } from '@/providers/lists/growing-list';
 import { texts } from '@/providers/texts/language';
 
 /** The row at the end of a paged list: while it is in view, the next page is loaded. */
@@ -51,13 +53,12 @@ export class LoadMore {
   private readonly owner = inject(DestroyRef);
   private readonly row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** True while the server has more than the list shows. */
-  readonly more = input.required<boolean>();
-  /** Loads the next page; false when nothing came. */
-  readonly doInfinite = input.required<() => Promise<unknown>>();
+  /** Whether there is more than the list shows, and the way to it. */
+  readonly pages = input.required<Pages>();
   /** Whether it says so when there is no more. */
   readonly saysEnd = input(false);
 
+  protected readonly more = computed(() => this.pages().more());
   protected readonly textData = texts({ more: ['Load more', 'ဆက်ကြည့်မည်'] });
   /** True after a page that brought nothing: the next try is the user's. */
   protected readonly isWaiting = signal(false);
@@ -77,7 +78,7 @@ export class LoadMore {
     this.isWaiting.set(false);
     let answer: unknown;
     try {
-      answer = await this.doInfinite()();
+      answer = await this.pages().next();
       if (this.owner.destroyed) return;
       await new Promise<void>((drawn) => afterNextRender({ read: () => drawn() }, { injector: this.injector }));
     } finally {

@@ -12,6 +12,7 @@ import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { SearchName } from '@/components/lists/search-name';
 import { PersonRow } from '@/components/people/person-row';
+import type { Pages } from '@/providers/lists/growing-list';
 import { Spoken } from '@/providers/texts/spoken';
 import type { EmployeeListItem } from '@/records/account/employee';
 
@@ -44,7 +45,7 @@ export class EmployeePicker {
   readonly list = input.required<LoadedList>();
   /** The rows that are drawn, and how further ones come. */
   readonly persons = input.required<readonly EmployeeListItem[]>();
-  readonly pages = input.required<{ more: () => boolean; next: () => Promise<unknown> }>();
+  readonly pages = input.required<Pages>();
   /** What is said when nobody is found. */
   readonly none = input<string>();
   /** The key of who is chosen so far. */

@@ -52,11 +52,7 @@ export interface ListedPerson {
           }
         </ion-list>
       }
-      <app-load-more
-        [more]="drawn().more()"
-        [doInfinite]="drawn().next"
-        [saysEnd]="saysEnd() && !people().isLoading() && !people().failed()"
-      />
+      <app-load-more [pages]="drawn()" [saysEnd]="saysEnd() && !people().isLoading() && !people().failed()" />
     </ion-content>
   `,
   styles: `

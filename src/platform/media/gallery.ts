@@ -2,8 +2,11 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { isPhone, platformName } from '@/platform/phone';
+import { Setbacks } from '@/platform/setbacks';
 
 const album = 'zelkPhotos';
+
+const refused = 'accessDenied';
 
 /** The phone has no album for the app, and makes none. */
 export class NoAlbum extends Error {}
@@ -12,6 +15,7 @@ export class NoAlbum extends Error {}
 @Service()
 export class Gallery {
   private readonly http = inject(HttpClient);
+  private readonly setbacks = inject(Setbacks);
 
   /** Whether the album is known to hold a photo of that name. */
   async has(name: string): Promise<boolean> {
@@ -27,8 +31,13 @@ export class Gallery {
   async save(address: string, name: string): Promise<void> {
     if (!isPhone) return this.download(address, plain(name));
     const { Media } = await import('@capacitor-community/media');
-    const albumIdentifier = platformName === 'android' ? await albumFolder() : undefined;
-    await Media.savePhoto({ path: address, albumIdentifier, fileName: plain(name).replace(/\.\w+$/, '') });
+    try {
+      const albumIdentifier = platformName === 'android' ? await albumFolder() : undefined;
+      await Media.savePhoto({ path: address, albumIdentifier, fileName: plain(name).replace(/\.\w+$/, '') });
+    } catch (failure) {
+      if ((failure as { code?: string }).code === refused) this.setbacks.tell('photos');
+      throw failure;
+    }
   }
 
   private async download(address: string, download: string): Promise<void> {

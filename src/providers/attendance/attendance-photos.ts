@@ -1,7 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { Camera } from '@/platform/media/camera';
 import { Attendance } from '@/providers/attendance/attendance';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { log } from '@/providers/log';
+import type { Box } from '@/providers/outbox/box';
+import type { Item } from '@/providers/outbox/item';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { StoredFiles } from '@/providers/storage/stored-files';
@@ -12,6 +15,7 @@ export class AttendancePhotos {
   private readonly attendance = inject(Attendance);
   private readonly camera = inject(Camera);
   private readonly files = inject(StoredFiles);
+  private readonly logs = inject(DailyLogs);
   private readonly overlays = inject(Overlays);
 
   private readonly textData = texts({
@@ -32,28 +36,43 @@ export class AttendancePhotos {
   }
 
   /**
-   * Takes up the photo behind which the phone has ended the app. The time that it belongs to lies on the phone, and waits
-   * until the photo is ready.
+   * Takes up the photo behind which the phone has ended the app. The time or the check-in that it belongs to lies on the
+   * phone: it is what the user has made last.
    */
   async takeUp(photo: Promise<File | undefined>): Promise<void> {
     const { times } = this.attendance;
-    await times.opened;
+    const { box } = this.logs;
+    await Promise.all([times.opened, box.opened]);
     const time = times.items().findLast(({ body, files }) => files.includes(body.t6));
-    if (!time) return;
-    const { id, body, held } = time;
-    times.keepBack(id);
+    const checkIn = box.items().findLast(({ body, files }) => files.includes(body.t17 ?? ''));
+    if (checkIn && checkIn.id > (time?.id ?? 0)) {
+      if (await this.complete(box, checkIn, photo)) await this.logs.deliver(checkIn.id, 408);
+    } else if (time) {
+      await this.complete(times, time, photo);
+      await this.attendance.sendWaiting();
+    }
+  }
+
+  /** Gives something its photo, for which it waits. Without one it is not recorded. */
+  private async complete<B, R>(
+    box: Box<B, R>,
+    { id, body, files: [name], held }: Item<B>,
+    photo: Promise<File | undefined>,
+  ): Promise<boolean> {
+    box.keepBack(id);
     try {
       const taken = await photo;
-      if (taken) await times.change(id, body, [new File([taken], body.t6, { type: taken.type })]);
+      if (taken) await box.change(id, body, [new File([taken], name, { type: taken.type })]);
       else if (!held) {
-        await times.remove(id);
+        await box.remove(id);
         void this.overlays.toast(this.textData().none, 5000);
       }
+      return !!taken;
     } catch (failure) {
       log.info('The photo that outlived the app', failure);
+      return false;
     } finally {
-      times.letGo(id);
+      box.letGo(id);
     }
-    await this.attendance.sendWaiting();
   }
 }

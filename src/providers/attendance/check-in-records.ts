@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { type Fix, rounded } from '@/platform/position/position';
 import { ChatServer } from '@/providers/servers/chat-server';
-import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { DailyLogs, type NextPhoto } from '@/providers/daily-log/daily-logs';
 import type { EntryBody, GroupMessage } from '@/providers/daily-log/entry-table';
 import { Global } from '@/providers/global';
 import { Session } from '@/providers/session/session';
@@ -57,7 +57,7 @@ export class CheckInRecords {
   }
 
   /** Tells the user how the check-in stands, and the caller whether it was recorded. The fields given last win. */
-  save(place: CheckInPlace, callSite: number, fields: EntryBody = {}, photo?: File): Promise<boolean> {
+  save(place: CheckInPlace, callSite: number, fields: EntryBody = {}, photo?: NextPhoto): Promise<boolean> {
     return this.logs.checkIn({ ...this.entry(place), t17: '', ...fields }, callSite, photo);
   }
 

@@ -1,11 +1,16 @@
+import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/media/camera';
 import { Position, PositionFailure } from '@/platform/position/position';
+import { OpenSqlEngine } from '@/platform/storage/sql-database';
+import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
 import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
-import { employee, officer, openScreen } from '@/testing/open-screen';
+import { databaseInMemory } from '@/testing/database-in-memory';
+import { drawApp, employee, officer, openScreen, signIn as signInAs } from '@/testing/open-screen';
 import { loseReply, outOfReach, sentTo } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
 
@@ -13,7 +18,7 @@ const office = { latitude: 16.8253, longitude: 96.1289 };
 const warehouse = { latitude: 16.8701, longitude: 96.0588 };
 
 /** Presses the check-in button of the home screen. */
-async function checkIn(fix: object | undefined, { as = officer, prepare, photo }: Circumstances = {}) {
+async function checkIn(fix: object | undefined, { as = officer, prepare, photo, providers = [] }: Circumstances = {}) {
   const screen = await openScreen(
     'HomePage',
     {},
@@ -26,6 +31,7 @@ async function checkIn(fix: object | undefined, { as = officer, prepare, photo }
           useValue: { fix: async () => fix ?? Promise.reject(new PositionFailure('refused')) },
         },
         { provide: Camera, useValue: { takePhoto: async () => photo } },
+        ...providers,
       ],
     },
   );
@@ -42,7 +48,8 @@ async function checkIn(fix: object | undefined, { as = officer, prepare, photo }
 interface Circumstances {
   as?: number;
   prepare?: (server: Sandbox) => void;
-  photo?: File;
+  photo?: File | Promise<never>;
+  providers?: Provider[];
 }
 
 describe('a check-in', () => {
@@ -81,6 +88,25 @@ describe('a check-in', () => {
 
     await TestBed.inject(Navigation).backTo('HomePage');
     await expect(photo()).rejects.toThrow();
+  });
+
+  it('outlives an app that the phone ends behind the camera', async () => {
+    const engine = await databaseInMemory.useValue();
+    const providers = [{ provide: OpenSqlEngine, useValue: async () => engine }];
+    const { page, confirm, saved } = await checkIn(office, { photo: new Promise(() => undefined), providers });
+    await page.getByRole('checkbox', { name: 'Camera' }).click();
+    await confirm();
+    await expect.poll(async () => (await TestBed.inject(LocalDatabase).rows('outbox')).length).toBe(1);
+    expect(saved()).toEqual([]);
+
+    TestBed.resetTestingModule();
+    const { server } = await drawApp({ providers });
+    await signInAs(server, officer);
+    await TestBed.inject(AttendancePhotos).takeUp(Promise.resolve(new File(['jpeg'], 'photo.jpg')));
+    await expect.element(page.getByText('Checked in successfully')).toBeVisible();
+    const [{ t17 }, ...others] = sentTo(server, 'serviceAttendance/saveDailyLog');
+    expect(server.files.has(`checkin/${t17}`)).toBe(true);
+    expect(others).toEqual([]);
   });
 
   it('without a position says so, and then is for the user alone', async () => {

@@ -137,11 +137,20 @@ export class CheckIn {
     this.typed.set('');
     if (!answer) return;
     const chosen = { ...place, name: answer.locname };
-    const photo = answer.checkPhoto ? await this.photos.takeAs(this.photos.next()) : undefined;
-    if (answer.checkPhoto && !photo) return this.typed.set(answer.description);
-    if (answer.button === 'more') return this.openDailyLog(chosen, photo);
+    const named = answer.checkPhoto ? this.photos.next() : undefined;
+    const take = async (lasting = true) => {
+      const photo = await this.photos.takeAs(named!, lasting);
+      if (!photo) this.typed.set(answer.description);
+      return photo;
+    };
+    if (answer.button === 'more') {
+      const photo = named && (await take(false));
+      if (photo || !named) await this.openDailyLog(chosen, photo);
+      return;
+    }
     this.attendance.waitingFor.set('server');
-    await this.records.save(chosen, opener.saveSite, { t6: answer.description, t17: photo?.name ?? '' }, photo);
+    const fields = { t6: answer.description, t17: named?.name ?? '' };
+    await this.records.save(chosen, opener.saveSite, fields, named && { named, take });
   }
 
   /** Has the user write a whole entry of their daily log instead. */

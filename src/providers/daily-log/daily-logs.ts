@@ -14,6 +14,12 @@ import { texts } from '@/providers/texts/language';
 import { serviceReply } from '@/records/account/session';
 import { type DailyLogEntry, type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
 
+/** A photo that has its name before it is taken. */
+export interface NextPhoto {
+  named: File;
+  take: () => Promise<File | undefined>;
+}
+
 type Identity = Pick<DailyLogEntry, 'id' | 'syskey'>;
 /** An entry with its day, "yyyyMMdd". */
 type Opened = Identity & Pick<DailyLogEntry, 't1'>;
@@ -55,9 +61,22 @@ export class DailyLogs {
     return this.box.items().find((item) => item.id === id || (!!syskey && String(item.key) === String(syskey)));
   }
 
-  /** Records a check-in. True once the server has it; the user is told how it stands. */
-  async checkIn(body: EntryBody, callSite: number, photo?: File): Promise<boolean> {
-    const { id, isKept } = await this.box.add({ body, files: photo && [photo] });
+  /**
+   * Records a check-in. True once the server has it; the user is told how it stands. Its photo is taken once the check-in
+   * lies on the phone, which may end the app behind its camera. Without one nothing is recorded.
+   */
+  async checkIn(body: EntryBody, callSite: number, photo?: NextPhoto): Promise<boolean> {
+    const { id, isKept } = await this.box.add({ body, files: photo && [photo.named] });
+    if (!photo) return this.deliver(id, callSite, isKept);
+    const taken = await photo.take();
+    if (taken) return this.deliver(id, callSite, (await this.box.change(id, body, [taken])) && isKept);
+    await this.box.remove(id);
+    return false;
+  }
+
+  /** Brings a check-in that lies on the phone to the server. */
+  async deliver(id: number, callSite: number, isKept = true): Promise<boolean> {
+    const body = this.box.find(id)?.body;
     try {
       const { refusal } = await this.box.deliverAndLook(id);
       if (refusal === undefined) await this.overlays.toast(this.textData().checkedIn);

@@ -9,6 +9,7 @@ const portions = 5;
 /** Where further rows come from, such as a `PagedList`. */
 export interface Pages {
   more: () => boolean;
+  /** False when nothing came. */
   next: () => Promise<unknown>;
 }
 

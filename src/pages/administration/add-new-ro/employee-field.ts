@@ -28,7 +28,7 @@ import type { EmployeeNameEntry } from '@/records/administration/administration'
             {{ entry.t2 }} <span class="muted">{{ entry.t1 }}</span>
           </button>
         }
-        <app-load-more [more]="offered.more()" [doInfinite]="offered.next" />
+        <app-load-more [pages]="offered" />
       </div>
     }
   `,

@@ -14,7 +14,7 @@ import { type ReportingOfficerEntry, underRoEmployee } from '@/records/administr
     @for (member of drawn.rows(); track $index) {
       <app-person-row [name]="member.empName" [lines]="[member.empID]" />
     }
-    <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
+    <app-load-more [pages]="drawn" />
     @if (underRo.failed()) {
       <app-no-data text="" [failed]="true" [retry]="underRo.reload" />
     }

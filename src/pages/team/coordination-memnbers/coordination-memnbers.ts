@@ -36,7 +36,7 @@ import { number } from '@/records/reader';
             </ion-item>
           }
         </ion-list>
-        <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
+        <app-load-more [pages]="drawn" />
       }
     </ion-content>
   `,

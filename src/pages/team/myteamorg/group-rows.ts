@@ -25,7 +25,7 @@ import type { ChatChannel } from '@/records/chat/chat';
         </li>
       }
     </ul>
-    <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
+    <app-load-more [pages]="drawn" />
   `,
   styleUrl: './rows.css',
   styles: `

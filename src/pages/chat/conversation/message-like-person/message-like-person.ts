@@ -34,7 +34,7 @@ const reply = refusable(record({ data: list(reactingMember) }));
             </ion-item>
           }
         </ion-list>
-        <app-load-more [more]="people.drawn.more()" [doInfinite]="people.drawn.next" />
+        <app-load-more [pages]="people.drawn" />
       }
     </ion-content>
   `,

@@ -22,7 +22,7 @@ import type { SeenMember } from '@/records/chat/chat';
             <ion-item><app-person-row [name]="member.username" [photo]="member.image" /></ion-item>
           }
         </ion-list>
-        <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
+        <app-load-more [pages]="drawn" />
       } @else {
         <app-no-data text="No person found!" />
       }

@@ -31,7 +31,7 @@ import type { SiteCourse } from '@/records/learning/course';
       } @empty {
         <app-no-data [text]="textData().none" />
       }
-      <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
+      <app-load-more [pages]="drawn" />
     </ion-content>
   `,
   styles: 'ion-content { --padding-bottom: var(--app-space-m); }',

@@ -60,7 +60,7 @@ import { Spoken } from '@/providers/texts/spoken';
                 </ion-item>
               }
             </ion-list>
-            <app-load-more [more]="drawn.more()" [doInfinite]="drawn.next" />
+            <app-load-more [pages]="drawn" />
           } @else if (!section.isLoading()) {
             <app-no-data
               text="No result found"

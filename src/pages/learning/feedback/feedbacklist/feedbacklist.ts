@@ -38,7 +38,7 @@ import { feedbackClass } from '@/records/learning/feedback';
           }
         </ion-list>
       }
-      <app-load-more [more]="shown.more()" [doInfinite]="shown.next" />
+      <app-load-more [pages]="shown" />
     </ion-content>
   `,
 })

@@ -45,7 +45,7 @@ const windowSize = 30;
             </ion-item>
           }
         </ion-list>
-        <app-load-more [more]="surveys.drawn.more()" [doInfinite]="surveys.drawn.next" />
+        <app-load-more [pages]="surveys.drawn" />
       }
     </ion-content>
   `,

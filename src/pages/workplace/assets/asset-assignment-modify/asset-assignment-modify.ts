@@ -51,7 +51,7 @@ import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
           }
         </section>
       }
-      <app-load-more [more]="assets.drawn.more()" [doInfinite]="assets.drawn.next" [saysEnd]="hasEnded()" />
+      <app-load-more [pages]="assets.drawn" [saysEnd]="hasEnded()" />
     </ion-content>
   `,
   styles: `
