@@ -213,6 +213,19 @@ describe('an entry that cannot be sent', () => {
     expect(TestBed.inject(DailyLogs).unsent()).toEqual([]);
   });
 
+  it('takes the place of what another phone has made of it only when its user says so', async () => {
+    const { stored } = await openMyDay();
+    const [entry] = stored('Price list');
+    await page.getByText(/Price list for next month/).click();
+    entry.t6 = 'Price list, by the other phone';
+    await write('Price list, by this phone', 'Update');
+    await sees(/^This entry was changed on another phone meanwhile/);
+    expect(entry.t6).toBe('Price list, by the other phone');
+    await button('Update').click();
+    await isBackInList();
+    expect(stored('Price list')).toMatchObject([{ syskey: entry.syskey, t6: 'Price list, by this phone' }]);
+  });
+
   it('is not lost when its user leaves before the server has answered', async () => {
     const { server, stored } = await openMyDay();
     const release = server.hold(save);

@@ -14,7 +14,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { secondsOf } from '@/providers/texts/time-texts';
-import { decisionOn, type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
+import { type DailyLogEntry, decisionOn, type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
 import { anything, key, optional, record } from '@/records/reader';
 
 /** What the server takes of each entry that comes with others. */
@@ -34,6 +34,10 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
   const textData = texts({
     approved: ['This entry has been approved meanwhile.', 'ဤမှတ်တမ်းကို အတည်ပြုပြီးပါပြီ။'],
     rejected: ['This entry has been rejected meanwhile.', 'ဤမှတ်တမ်းကို ပယ်ချပြီးပါပြီ။'],
+    changed: [
+      'This entry was changed on another phone meanwhile. Save again to replace that.',
+      'ဤမှတ်တမ်းကို အခြားဖုန်းတွင် ပြင်ဆင်ထားပါသည်။ အစားထိုးရန် ထပ်မံသိမ်းပါ။',
+    ],
     notAccepted: ['A daily log was not accepted.', 'နေ့စဉ်မှတ်တမ်းတစ်ခုကို လက်မခံပါ။'],
   });
 
@@ -53,7 +57,7 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
   });
 
   const save = async ({ key: syskey = 0, body }: Item<EntryBody>): Promise<Answer> => {
-    const fields = { ...body, movedFrom: undefined, message: undefined, syskey };
+    const fields = { ...body, movedFrom: undefined, message: undefined, seen: undefined, syskey };
     const send = (t6 = '') => server.post('serviceAttendance/saveDailyLog', { ...fields, t6 }, { reply: anything });
     const reply = await send(body.t6).catch((failure) => {
       const shorter = withoutCause(body.t6);
@@ -78,10 +82,13 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
     // What has never left is nowhere.
     look: async ({ key: syskey, body, sent, held }) =>
       syskey || sent || held ? readDays([body.movedFrom, body.t1, sent?.t1, held?.t1]) : [],
-    obstacle({ key: syskey }, rows) {
+    obstacle({ key: syskey, body: { seen }, sent }, rows) {
       const row = rows.find((row) => String(row.syskey) === String(syskey));
-      const decision = row && decisionOn(row);
-      return decision && textData()[decision];
+      if (!row) return undefined;
+      const decision = decisionOn(row);
+      if (decision) return textData()[decision];
+      // What has left may be why it looks otherwise.
+      return seen && !sent && seen !== contentOf(row) ? textData().changed : undefined;
     },
     async send(item, late) {
       // What waited goes out together. Of what is refused together, each is asked for alone.
@@ -103,6 +110,11 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
     },
     table: entryTable(),
   };
+}
+
+/** All that its owner can change of an entry, as the server lists it. */
+export function contentOf({ t1, t3, t4, t6, t13, t14, t17, t18, n2, n13, n16 }: DailyLogEntry): string {
+  return JSON.stringify([t1, t3, t4, t6, t13, t14, t17, t18, n2, n13, n16]);
 }
 
 /** The server refuses some texts for what stands before the word "create": they get one more try without that. */

@@ -15,6 +15,8 @@ export interface GroupMessage {
 export interface EntryBody extends Partial<SavedEntry> {
   /** The day that it stands on until this is saved. The server does not get it. */
   movedFrom?: string;
+  /** What the server held of it as its form was opened: another phone may have changed that. It stays here, too. */
+  seen?: string;
   /** What its chat group hears once the server has it. That does not get it either. */
   message?: GroupMessage;
 }

@@ -12,6 +12,10 @@ describe('Overlays', () => {
     await TestBed.inject(Overlays).toast('Saved.', 60_000);
     await navigation.pop();
     await expect.element(page.getByText('Saved.')).toBeVisible();
+    const room = () =>
+      document.querySelector('ion-footer')!.getBoundingClientRect().top -
+      page.getByText('Saved.').element().getBoundingClientRect().bottom;
+    await expect.poll(room).toBeGreaterThan(0);
 
     await new Promise((resolve) => setTimeout(resolve, 1100));
     await expect.element(page.getByText('Saved.')).toBeVisible();

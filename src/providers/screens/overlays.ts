@@ -67,7 +67,8 @@ export class Overlays {
   private opening?: string;
 
   constructor() {
-    for (const change of ['ionModalDidPresent', 'ionModalDidDismiss']) document.addEventListener(change, stackToasts);
+    for (const change of ['ionModalDidPresent', 'ionModalDidDismiss', 'ionNavDidChange'])
+      document.addEventListener(change, stackToasts, true);
   }
 
   /** Says something for a while, above what is said already. What is said again replaces itself. */

@@ -1,5 +1,6 @@
 import { DestroyRef, effect, inject } from '@angular/core';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { contentOf } from '@/providers/daily-log/entry-kind';
 import type { EntryBody, GroupMessage } from '@/providers/daily-log/entry-table';
 import { checkInvalidChar } from '@/providers/daily-log/word-mask';
 import type { Answer, Item } from '@/providers/outbox/item';
@@ -12,18 +13,19 @@ import type { DailyLogEntry, SavedEntry } from '@/records/attendance/daily-log';
  * What a form saves of its entry, as it lies on this phone. It leaves with `save` alone while the form is open, and by
  * itself once that is closed. What the user has given up goes with the form.
  */
-export function keptEntry(opened: () => DailyLogEntry) {
+export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEntry | '') {
   const logs = inject(DailyLogs);
   const overlays = inject(Overlays);
   const textData = texts({ notKept: ['It could not be saved on this phone.', 'ဤဖုန်းတွင် သိမ်း၍ မရပါ။'] });
 
   let id: number | undefined;
-  let isKept = true;
   let isOpen = true;
   let isGivenUp = false;
   const laidDown = new Set<File>();
   /** What waited of the entry before the form has changed it. */
   let before: { item?: Item<EntryBody> } | undefined;
+  /** True once the user has heard that another phone has changed the entry, or has changed it here. */
+  let isKnown = false;
 
   effect(() => {
     id ??= logs.find(opened())?.id;
@@ -35,6 +37,13 @@ export function keptEntry(opened: () => DailyLogEntry) {
     logs.box.letGo(id);
     if (isGivenUp) void putBack(id);
   });
+
+  /** Only a row of the server tells how the entry stands there, not one that was laid over it. */
+  const seen = () => {
+    const row = listed();
+    const isLaidOver = () => logs.savedSince().some(({ syskey }) => String(syskey) === String(opened().syskey));
+    return isKnown || !row || !row.syskey || before?.item || isLaidOver() ? undefined : contentOf(row);
+  };
 
   const putBack = (given: number) =>
     before?.item || opened().syskey ? logs.box.undo(given, before?.item) : logs.box.remove(given);
@@ -50,14 +59,15 @@ export function keptEntry(opened: () => DailyLogEntry) {
       before ??= { item: id === undefined ? undefined : logs.box.find(id) };
       isGivenUp = false;
       const movedFrom = syskey && t1 !== entry.t1 ? t1 : undefined;
-      const body = { ...entry, t6: checkInvalidChar(entry.t6), movedFrom, message };
+      const body = { ...entry, t6: checkInvalidChar(entry.t6), movedFrom, message, seen: seen() };
       const files = photos.filter((photo) => !laidDown.has(photo));
       for (const file of files) laidDown.add(file);
-      if (id === undefined) ({ id, isKept } = await logs.box.add({ body, key: syskey || undefined, files }));
-      else isKept = await logs.box.change(id, body, files);
+      if (id === undefined) id = await logs.box.add({ body, key: syskey || undefined, files });
+      else await logs.box.change(id, body, files);
       try {
         const answer = await logs.box.deliverAndLook(id);
         isGivenUp = isOpen && answer.refusal !== undefined;
+        isKnown = true;
         if (answer.refusal === undefined) before = undefined;
         return { ...answer, id };
       } catch (failure) {
@@ -71,6 +81,7 @@ export function keptEntry(opened: () => DailyLogEntry) {
     },
     /** The user wants it to wait for the network. False when it can't, which they are told. */
     async keep(): Promise<boolean> {
+      const isKept = id === undefined || logs.box.isKept(id);
       if (!isKept) await overlays.toast(textData().notKept);
       return isKept;
     },

@@ -130,7 +130,7 @@ export class RequestdailylognewPage {
     return { ...draft, description: this.language.changelanguageText(this.font(), draft.description) };
   });
   protected readonly draft = linkedSignal(this.unchanged);
-  private readonly kept = keptEntry(this.entry);
+  private readonly kept = keptEntry(this.entry, this.data);
   protected readonly isBusy = this.saving.isBusy;
 
   protected readonly isEvent = computed(() => isEvent(this.entry()));
