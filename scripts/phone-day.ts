@@ -105,6 +105,23 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.text(/^Timed out/).waitFor();
   });
 
+  if (platform === 'android') {
+    await step('a check-in has the photo behind which the phone has ended the app', async () => {
+      const office = now.position;
+      now.position = { latitude: 16.9, longitude: 96.3 };
+      now.isInCamera = true;
+      await user.presses('Check In');
+      await user.page.getByRole('checkbox', { name: 'Camera' }).click();
+      await user.answers('Check In');
+      await until(() => phone.remains().includes('Unknown Location'), 'The check-in does not lie on the phone');
+      await phone.endBehindCamera(picture);
+      now.position = office;
+      user = await phone.start();
+      await user.text('Checked in successfully').waitFor();
+      assert.equal(await user.text('Photo upload failed!').count(), 0);
+    });
+  }
+
   await step('what has lost its reply is there all the same, once', async () => {
     await user.presses('My Day');
     await user.page.getByRole('button', { name: 'Event', exact: true }).click();

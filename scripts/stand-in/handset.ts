@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { copyFileSync, mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
@@ -56,6 +56,7 @@ export class Handset implements AsyncDisposable {
     position: { latitude: 16.8253, longitude: 96.1289 },
     biometry: 'finger',
     isRecognised: true,
+    isInCamera: false,
     chosen: [],
     phrases: [],
     badge: 0,
@@ -120,6 +121,17 @@ export class Handset implements AsyncDisposable {
     this.user = undefined;
     this.bridge.forget();
     await page?.close();
+  }
+
+  /** Ends the app behind the camera, in which the user then takes a picture: it comes with the next start, as Android has it. */
+  async endBehindCamera(picture: string): Promise<void> {
+    await this.end();
+    this.now.isInCamera = false;
+    const path = join(this.disk, 'late.jpg');
+    copyFileSync(picture, path);
+    const data = { path, webPath: `${origin}/_capacitor_file_${path}` };
+    const result = { pluginId: 'Camera', methodName: 'getPhoto', success: true, data };
+    this.bridge.emit('App', 'appRestoredResult', result, true);
   }
 
   /** Presses Android's back button. */

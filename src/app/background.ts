@@ -44,8 +44,8 @@ export class Background {
     void this.versionCheck.run();
     // Whoever sends something opens its place in the outbox.
     this.injector.get(DailyLogs);
-    void this.latePhoto.listen((photo) => this.attendancePhotos.takeUp(photo));
-    this.outbox.begin();
+    // What waits for its photo would leave without it.
+    void this.latePhoto.listen((photo) => this.attendancePhotos.takeUp(photo)).finally(() => this.outbox.begin());
     // What the user has taken back without a network still has to be deleted.
     this.injector.get(OwnMessages);
     // The first home screen has opened before anybody listened for it.

@@ -22,6 +22,10 @@ export class SetbackWords {
       'The app may not use your microphone. Please allow it in the settings of your phone.',
       'မိုက်ခရိုဖုန်း အသုံးပြုခွင့် မရှိပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
     ],
+    storage: [
+      'This phone has no room left. Once the app is closed, you may have to sign in and choose your settings again.',
+      'ဤဖုန်းတွင် သိမ်းရန် နေရာမရှိပါ။ အက်ပ်ကို ပိတ်လိုက်ပါက အကောင့် ပြန်ဝင်ပြီး ဆက်တင်များ ပြန်ရွေးရနိုင်ပါသည်။',
+    ],
   });
 
   begin(): void {

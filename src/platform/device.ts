@@ -10,9 +10,13 @@ export interface DeviceInfo {
 /** Which phone this is. */
 @Service()
 export class Device {
+  /** Stands in until the app ends where a full browser keeps no id. */
+  private passingId?: string;
+
   async info(): Promise<DeviceInfo> {
     const { Device: phone } = await import('@capacitor/device');
-    const [{ identifier }, { model }] = await Promise.all([phone.getId(), phone.getInfo()]);
+    const known = phone.getId().catch(() => ({ identifier: (this.passingId ??= crypto.randomUUID()) }));
+    const [{ identifier }, { model }] = await Promise.all([known, phone.getInfo()]);
     return { id: identifier, model };
   }
 }

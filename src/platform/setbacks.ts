@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Subject } from 'rxjs';
 
 /** What the user has not allowed the app, or something else that went wrong. */
-export type Setback = 'camera' | 'photos' | 'microphone' | 'failure';
+export type Setback = 'camera' | 'photos' | 'microphone' | 'storage' | 'failure';
 
 /** Where the phone's services say why they did nothing for the user, who is told in one place. A cancel is no setback. */
 @Service()

@@ -47,7 +47,8 @@ export function media(phone: Phone) {
       return result(takeChosen(new NativeFailure("Couldn't take photo.", 'OS-PLUG-CAMR-0006'))[0]);
     },
     // The older way, which tells of failures by their words alone.
-    getPhoto: () => {
+    getPhoto: async () => {
+      if (now.isInCamera) await new Promise(() => undefined);
       if (now.refused.has('camera')) throw new NativeFailure('User denied access to camera');
       const { uri: path, webPath } = result(takeChosen(new NativeFailure('User cancelled photos app'))[0]);
       return { path, webPath, format: 'jpeg', saved: false };

@@ -23,6 +23,8 @@ export interface Circumstances {
   biometry: 'finger' | 'face';
   /** Whether the user holds the right finger, or face, to the phone. */
   isRecognised: boolean;
+  /** Whether the user stays in the camera, behind which Android may end the app. */
+  isInCamera: boolean;
   /** The files that the user takes or chooses next, by their paths on this computer; without any, they cancel. */
   chosen: string[];
   /** The text of the code that the user holds before the camera; without one, they cancel. */

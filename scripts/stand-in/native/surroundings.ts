@@ -28,7 +28,10 @@ const device = {
 
 /** The phone itself: its sensors, its frame around the app, its network and its notifications. */
 export function surroundings({ now, platform }: Phone) {
-  const App: Native<AppPlugin> = { minimizeApp: () => void (now.isInFront = false) };
+  const App: Native<AppPlugin> = {
+    getState: () => ({ isActive: now.isInFront }),
+    minimizeApp: () => void (now.isInFront = false),
+  };
   const Badge: Native<BadgePlugin> = {
     checkPermissions: () => ({ display: notifications() }),
     set: ({ count }) => void (now.badge = count),

@@ -60,6 +60,7 @@ it('several of thousands of entries are ticked through more than one search', as
     await page.getByRole('checkbox', { name }).click();
   };
   await field.click();
+  await expect.element(page.getByRole('dialog', { name: 'Branches' })).toBeVisible();
   await expect.element(page.getByRole('checkbox').first()).toHaveAccessibleName('Branch 1500');
   await tick('1987', 'Branch 1987');
   await page.getByRole('button', { name: 'Cancel' }).click();

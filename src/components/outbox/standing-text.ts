@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import type { Standing } from '@/providers/outbox/item';
+import { notKept, type Standing } from '@/providers/outbox/item';
 import { texts } from '@/providers/texts/language';
 
 /** Says how something stands that has not reached its server, and why it was not accepted. */
@@ -25,6 +25,7 @@ export class StandingText {
   protected readonly textData = texts({
     sending: ['Sending', 'ပို့နေသည်'],
     waiting: ['Waits for the network', 'ကွန်ရက် စောင့်နေသည်'],
+    notKept,
     refused: ['Not accepted', 'လက်မခံပါ'],
   });
 }

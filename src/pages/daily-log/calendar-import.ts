@@ -103,7 +103,7 @@ export class CalendarImport {
     if ((await this.store.get('checkedStatus')) === 1 || this.life.destroyed) return;
     const message = failure instanceof Error ? failure.message : String(failure);
     const isSilenced = await this.overlays.notice({ title: 'Warning!', message }, "Don't show me again", 'Close');
-    if (isSilenced !== undefined) await this.store.set('checkedStatus', Number(isSilenced));
+    if (isSilenced !== undefined) await this.store.save('checkedStatus', Number(isSilenced));
   }
 
   /** Tells the server what went wrong, and nothing of the calendar. A report that fails is reported once. */

@@ -11,7 +11,6 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { leaveWithoutPay } from '@/pages/leave/leave-kind';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
-import { settle } from '@/providers/log';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { type ListReader, rowsIn, type ServerList, serverList } from '@/providers/lists/server-list';
@@ -123,7 +122,7 @@ export class LeaveFigures implements OnInit {
       const balances = this.balances.rows();
       if (balances.length === 0) return;
       this.hasLeave.set(true);
-      if (this.isOwn()) void settle('The leave summary is not stored', this.store.set('leavesummarydata', balances));
+      if (this.isOwn()) void this.store.set('leavesummarydata', balances);
     });
   }
 

@@ -6,6 +6,9 @@ import { writeFile } from '@/platform/files/files';
 import { patience, transferPatience } from '@/platform/network/replies';
 import { isPhone, platformName } from '@/platform/phone';
 
+/** How many bytes a very slow network still carries in a millisecond. A browser does not tell how far an upload is. */
+const crawl = 2;
+
 /** Sends files to servers. */
 @Service()
 export class FileTransfer {
@@ -26,7 +29,7 @@ export class FileTransfer {
     const outOfReach = () =>
       throwError(() => new HttpErrorResponse({ url, status: 0, statusText: 'No answer in time' }));
     const answer = this.http.post(url, form, { responseType: 'text' });
-    return firstValueFrom(answer.pipe(timeout({ each: transferPatience, with: outOfReach })));
+    return firstValueFrom(answer.pipe(timeout({ each: transferPatience + file.size / crawl, with: outOfReach })));
   }
 }
 
@@ -48,8 +51,10 @@ async function uploadFromPhone(url: string, file: File): Promise<string | undefi
       url,
       path,
       mimeType: file.type || undefined,
-      connectTimeout: patience,
-      readTimeout: patience,
+      // All of a photo may be in the phone's buffers, and on its way for minutes, when the wait for the answer begins. An
+      // iPhone takes the first limit, where there is one, for both.
+      ...(platformName === 'android' && { connectTimeout: patience }),
+      readTimeout: transferPatience,
     });
     return response;
   } catch (failure) {

@@ -1,8 +1,9 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { Preferences } from '@capacitor/preferences';
 import { breath } from '@/platform/breath';
 import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
+import { Setbacks } from '@/platform/setbacks';
 import type { EmployeeProfile } from '@/records/account/account';
 import type { TenantAddress, UserData } from '@/records/account/session';
 import type { ReportingOfficerEntry, RosterDayEntry } from '@/records/administration/administration';
@@ -169,16 +170,22 @@ const ofThePhone: readonly StoredKey[] = [
   'theme',
 ];
 
-/** What the app keeps on the phone between runs, by key. Reads and writes take effect in the order they are asked for. */
+/**
+ * What the app keeps on the phone between runs, by key. Reads and writes take effect in the order they are asked for. A
+ * phone that is full goes on with what it was given, until the app ends.
+ */
 @Service()
 export class KeyValueStore {
+  private readonly setbacks = inject(Setbacks);
   private readonly queue = new Queue();
+  /** What the phone has not taken. */
+  private readonly unkept = new Map<string, string>();
 
   /** What cannot be read is missing: a phone that was restored from a copy has lost the key of its secure storage. */
   get<K extends StoredKey>(key: K): Promise<StoredValues[K] | undefined> {
     return this.queue.add(async () => {
       try {
-        const text = await drawerOf(key).read(key);
+        const text = this.unkept.get(key) ?? (await drawerOf(key).read(key));
         return text ? (JSON.parse(text) as StoredValues[K]) : undefined;
       } catch {
         return undefined;
@@ -186,9 +193,28 @@ export class KeyValueStore {
     });
   }
 
-  set<K extends StoredKey>(key: K, value: StoredValues[K]): Promise<void> {
+  /** False when the value will not outlive the app. */
+  set<K extends StoredKey>(key: K, value: StoredValues[K]): Promise<boolean> {
     const text = JSON.stringify(value) as string | undefined;
-    return this.queue.add(() => (text === undefined ? drawerOf(key).remove(key) : drawerOf(key).write(key, text)));
+    return this.queue.add(async () => {
+      this.unkept.delete(key);
+      try {
+        await (text === undefined ? drawerOf(key).remove(key) : drawerOf(key).write(key, text));
+        return true;
+      } catch {
+        if (text !== undefined) this.unkept.set(key, text);
+        // The next start would take the former value for this one.
+        await drawerOf(key)
+          .remove(key)
+          .catch(() => undefined);
+        return false;
+      }
+    });
+  }
+
+  /** Stores what the user has just chosen. They are told when it will not outlive the app. */
+  async save<K extends StoredKey>(key: K, value: StoredValues[K]): Promise<void> {
+    if (!(await this.set(key, value))) this.setbacks.tell('storage');
   }
 
   /** Keeps a copy of what a server has just said; `copy` tells when that was. The screen is drawn first. */
@@ -196,6 +222,7 @@ export class KeyValueStore {
     const now = new Date().toISOString();
     await this.queue.add(async () => {
       await breath();
+      this.unkept.delete(key);
       await drawerOf(key).write(key, JSON.stringify(value));
       await phoneDrawer.write(timeOf(key), now);
     });
@@ -209,17 +236,20 @@ export class KeyValueStore {
 
   remove(...keys: StoredKey[]): Promise<void> {
     return this.queue.add(async () => {
-      for (const key of keys) await drawerOf(key).remove(key);
+      for (const key of keys) {
+        this.unkept.delete(key);
+        await drawerOf(key).remove(key);
+      }
     });
   }
 
   /** Forgets every value that belongs to the user. */
   forgetUser(): Promise<void> {
+    const isTheirs = (key: string) => !ofThePhone.includes(key as StoredKey);
     return this.queue.add(async () => {
+      for (const key of [...this.unkept.keys()].filter(isTheirs)) this.unkept.delete(key);
       for (const drawer of [phoneDrawer, ...(isPhone ? [secureDrawer] : [])]) {
-        for (const key of await drawer.keys()) {
-          if (!ofThePhone.includes(key as StoredKey)) await drawer.remove(key);
-        }
+        for (const key of (await drawer.keys()).filter(isTheirs)) await drawer.remove(key);
       }
     });
   }

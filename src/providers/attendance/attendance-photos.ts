@@ -37,7 +37,7 @@ export class AttendancePhotos {
 
   /**
    * Takes up the photo behind which the phone has ended the app. The time or the check-in that it belongs to lies on the
-   * phone: it is what the user has made last.
+   * phone: it is what the user has made last. Ends when it is ready to leave.
    */
   async takeUp(photo: Promise<File | undefined>): Promise<void> {
     const { times } = this.attendance;
@@ -46,10 +46,10 @@ export class AttendancePhotos {
     const time = times.items().findLast(({ body, files }) => files.includes(body.t6));
     const checkIn = box.items().findLast(({ body, files }) => files.includes(body.t17 ?? ''));
     if (checkIn && checkIn.id > (time?.id ?? 0)) {
-      if (await this.complete(box, checkIn, photo)) await this.logs.deliver(checkIn.id, 408);
+      if (await this.complete(box, checkIn, photo)) void this.logs.deliver(checkIn.id, 408);
     } else if (time) {
       await this.complete(times, time, photo);
-      await this.attendance.sendWaiting();
+      void this.attendance.sendWaiting();
     }
   }
 

@@ -154,7 +154,7 @@ export class TimeInOut {
     const { times } = this.attendance;
     const photo = withPhoto && this.photos.next();
     const body = { ...time.record, t6: photo ? photo.name : '' };
-    const { id } = await times.add({ lane: 'times', body, files: photo ? [photo] : [] });
+    const id = await times.add({ lane: 'times', body, files: photo ? [photo] : [] });
     const taken = photo && (await this.photos.takeAs(photo, true));
     this.attendance.waitingFor.set('sending');
     if (taken) await times.change(id, body, [taken]);

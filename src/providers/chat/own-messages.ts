@@ -3,12 +3,13 @@ import { Subject } from 'rxjs';
 import { platformName } from '@/platform/phone';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
-import type { Item } from '@/providers/outbox/item';
+import { type Item, notKept } from '@/providers/outbox/item';
 import { Outbox } from '@/providers/outbox/outbox';
 import { OutboxFiles } from '@/providers/outbox/outbox-files';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session, SessionEnded } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
 import { recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/account/session';
 import { type ChatMessage, chatMessage } from '@/records/chat/chat';
@@ -39,6 +40,8 @@ export class OwnMessages {
     }),
   );
 
+  private readonly textData = texts({ notKept });
+
   readonly unsent = computed(() => {
     const inHand = this.box.inHand();
     return this.box.items().map((item): Unsent => ({ ...item, isSending: inHand.has(item.id) }));
@@ -57,12 +60,12 @@ export class OwnMessages {
   ): Promise<boolean> {
     const now = new Date();
     const body = { fields, ...more, t7: recordDayOf(now), t8: shownTimeOf(now) };
-    return this.deliver((await this.box.add({ lane: laneOf(fields), body, files })).id);
+    return this.deliver(await this.box.add({ lane: laneOf(fields), body, files }));
   }
 
   /** Lays a message on the phone that has failed already. */
   async add(body: OwnMessage): Promise<void> {
-    this.box.letGo((await this.box.add({ lane: laneOf(body.fields), body })).id);
+    this.box.letGo(await this.box.add({ lane: laneOf(body.fields), body }));
   }
 
   /** The user wants a failed message to be sent after all. */
@@ -110,6 +113,7 @@ export class OwnMessages {
 
   private async tellFailure(id: number, failure: unknown): Promise<void> {
     if (failure instanceof SessionEnded) return;
+    if (!this.box.isKept(id)) void this.overlays.toast(this.textData().notKept, 5000);
     const { body, files } = this.box.items().find((item) => item.id === id) ?? {};
     if (failure instanceof NothingStored) return this.overlays.toast(this.notSent(id));
     if (!files?.length) return this.overlays.networkFailure(failure, body?.failure?.callSite ?? 452);

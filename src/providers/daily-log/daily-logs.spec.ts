@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { dailyLogs, decideDailyLog } from '@sandbox/company/attendance/daily-logs';
 import { subDays } from 'date-fns';
+import { page } from 'vitest/browser';
+import { StagedFiles } from '@/platform/files/staged-files';
 import { Outbox } from '@/providers/outbox/outbox';
 import { recordDayOf } from '@/providers/texts/time-texts';
 import { dailyLogEntry, entryKinds } from '@/records/attendance/daily-log';
@@ -27,7 +29,7 @@ async function open() {
     async write(t6: string, { key, ...more }: EntryBody & { key?: number } = {}) {
       const today = recordDayOf(new Date());
       const body = { t1: today, t2: today, t3: '9:05 AM', t4: '', t6, t17: '', n1: employee, n8: entryKinds.event };
-      const { id } = await logs.box.add({ body: { ...body, ...more }, key });
+      const id = await logs.box.add({ body: { ...body, ...more }, key });
       logs.box.letGo(id);
       return id;
     },
@@ -49,6 +51,17 @@ describe('entries that wait on the phone', () => {
         .map(({ n1 }) => n1)
         .sort(),
     ).toEqual([0, 1, 2]);
+  });
+
+  it('say that they are not kept when the phone has no room for their photo', async () => {
+    const { server, logs } = await open();
+    vi.spyOn(TestBed.inject(StagedFiles), 'save').mockRejectedValue(new DOMException('Full', 'QuotaExceededError'));
+    server.on('file/fileuploadMobile', outOfReach);
+    const photo = new File(['.'], 'gate.jpg');
+    const body = { t1: recordDayOf(new Date()), t17: photo.name };
+    await logs.checkIn(body, 408, { named: photo, take: async () => photo });
+    await expect.element(page.getByText(/^This phone has no room for it/)).toBeVisible();
+    expect(logs.unsent()).toMatchObject([{ standing: 'notKept' }]);
   });
 
   it('are found in the week before, which has ended on a server whose clock is ahead', async () => {

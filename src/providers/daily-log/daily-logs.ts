@@ -4,7 +4,7 @@ import type { EntryBody } from '@/providers/daily-log/entry-table';
 import { readWeeksOf } from '@/providers/daily-log/server-week';
 import { type InView, kindOfRow } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
-import type { Item } from '@/providers/outbox/item';
+import { type Item, notKept } from '@/providers/outbox/item';
 import { Once } from '@/providers/outbox/once';
 import { Outbox } from '@/providers/outbox/outbox';
 import { Overlays } from '@/providers/screens/overlays';
@@ -40,6 +40,7 @@ export class DailyLogs {
   private readonly textData = texts({
     checkedIn: ['Checked in successfully', 'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ'],
     waits: ['It waits on this phone and will be sent.', 'ဤဖုန်းတွင် သိမ်းထားပြီး ပေးပို့ပါမည်။'],
+    notKept,
   });
 
   /** The entries that wait on this phone, as a week shows them. */
@@ -66,16 +67,19 @@ export class DailyLogs {
    * lies on the phone, which may end the app behind its camera. Without one nothing is recorded.
    */
   async checkIn(body: EntryBody, callSite: number, photo?: NextPhoto): Promise<boolean> {
-    const { id, isKept } = await this.box.add({ body, files: photo && [photo.named] });
-    if (!photo) return this.deliver(id, callSite, isKept);
+    const id = await this.box.add({ body, files: photo && [photo.named] });
+    if (!photo) return this.deliver(id, callSite);
     const taken = await photo.take();
-    if (taken) return this.deliver(id, callSite, (await this.box.change(id, body, [taken])) && isKept);
-    await this.box.remove(id);
-    return false;
+    if (!taken) {
+      await this.box.remove(id);
+      return false;
+    }
+    await this.box.change(id, body, [taken]);
+    return this.deliver(id, callSite);
   }
 
   /** Brings a check-in that lies on the phone to the server. */
-  async deliver(id: number, callSite: number, isKept = true): Promise<boolean> {
+  async deliver(id: number, callSite: number): Promise<boolean> {
     const body = this.box.find(id)?.body;
     try {
       const { refusal } = await this.box.deliverAndLook(id);
@@ -84,7 +88,8 @@ export class DailyLogs {
       return refusal === undefined;
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);
-      if (isKept && !(failure instanceof SessionEnded)) await this.overlays.toast(this.textData().waits, 5000);
+      const { notKept, waits } = this.textData();
+      if (!(failure instanceof SessionEnded)) await this.overlays.toast(this.box.isKept(id) ? waits : notKept, 5000);
       return false;
     } finally {
       this.tell(body);

@@ -33,13 +33,15 @@ export class Box<B, R = unknown> {
   readonly leaving = signal<ReadonlySet<number>>(new Set());
   /** What its server has taken lately. */
   readonly arrived = computed(() => this.own().filter((item) => !item.removed && isDone(item)));
-  /** Whether an item will outlive the app. */
-  readonly isKept = (id: number) => !this.shelf.unkept().has(id);
+  /** Whether an item will outlive the app, with its files. */
+  readonly isKept = (id: number) => !this.shelf.unkept().has(id) && this.files.areKept(this.find(id)?.files ?? []);
   /** Whether something is to be tried again. */
   readonly isWaiting = computed(() => this.own().some((item) => this.isDue(item)));
 
   /** Each user's own: what a former one has asked may hang for minutes. */
   private readonly lanes = new Map<string, Queue>();
+  /** The run that is under way. One of a former user may hang for minutes, and holds up nobody else. */
+  private readonly running = this.session.own<Promise<void> | undefined>(undefined);
   /** Of these it is known how they stand on the server: they were just made, looked for, or answered. */
   private readonly known = new Set<number>();
   /** Those that their user works on, or waits for; nobody does any more once the user has left. */
@@ -58,7 +60,8 @@ export class Box<B, R = unknown> {
 
   standingOf({ id, refusal }: Item<B>): Standing {
     if (refusal !== undefined) return 'refused';
-    return this.leaving().has(id) ? 'sending' : 'waiting';
+    if (this.leaving().has(id)) return 'sending';
+    return this.isKept(id) ? 'waiting' : 'notKept';
   }
 
   /** An item as it is known, also when it is done. */
@@ -67,10 +70,10 @@ export class Box<B, R = unknown> {
   }
 
   /**
-   * Lays an item with its files on the phone. It leaves with `deliver`, or by itself after `letGo` and after a restart.
-   * `isKept` is false when it will not outlive the app.
+   * Lays an item with its files on the phone, and answers its id. It leaves with `deliver`, or by itself after `letGo` and
+   * after a restart.
    */
-  async add({ files = [], body, key, lane }: Draft<B>): Promise<{ id: number; isKept: boolean }> {
+  async add({ files = [], body, key, lane }: Draft<B>): Promise<number> {
     const owner = this.shelf.owner();
     if (!owner) throw new SessionEnded();
     await this.opened;
@@ -78,21 +81,21 @@ export class Box<B, R = unknown> {
     // Somebody may have decided meanwhile on what the user changes.
     if (key === undefined || !this.kind.obstacle) this.known.add(id);
     this.keepBack(id);
-    const areKept = await this.files.keep(files);
+    await this.files.keep(files);
     const names = files.map(({ name }) => name);
     const item = { id, kind: this.kind.name, owner, lane: lane ?? String(id), body, files: names, key };
-    const isKept = await this.shelf.put(item);
-    return { id, isKept: isKept && areKept };
+    await this.shelf.put(item);
+    return id;
   }
 
-  /** The user has changed an item, wherever that is by now. False when the change will not outlive the app. */
-  async change(id: number, body: B, files: readonly File[] = []): Promise<boolean> {
+  /** The user has changed an item, wherever that is by now. */
+  async change(id: number, body: B, files: readonly File[] = []): Promise<void> {
     await this.opened;
-    const areKept = await this.files.keep(files);
+    await this.files.keep(files);
     const item = this.find(id);
-    if (!item) return false;
+    if (!item) return;
     const names = new Set([...item.files, ...files.map(({ name }) => name)]);
-    return (await this.shelf.put({ ...item, body, files: [...names], refusal: undefined })) && areKept;
+    await this.shelf.put({ ...item, body, files: [...names], refusal: undefined });
   }
 
   /** The user gives up a change: the item is as it was before, if there was one. Its server may have the change. */
@@ -145,7 +148,7 @@ export class Box<B, R = unknown> {
     const isThere = this.session.asker();
     this.keepBack(id);
     const delivery = this.laneOf(lane, owner).add(async () => {
-      const earlier = this.own().filter((item) => item.lane === lane && item.id < id && this.isDue(item));
+      const earlier = this.due().filter((item) => item.lane === lane && item.id < id);
       if (looksFirst || earlier.length > 0) this.known.delete(id);
       await this.bringInOrder(earlier);
       return this.bring(id, false);
@@ -180,12 +183,32 @@ export class Box<B, R = unknown> {
   }
 
   /** Tries all that waits. Fails at the first sign that there is no network. */
-  async run(): Promise<void> {
+  run(): Promise<void> {
+    const underWay = this.running();
+    if (underWay) return underWay;
+    const run = this.runItems()
+      .then(() => this.runLanes(true))
+      .finally(() => this.running.update((latest) => (latest === run ? undefined : latest)));
+    this.running.set(run);
+    return run;
+  }
+
+  /** As `run`, without the files that follow what is there: a poor network takes minutes for a photo. */
+  async runItems(): Promise<void> {
     await this.opened;
-    const due = this.own().filter((item) => this.isDue(item));
+    await this.runLanes();
+  }
+
+  /** Files that follow their items have lanes of their own, and hold up nothing. */
+  private async runLanes(isForFiles = false): Promise<void> {
+    const due = this.due(isForFiles);
     const lanes = new Set(due.map(({ lane }) => lane));
-    const bring = (name: string) => () => this.bringInOrder(due.filter(({ lane }) => lane === name));
-    await Promise.all([...lanes].map((lane) => this.laneOf(lane).add(bring(lane))));
+    const bring = (name: string) => () =>
+      this.bringInOrder(
+        due.filter(({ lane }) => lane === name),
+        isForFiles,
+      );
+    await Promise.all([...lanes].map((lane) => this.laneOf(isForFiles ? `files of ${lane}` : lane).add(bring(lane))));
   }
 
   /** Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. */
@@ -216,16 +239,21 @@ export class Box<B, R = unknown> {
     return mayLeave && !isDone(item) && item.refusal === undefined && !this.inHand().has(item.id);
   }
 
+  /** What may leave without its user, or has left and lacks only files that follow it. */
+  private due(lacksOnlyFiles = false): Item<B>[] {
+    return this.own().filter((item) => this.isDue(item) && this.hasArrived(item) === lacksOnlyFiles);
+  }
+
   /** What gets no answer steps aside for what comes after it. */
-  private async bringInOrder(items: readonly Item<B>[]): Promise<void> {
+  private async bringInOrder(items: readonly Item<B>[], isForFiles = false): Promise<void> {
     for (const { id } of items) {
       const item = this.find(id);
       if (!item || !this.isDue(item)) continue;
       // Much may have changed since it was made.
       if (!this.older.has(id)) this.known.delete(id);
       try {
-        const answer = await this.bring(id, true);
-        if (!item.removed) this.kind.tell?.(item, answer);
+        const answer = await this.bring(id, true, isForFiles);
+        if (!item.removed && !isForFiles) this.kind.tell?.(item, answer);
       } catch (failure) {
         if (isWithoutNetwork(failure)) throw failure;
         log.info('Something waits for the next time', failure);
@@ -233,10 +261,10 @@ export class Box<B, R = unknown> {
     }
   }
 
-  private async bring(id: number, late: boolean): Promise<Answer> {
+  private async bring(id: number, late: boolean, isForFiles = false): Promise<Answer> {
     this.leaving.update((ids) => new Set([...ids, id]));
     try {
-      return await this.steps(id, late);
+      return await this.steps(id, late, isForFiles);
     } catch (failure) {
       // The server may have shown meanwhile that it has it. A file that follows it may come later.
       const item = this.find(id);
@@ -248,15 +276,16 @@ export class Box<B, R = unknown> {
   }
 
   /** Takes an item from wherever it stands to its end. Its user may change it or take it back between any two steps. */
-  private async steps(id: number, late: boolean): Promise<Answer> {
+  private async steps(id: number, late: boolean, isForFiles: boolean): Promise<Answer> {
     for (;;) {
       const item = this.find(id);
       if (!item) return {};
       if (item.owner !== this.shelf.owner()) throw new SessionEnded();
       const { refusal, key, files } = item;
       if (refusal !== undefined) return { refusal };
-      // Nobody needs to wait for a file that follows, and it may still be in the making.
-      if (isDone(item) || (this.inHand().has(id) && this.hasArrived(item))) return { key };
+      // A file that follows may still be in the making.
+      const mayFollow = isForFiles && !this.inHand().has(id);
+      if (isDone(item) || (!mayFollow && this.hasArrived(item))) return { key };
       const filesAreNext = !this.kind.files?.follow || isEqual(item.held, item.body);
       if (this.needsLook(item)) await this.look(item);
       else if (item.removed) return this.takeBack(item);

@@ -41,8 +41,14 @@ export interface Item<B = unknown> {
   refusal?: string;
 }
 
-/** How an item that is not done stands, as its list says it. */
-export type Standing = 'sending' | 'waiting' | 'refused';
+/** How an item that is not done stands, as its list says it. What is `notKept` waits only as long as the app is open. */
+export type Standing = 'sending' | 'waiting' | 'notKept' | 'refused';
+
+/** Said of what waits on a phone that is full. */
+export const notKept = [
+  'This phone has no room for it. Leave the app open until it is sent.',
+  'ဤဖုန်းတွင် သိမ်းရန် နေရာမရှိပါ။ ပေးပို့ပြီးသည်အထိ အက်ပ်ကို ဖွင့်ထားပါ။',
+] as const;
 
 /** A clear answer. Whatever is unclear throws instead. */
 export type Answer = { key?: Key; refusal?: undefined } | { refusal: string };

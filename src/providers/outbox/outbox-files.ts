@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { log } from '@/providers/log';
 import { SessionCheck } from '@/providers/session/session-check';
@@ -13,22 +13,29 @@ export class OutboxFiles {
   private readonly stored = inject(StoredFiles);
 
   /** Those that the phone has no room for, as long as the app runs. */
-  private readonly inMemory = new Map<string, File>();
+  private readonly inMemory = signal<ReadonlyMap<string, File>>(new Map());
 
-  /** Lays files on the phone. False when one of them will not outlive the app. */
-  async keep(files: readonly File[]): Promise<boolean> {
+  /** Lays files on the phone. */
+  async keep(files: readonly File[]): Promise<void> {
     for (const file of files) {
-      await this.staged.save(file).catch((failure) => {
-        log.info('The phone has no room for a file', failure);
-        this.inMemory.set(file.name, file);
-      });
+      const isStaged = await this.staged.save(file).then(
+        () => true,
+        (failure) => log.info('The phone has no room for a file', failure),
+      );
+      // The file of that name may have been there before.
+      this.forget([file.name]);
+      if (!isStaged) this.inMemory.update((held) => new Map([...held, [file.name, file]]));
     }
-    return !files.some(({ name }) => this.inMemory.has(name));
+  }
+
+  /** Whether the files of these names will outlive the app. */
+  areKept(names: readonly string[]): boolean {
+    return !names.some((name) => this.inMemory().has(name));
   }
 
   /** The file of that name, if it is still there. */
   async read(name: string): Promise<File | undefined> {
-    return this.inMemory.get(name) ?? (await this.staged.read(name));
+    return this.inMemory().get(name) ?? (await this.staged.read(name));
   }
 
   /**
@@ -46,9 +53,12 @@ export class OutboxFiles {
   }
 
   async remove(names: readonly string[]): Promise<void> {
-    for (const name of names) {
-      this.inMemory.delete(name);
-      await this.staged.remove(name);
-    }
+    this.forget(names);
+    for (const name of names) await this.staged.remove(name);
+  }
+
+  private forget(names: readonly string[]): void {
+    if (this.areKept(names)) return;
+    this.inMemory.update((held) => new Map([...held].filter(([name]) => !names.includes(name))));
   }
 }

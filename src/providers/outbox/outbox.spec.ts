@@ -119,7 +119,7 @@ async function start(
 }
 
 async function write(box: Box<Note, Row>, text: string, more: Partial<Draft<Note>> = {}): Promise<number> {
-  return (await box.add({ lane: text, body: { text }, ...more })).id;
+  return box.add({ lane: text, body: { text }, ...more });
 }
 
 /** A table of older versions, in which the notes stand too. */
@@ -257,6 +257,23 @@ describe('the outbox', () => {
     expect(following.told.at(-1)).toBe('c: saved');
     await following.outbox.run();
     expect(server.calls.slice(3)).toEqual(['upload b.jpg', 'list', 'save c', 'upload c.jpg', 'upload c.jpg']);
+  });
+
+  it('lets nothing wait for a file that follows what is there', async () => {
+    const { box } = await start(server, engine, { files: { form: 'timein', follow: true } });
+    const lane = 'times';
+    await box.deliver(await write(box, 'in', { lane, files: [new File(['x'], 'in.jpg')] }));
+    let release = () => undefined as void;
+    server.before = (call) =>
+      call === 'upload in.jpg' ? new Promise<void>((end) => (release = end)) : Promise.resolve();
+    const sending = box.run();
+    await vi.waitUntil(() => server.calls.includes('upload in.jpg'));
+    await box.runItems();
+    await box.deliver(await write(box, 'out', { lane }));
+    expect(server.calls).toEqual(['save in', 'upload in.jpg', 'save out']);
+    release();
+    await sending;
+    expect(box.items()).toEqual([]);
   });
 
   it('misses no file when the app ends between the file and its item', async () => {

@@ -21,8 +21,6 @@ export class Outbox {
   private readonly shelf = inject(Shelf);
 
   private readonly boxes = signal<readonly Box<never>[]>([]);
-  /** The run that is under way. One of a former user may hang for minutes, and holds up nobody else. */
-  private readonly running = this.session.own<Promise<void> | undefined>(undefined);
 
   /** How much of the user's work has not reached its server. */
   readonly count = computed(() => this.shelf.own().filter((item) => !isDone(item)).length);
@@ -49,15 +47,7 @@ export class Outbox {
   }
 
   /** Tries all that waits, each lane for itself, until there turns out to be no network. */
-  run(): Promise<void> {
-    const underWay = this.running();
-    if (underWay) return underWay;
-    const run = this.tryAll().finally(() => this.running.update((latest) => (latest === run ? undefined : latest)));
-    this.running.set(run);
-    return run;
-  }
-
-  private async tryAll(): Promise<void> {
+  async run(): Promise<void> {
     try {
       await Promise.all(this.boxes().map((box) => box.run()));
     } catch (failure) {

@@ -3,7 +3,6 @@ import { KeyValueStore, type StoredValues } from '@/platform/storage/key-value-s
 import { Events } from '@/providers/events';
 import type { Saving } from '@/providers/forms/saving';
 import type { ListKey } from '@/providers/lists/server-list';
-import { settle } from '@/providers/log';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import type { RequestKind } from '@/providers/requests/request-kind';
@@ -131,7 +130,7 @@ export class Requests {
     for (const key of keys) {
       const kept = (await this.store.get(key)) as R[] | undefined;
       const left = kept?.filter(({ syskey }) => syskey !== record.syskey) as StoredValues[ListKey<R>] | undefined;
-      if (left) await settle('A deleted request is still stored', this.store.set(key, left));
+      if (left) await this.store.set(key, left);
     }
   }
 

@@ -20,6 +20,6 @@ export class ThemeSettingProvider {
 
   async setActiveTheme(name: ThemeName): Promise<void> {
     this.active.set(name);
-    await this.store.set('theme', name);
+    await this.store.save('theme', name);
   }
 }

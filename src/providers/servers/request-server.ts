@@ -1,10 +1,11 @@
-import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse, HttpEventType } from '@angular/common/http';
 import { inject, Service, type WritableSignal } from '@angular/core';
-import { firstValueFrom, throwError, timeout } from 'rxjs';
+import { filter, firstValueFrom, map, throwError, timeout } from 'rxjs';
 import { FileTransfer } from '@/platform/files/file-transfer';
 import { breath } from '@/platform/breath';
 import { NetworkProvider } from '@/platform/network/network';
 import { replyPatience } from '@/platform/network/replies';
+import { isPhone } from '@/platform/phone';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
@@ -215,8 +216,18 @@ export abstract class RequestServer {
     const { query } = expecting;
     const outOfReach = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer in time' }));
     const answer = this.http
-      .request(method, this.address(operation) + queryText(query), { body, responseType: 'text' })
-      .pipe(timeout({ each: replyPatience, with: outOfReach }));
+      .request(method, this.address(operation) + queryText(query), {
+        body,
+        responseType: 'text',
+        observe: 'events',
+        // A reply that still arrives is waited for, however slow it is.
+        reportDownloadProgress: !isPhone,
+      })
+      .pipe(
+        timeout({ each: replyPatience, with: outOfReach }),
+        filter((event) => event.type === HttpEventType.Response),
+        map(({ body: reply }) => reply ?? ''),
+      );
     return this.answered(operation, body ?? query, expecting, firstValueFrom(answer));
   }
 

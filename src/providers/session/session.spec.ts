@@ -1,16 +1,18 @@
 import { TestBed } from '@angular/core/testing';
-import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Session } from '@/providers/session/session';
-import type { UserData } from '@/records/account/session';
+import { startApp } from '@/testing/open-screen';
 
-describe('a session', () => {
-  it('begins also on a phone that cannot store it, and is over at the next start', async () => {
-    vi.spyOn(TestBed.inject(KeyValueStore), 'set').mockRejectedValue(new Error('No key'));
-    await TestBed.inject(Session).signIn({ empSK: 7 } as UserData);
-    expect(TestBed.inject(Session).user()).toEqual({ empSK: 7 });
-
-    TestBed.resetTestingModule();
-    await TestBed.inject(Session).restore();
-    expect(TestBed.inject(Session).user()).toBeUndefined();
+it('begins also on a phone that is full, which its user is told, and is over at the next start', async () => {
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError');
   });
+  const { page } = await startApp();
+  await page.getByLabelText('Enter Email/Mobile').fill('ayechan@demo.example');
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  await expect.element(page.getByText(/^This phone has no room left/)).toBeVisible();
+  await expect.poll(() => document.querySelector('page-home')).not.toBeNull();
+
+  TestBed.resetTestingModule();
+  await TestBed.inject(Session).restore();
+  expect(TestBed.inject(Session).user()).toBeUndefined();
 });

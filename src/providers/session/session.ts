@@ -1,7 +1,6 @@
 import { computed, inject, linkedSignal, Service, signal, type WritableSignal } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
-import { settle } from '@/providers/log';
 import { type TenantAddress, type UserData, userData } from '@/records/account/session';
 
 /** The session that asked for something has ended: nobody waits for the answer any more. */
@@ -84,15 +83,14 @@ export class Session {
 
   /** A phone that cannot store the session lets its user in all the same, until the app ends. */
   async signIn(user: UserData): Promise<void> {
-    await settle(
-      'The session is not stored',
-      this.store.set('userData', user),
+    await Promise.all([
+      this.store.save('userData', user),
       this.store.set('photoOrder', user.link),
       this.store.set('payrolldynamic', user.payrollLink),
       this.store.set('orderlink', user.orderlink),
       this.store.set('menulist', user.menuList),
       this.store.set('firstlogin', true),
-    );
+    ]);
     this.currentUser.set(user);
   }
 

@@ -52,7 +52,7 @@ export class Language {
 
   async setLanguage(language: LanguageName): Promise<void> {
     this.currentLanguage.set(language);
-    await this.store.set('language', language);
+    await this.store.save('language', language);
     this.events.publish('language:change', language);
   }
 

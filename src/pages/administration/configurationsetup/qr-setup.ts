@@ -8,7 +8,6 @@ import { addCircleOutline, alarmOutline, location, removeCircleOutline } from 'i
 import { ChoiceList } from '@/components/forms/choice-list';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
-import { settle } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
@@ -82,7 +81,7 @@ export class QrSetup {
     effect(() => {
       const qrdata = this.qrdata();
       if (this.stored.isLoading() || qrdata.t6 === undefined || !isThere()) return;
-      void settle('The settings of the QR code are not stored', this.store.set('qrData', qrdata as QrDisplaySettings));
+      void this.store.save('qrData', qrdata as QrDisplaySettings);
     });
   }
 

@@ -6,7 +6,6 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import { settle } from '@/providers/log';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { Language, texts } from '@/providers/texts/language';
 import type { DashboardChartEntry } from '@/records/administration/dashboard';
@@ -75,6 +74,6 @@ export class InfoConfigPage {
   private async keep(entries: DashboardChartEntry[]) {
     this.dataList.set(entries);
     if (entries.length === 0) return;
-    await settle('The switches are not stored', this.store.set('dashboardConfig', entries));
+    await this.store.save('dashboardConfig', entries);
   }
 }

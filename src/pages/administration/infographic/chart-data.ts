@@ -2,7 +2,6 @@ import { DestroyRef, inject, Service, signal } from '@angular/core';
 import type { Figure } from '@/components/charts/figure';
 import { NetworkProvider } from '@/platform/network/network';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import { settle } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Refusal, refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -56,7 +55,7 @@ export class ChartData {
       });
       if (!isWanted()) return;
       this.set(chart, { figure: shaped && { ...shaped.figure, title: heading ?? title } });
-      if (shaped && copy) void settle('A chart is not stored', this.store.set(copy, shaped.rows));
+      if (shaped && copy) void this.store.set(copy, shaped.rows);
     } catch (failure) {
       if (!isWanted()) return;
       const refusal = failure instanceof Refusal ? failure.message : undefined;

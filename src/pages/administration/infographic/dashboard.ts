@@ -2,7 +2,6 @@ import { DestroyRef, inject, Service, signal } from '@angular/core';
 import { NetworkProvider } from '@/platform/network/network';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
-import { settle } from '@/providers/log';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -157,7 +156,7 @@ export class Dashboard {
     const entries = menuList.map(
       (item) => stored?.find(({ syskey }) => syskey === item.syskey) ?? { ...item, toggle: true },
     );
-    void settle('The list of charts is not stored', this.store.set('dashboardConfig', entries));
+    void this.store.set('dashboardConfig', entries);
     const switchedOn = chartsOf(entries.filter(({ toggle }) => toggle).map(({ t1 }) => t1));
     const offered = switchedOn.filter(({ byOrganisation }) => byOrganisation || !this.isOrgFlag());
     return this.show(offered, (chart) => this.fieldsOf(chart));

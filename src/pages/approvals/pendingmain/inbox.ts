@@ -7,7 +7,6 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import type { DayRange } from '@/providers/lists/chosen-days';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
-import { settle } from '@/providers/log';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { menu, type MenuItem, menuItem } from '@/records/home/menu';
@@ -75,7 +74,7 @@ export function inbox(approvalsys: Signal<number | undefined>) {
     const [menuList, bundle] = [entries.value(), loaded()?.bundle];
     if (!menuList || !bundle) return;
     const total = menuList.reduce((sum, { t1 }) => sum + setOf(kinds.get(t1)!, bundle).total, 0);
-    void settle('The count is not stored', store.set('approvalNotiCount', total + bundle.tempdataset.totalCount));
+    void store.set('approvalNotiCount', total + bundle.tempdataset.totalCount);
   });
 
   function groupOf({ t1, t2, t3 }: MenuItem): ApprovalGroup {

@@ -19,7 +19,6 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
   const textData = texts({ notKept: ['It could not be saved on this phone.', 'ဤဖုန်းတွင် သိမ်း၍ မရပါ။'] });
 
   let id: number | undefined;
-  let isKept = true;
   let isOpen = true;
   let isGivenUp = false;
   const laidDown = new Set<File>();
@@ -63,8 +62,8 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
       const body = { ...entry, t6: checkInvalidChar(entry.t6), movedFrom, message, seen: seen() };
       const files = photos.filter((photo) => !laidDown.has(photo));
       for (const file of files) laidDown.add(file);
-      if (id === undefined) ({ id, isKept } = await logs.box.add({ body, key: syskey || undefined, files }));
-      else isKept = await logs.box.change(id, body, files);
+      if (id === undefined) id = await logs.box.add({ body, key: syskey || undefined, files });
+      else await logs.box.change(id, body, files);
       try {
         const answer = await logs.box.deliverAndLook(id);
         isGivenUp = isOpen && answer.refusal !== undefined;
@@ -82,6 +81,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
     },
     /** The user wants it to wait for the network. False when it can't, which they are told. */
     async keep(): Promise<boolean> {
+      const isKept = id === undefined || logs.box.isKept(id);
       if (!isKept) await overlays.toast(textData().notKept);
       return isKept;
     },

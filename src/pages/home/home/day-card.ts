@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { AppIcon } from '@/components/menus/app-icon';
 import { Attendance, isOver } from '@/providers/attendance/attendance';
 import { HomeData } from '@/providers/menus/home-data';
+import { notKept } from '@/providers/outbox/item';
 import { Language, texts } from '@/providers/texts/language';
 import { dayInWords, shownDay, timeFormat } from '@/providers/texts/time-texts';
 
@@ -39,10 +40,7 @@ export class DayCard {
     unsentIn: ['Time in, not sent yet', 'အလုပ်ဝင်ချိန် မပို့ရသေးပါ'],
     unsentOut: ['Time out, not sent yet', 'အလုပ်ဆင်းချိန် မပို့ရသေးပါ'],
     kept: ['It is kept here until it can be sent.', 'ပို့နိုင်သည်အထိ ဤဖုန်းတွင် သိမ်းထားသည်။'],
-    notKept: [
-      'This phone has no room for it. Leave the app open until it is sent.',
-      'ဤဖုန်းတွင် သိမ်းရန် နေရာမရှိပါ။ ပေးပို့ပြီးသည်အထိ အက်ပ်ကို ဖွင့်ထားပါ။',
-    ],
+    notKept,
     offline: ['No connection to the server', 'ဆာဗာနှင့် ချိတ်ဆက်မှု မရှိပါ'],
     unknown: ['Your day could not be read', 'ယနေ့မှတ်တမ်းကို ဖတ်၍ မရပါ'],
     retry: ['Try again', 'ထပ်ကြိုးစားမည်'],

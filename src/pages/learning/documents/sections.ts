@@ -2,7 +2,6 @@ import { computed, inject, resource } from '@angular/core';
 import { OrderFiles } from '@/pages/learning/documents/order-files';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { type ListQuestion, rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
-import { settle } from '@/providers/log';
 import { shownDay } from '@/providers/texts/time-texts';
 import {
   type OrderDocument,
@@ -104,7 +103,7 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
         const sizes = await Promise.all(next.map(({ t8 }) => files.size(t8)));
         entries.push(...next.map((entry, place) => ({ ...entry, orgsize: sizes[place] })));
       }
-      if (storeKey && !abortSignal.aborted) void settle('The sizes are not stored', store.set(storeKey, entries));
+      if (storeKey && !abortSignal.aborted) void store.set(storeKey, entries);
       return entries;
     },
   });

@@ -36,7 +36,7 @@ export class LanguagePage {
 
   protected async chkfunction(font: FontMode) {
     this.language.set(font);
-    await this.store.set('inputLanguage', font);
+    await this.store.save('inputLanguage', font);
     this.events.publish('changeLanguage', font);
   }
 }

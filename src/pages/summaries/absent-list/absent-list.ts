@@ -15,7 +15,6 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { lastMonth } from '@/providers/lists/date-range';
 import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
-import { settle } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
@@ -106,7 +105,7 @@ export class AbsentListPage {
     }));
     effect(() => {
       const answer = list.says();
-      if (answer) void settle('A list is not stored', this.store.set(key, answer));
+      if (answer) void this.store.set(key, answer);
     });
     return list;
   }

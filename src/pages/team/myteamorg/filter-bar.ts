@@ -5,8 +5,8 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { search } from 'ionicons/icons';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
+import { SearchName } from '@/components/lists/search-name';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import { settle } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Spoken } from '@/providers/texts/spoken';
@@ -18,7 +18,7 @@ import { noFilters } from '@/pages/team/team-request';
 /** What narrows a team down. An administrator chooses an order where others switch between direct reports and all. */
 @Component({
   selector: 'app-team-filter-bar',
-  imports: [ChoiceList, IonButton, IonIcon, IonSearchbar, IonToggle, Spoken],
+  imports: [ChoiceList, IonButton, IonIcon, IonSearchbar, IonToggle, SearchName, Spoken],
   templateUrl: './filter-bar.html',
   styles: `
     .search {
@@ -75,7 +75,7 @@ export class FilterBar {
     const types = record({ datalist: list(locationType) });
     const asking = { reply: types, callSite: 355, quietOffline: true };
     const reply = await this.server.read('serviceAttendance/readType1', {}, asking);
-    if (reply) void settle('The types of places are not stored', this.store.set('readType', reply));
+    if (reply) void this.store.set('readType', reply);
     return (reply ?? types(await this.store.get('readType'))).datalist;
   }
 }

@@ -3,7 +3,7 @@ import { NetworkProvider } from '@/platform/network/network';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
-import { log, settle } from '@/providers/log';
+import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { OutsideServer } from '@/providers/servers/outside-server';
 import { number, optional, record, text } from '@/records/reader';
@@ -75,7 +75,7 @@ export class FacilitiesController extends OutsideServer {
     const stored = await this.store.get(key);
     this.base = stored || this.global[`g_${key}`];
     if (stored) return;
-    await settle("The controller's address is not stored", this.store.set(key, this.base));
+    await this.store.set(key, this.base);
     this.events.publish(key, this.base);
   }
 }

@@ -52,14 +52,10 @@ export class MessagePage {
   protected readonly chatList = computed(() => this.entries.list.rows().filter(kindOf));
   protected readonly drawn = growingList(this.chatList, { pages: () => this.entries.list });
   protected readonly status: LoadedList = {
+    ...this.entries.list,
     rows: this.chatList,
-    isLoading: this.entries.list.isLoading,
-    failed: this.entries.list.failed,
-    refusal: this.entries.list.refusal,
-    asOf: this.entries.list.asOf,
-    more: this.entries.list.more,
     reload: this.entries.refresh,
-    retry: this.entries.list.retry,
+    retry: this.entries.retry,
   };
 
   constructor() {

@@ -13,7 +13,6 @@ import { LoadMore } from '@/components/lists/load-more';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { chosenDays } from '@/providers/lists/chosen-days';
 import { PagedList } from '@/providers/lists/paged-list';
-import { settle } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -80,7 +79,7 @@ export class ChatGroupTrackingReportListPage {
 
   protected async openDay(report: ReportDay) {
     const chatData = this.data();
-    await settle('The day is not stored', this.store.set('report', report), this.store.set('chatData', chatData));
+    await Promise.all([this.store.set('report', report), this.store.set('chatData', chatData)]);
     await this.navigation.push('ChatGroupTrackingreportTabsPage', { report, chatData });
   }
 
