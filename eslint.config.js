@@ -47,10 +47,13 @@ function floorRules(floor, index) {
 }
 
 /** What only a screen reader says, written in English alone. */
-const named = '[name=/^(alt|aria-label|appLongPress)$/]';
+const named = '[name=/^(alt|aria-label|aria-roledescription|appLongPress)$/]';
 const englishNames = [
   `TextAttribute${named}[value=/[a-z]/i]`,
   `BoundAttribute${named} LiteralPrimitive[value=/[a-z]/i]:not(BindingPipe *, Binary[operation=/=/] > *)`,
+  // These have English names by themselves.
+  "Element[name=/^ion-(back|menu)-button$/]:not(:has(BoundAttribute[name='aria-label']))",
+  "Element[name='ion-searchbar']:not(:has(BoundAttribute[name='appSearchName']))",
 ].map((selector) => ({ selector, message: "Name it in every language: `'…' | spoken`." }));
 
 export default defineConfig(

@@ -1,6 +1,7 @@
 import { booleanAttribute, Component, effect, inject, input, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { SearchName } from '@/components/lists/search-name';
 import { Language, texts } from '@/providers/texts/language';
 
 /** How many characters are searched for as they are typed. */
@@ -9,10 +10,11 @@ const leastText = 3;
 /** The field above a list that can be searched. */
 @Component({
   selector: 'app-search-field',
-  imports: [IonButton, IonSearchbar],
+  imports: [IonButton, IonSearchbar, SearchName],
   template: `
     <ion-searchbar
       [class]="font()"
+      [appSearchName]="placeholder() || textData().search"
       [placeholder]="placeholder() ?? textData().search"
       [debounce]="atOnce() ? 0 : 300"
       (ionInput)="follow()"
@@ -63,11 +65,6 @@ export class SearchField {
   protected readonly textData = texts({ search: ['Search...', 'ရှာရန်...'] }, this.font);
 
   constructor() {
-    // Ionic calls every one of them "search text".
-    effect(async () => {
-      const name = this.placeholder() || this.textData().search;
-      (await this.bar().getInputElement()).setAttribute('aria-label', name);
-    });
     // The user's own text comes back a moment late: written into the field, it would undo what was typed since.
     effect(() => {
       if (this.value() !== this.known) this.bar().value = this.known = this.value();

@@ -10,8 +10,10 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
+import { SearchName } from '@/components/lists/search-name';
 import { PersonRow } from '@/components/people/person-row';
 import type { Pages } from '@/providers/lists/growing-list';
+import { Spoken } from '@/providers/texts/spoken';
 import type { EmployeeListItem } from '@/records/account/employee';
 
 /** A whole screen to choose one employee from: a search field in the title bar, and the people that it finds. */
@@ -32,6 +34,8 @@ import type { EmployeeListItem } from '@/records/account/employee';
     ListStatus,
     LoadMore,
     PersonRow,
+    SearchName,
+    Spoken,
   ],
 })
 export class EmployeePicker {

@@ -1,7 +1,9 @@
 import { Component, computed, input, model } from '@angular/core';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { type Choice, ChoiceList } from '@/components/forms/choice-list';
+import { filterLabels } from '@/components/requests/filter-labels';
 import type { RequestRow } from '@/providers/requests/request-kind';
+import { texts } from '@/providers/texts/language';
 import { statusNames, type RequestStatus } from '@/records/requests/request';
 
 /** Who approved or rejected a request and why, and the choice between the two for a user who may decide again. */
@@ -18,7 +20,7 @@ import { statusNames, type RequestStatus } from '@/records/requests/request';
       }
     }
     @if (canDecide()) {
-      <app-choice-list label="Status" [entries]="decisions" [(value)]="decision" />
+      <app-choice-list [label]="labels().status" [entries]="decisions" [(value)]="decision" />
     }
   `,
   styles: `
@@ -32,6 +34,7 @@ export class DecisionBox {
   readonly canDecide = input.required<boolean>();
   readonly decision = model.required<RequestStatus | undefined>();
 
+  protected readonly labels = texts(filterLabels);
   protected readonly decisions: Choice<RequestStatus>[] = [
     { name: statusNames.approved, data: 'approved' },
     { name: statusNames.rejected, data: 'rejected' },

@@ -5,10 +5,11 @@ import { type Choice, ChoiceList, numbered } from '@/components/forms/choice-lis
 import { AddButton } from '@/components/lists/add-button';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { ListHead } from '@/components/lists/list-head';
+import { filterLabels } from '@/components/requests/filter-labels';
 import { RequestRows } from '@/components/requests/request-rows';
 import { chosenDays } from '@/providers/lists/chosen-days';
 import { Events } from '@/providers/events';
-import { Language } from '@/providers/texts/language';
+import { Language, texts } from '@/providers/texts/language';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
 import { serverList } from '@/providers/lists/server-list';
@@ -56,6 +57,7 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   readonly gotoDetail = output<Opened<R>>();
 
   protected readonly title = computed(() => this.language.text(this.kind().title));
+  protected readonly labels = texts(filterLabels);
   protected readonly members = memberChoices;
   protected readonly statuses = computed((): Choice<RequestStatus | 'all'>[] => [
     { name: 'All', data: 'all' },

@@ -89,6 +89,7 @@ export function serverList<R, Says>(
       },
       ask: () => {
         const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
+        // What was missed until then stands in the answer to the repeated question.
         const mayRepeat = () => {
           if (isWanted()) readings.hasMissed = false;
           return isWanted();

@@ -1,5 +1,6 @@
 import { type SchemaPath, validate } from '@angular/forms/signals';
 import { type Fix, rounded } from '@/platform/position/position';
+import { texts } from '@/providers/texts/language';
 
 /** Where the phone is, as position fields hold it: latitude, comma and longitude. */
 export function positionText(fix: Fix): string {
@@ -15,9 +16,10 @@ export function typedPosition(text: string): [latitude: string, longitude: strin
 
 /** Refuses what a position field holds when that is no position. */
 export function holdsPosition(field: SchemaPath<string>): void {
+  const textData = texts({
+    wanted: ['Enter latitude and longitude, such as 16.8253,96.1289', 'လတ္တီတွဒ်နှင့် လောင်ဂျီတွဒ် ထည့်ပါ။ ဥပမာ - 16.8253,96.1289'],
+  });
   validate(field, ({ value }) =>
-    value() && !typedPosition(value())
-      ? { kind: 'position', message: 'Enter latitude and longitude, such as 16.8253,96.1289' }
-      : undefined,
+    value() && !typedPosition(value()) ? { kind: 'position', message: textData().wanted } : undefined,
   );
 }

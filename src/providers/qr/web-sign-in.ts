@@ -31,6 +31,8 @@ export class WebSignIn {
       'Sign in with your account on the web page that shows this code?',
       'ဤကုဒ်ပြသထားသော ဝဘ်စာမျက်နှာတွင် သင့်အကောင့်ဖြင့် ဝင်ရောက်မလား။',
     ],
+    no: ['No', 'မဝင်ပါ'],
+    yes: ['Yes', 'ဝင်မည်'],
     failed: ['Login Fail!', 'ဝင်ရောက်၍ မရပါ။'],
     noPhone: [
       'Only users who signed in with their phone number can use this code.',
@@ -63,7 +65,8 @@ export class WebSignIn {
 
   /** The answer to a valid code, if the user agrees; they are told why another one is not. */
   private async check(server: RequestServer, fields: object): Promise<WebCodeCheck | undefined> {
-    if (!(await this.overlays.confirm(this.textData().ask))) return undefined;
+    const { ask: title, no, yes } = this.textData();
+    if ((await this.overlays.alert({ title }, [no, yes])) !== yes) return undefined;
     const answer = server.read('serviceQR/checkValidWebLoginQR', fields, { reply: webCodeCheck, callSite: 401 });
     const check = await this.overlays.during(answer);
     if (!check || check.empsyskey > 0) return check;

@@ -48,7 +48,10 @@ export class ChangeDeviceidPage {
   /** The account. */
   readonly data = input.required<LoginUserEntry>();
 
-  protected readonly textData = texts({ change: ['Change', 'ပြောင်းမည်'] });
+  protected readonly textData = texts({
+    change: ['Change', 'ပြောင်းမည်'],
+    blank: ['Please enter device ID', 'ဖုန်း ID ထည့်ပါ။'],
+  });
   protected readonly isLoading = signal(false);
   protected readonly newDevice = signal(false);
   protected readonly lines = computed(() =>
@@ -81,9 +84,7 @@ export class ChangeDeviceidPage {
     computation: (bound, typed) => typed?.value || bound,
   });
   protected readonly device = form(this.deviceID, (device) =>
-    validate(device, ({ value }) =>
-      value().trim() ? undefined : { kind: 'blank', message: 'Please enter device ID' },
-    ),
+    validate(device, ({ value }) => (value().trim() ? undefined : { kind: 'blank', message: this.textData().blank })),
   );
 
   /** An id that was typed is no choice among the known devices. */

@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { form, FormField, minLength, required, type SchemaPath, submit, validate } from '@angular/forms/signals';
+import { form, FormField, minLength, required, submit, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -40,6 +40,7 @@ export class ChangePasswordPage {
     ],
     changed: ['Your password has been changed.', 'လျှို့ဝှက်နံပါတ် ပြောင်းပြီးပါပြီ။'],
     reset: ['Your password has been reset.', 'လျှို့ဝှက်နံပါတ် ပြန်လည်သတ်မှတ်ပြီးပါပြီ။'],
+    unsendable: ['Please use only English letters, numbers and signs', 'အင်္ဂလိပ်စာလုံး၊ ဂဏန်းနှင့် သင်္ကေတများသာ သုံးပါ။'],
     title: ['Change Password', 'လျှိူ့ဝှက်နံပါတ်ပြောင်းရန်'],
   });
   protected readonly isLoading = signal(false);
@@ -52,7 +53,11 @@ export class ChangePasswordPage {
     validate(confirmpass, ({ value, valueOf }) =>
       value() === valueOf(newpass) ? undefined : { kind: 'mismatch', message: "Password doesn't match" },
     );
-    for (const password of [oldpass, newpass]) refuseUnsendable(password);
+    // A password travels as one byte for each character.
+    for (const password of [oldpass, newpass])
+      validate(password, ({ value }) =>
+        /^[\0-\xff]*$/.test(value()) ? undefined : { kind: 'unsendable', message: this.textData().unsendable },
+      );
   });
 
   /** The Update button. */
@@ -88,13 +93,4 @@ export class ChangePasswordPage {
     await this.close();
     await this.overlays.toast(reply.msg || this.textData().reset);
   }
-}
-
-/** A password travels as one byte for each character. */
-function refuseUnsendable(password: SchemaPath<string>) {
-  validate(password, ({ value }) =>
-    /^[\0-\xff]*$/.test(value())
-      ? undefined
-      : { kind: 'unsendable', message: 'Please use only English letters, numbers and signs' },
-  );
 }

@@ -10,6 +10,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
 import { closer } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
 
 /** The choice of a tenant by the address of its server. */
 @Component({
@@ -23,6 +24,9 @@ export class UrlformPage {
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
+  private readonly textData = texts({
+    insecure: ['The URL must begin with https://', 'URL သည် https:// ဖြင့် စရပါမည်။'],
+  });
   private readonly address = signal({
     urlname: this.session.tenant().urlname,
     keyname: this.session.tenant().keyname,
@@ -70,6 +74,6 @@ export class UrlformPage {
   private faultIn(urlname: string): string {
     if (!urlname) return 'Please enter URL';
     const beginning = this.global.plainHttpAllowed ? /^https?:\/\//i : /^https:\/\//i;
-    return beginning.test(urlname) && URL.canParse(urlname) ? '' : 'The URL must begin with https://';
+    return beginning.test(urlname) && URL.canParse(urlname) ? '' : this.textData().insecure;
   }
 }

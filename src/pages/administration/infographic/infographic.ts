@@ -11,6 +11,7 @@ import { NoData } from '@/components/lists/no-data';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantConfig } from '@/providers/servers/tenant-config';
 import { texts } from '@/providers/texts/language';
+import { Spoken } from '@/providers/texts/spoken';
 import { configValue } from '@/records/administration/config-list';
 import type { UnitEntry } from '@/records/administration/dashboard';
 import { ChartData } from './chart-data';
@@ -24,7 +25,7 @@ const choices = (units: UnitEntry[]) => units.map(({ syskey, t2 }) => ({ name: t
   selector: 'page-infographic',
   templateUrl: './infographic.html',
   styleUrl: './infographic.css',
-  imports: [BusySpinner, Chart, ChoiceList, IonButton, IonContent, IonIcon, NoData, TitleBar],
+  imports: [BusySpinner, Chart, ChoiceList, IonButton, IonContent, IonIcon, NoData, Spoken, TitleBar],
   providers: [ChartData, Dashboard],
 })
 export class InfographicPage {

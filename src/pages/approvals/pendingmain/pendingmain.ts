@@ -11,9 +11,10 @@ import { FilterToggle } from '@/components/lists/filter-toggle';
 import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
 import { AppIcon } from '@/components/menus/app-icon';
+import { filterLabels } from '@/components/requests/filter-labels';
 import { Decider } from '@/pages/approvals/deciding/decider';
 import { DateRange } from '@/providers/lists/date-range';
-import { Language } from '@/providers/texts/language';
+import { Language, texts } from '@/providers/texts/language';
 import { formToday, recordDay } from '@/providers/texts/time-texts';
 import type { RequestStatus } from '@/records/requests/request';
 import { GroupRows } from './group-rows';
@@ -50,6 +51,7 @@ export class PendingmainPage {
 
   protected readonly inbox = inbox(this.approvalsys);
   protected readonly icons = { chevronDown, chevronForward };
+  protected readonly labels = texts(filterLabels);
   protected readonly statuses: Choice<RequestStatus>[] = [
     { name: 'Submitted', data: 'submitted' },
     { name: 'Approved', data: 'approved' },

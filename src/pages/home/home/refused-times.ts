@@ -32,6 +32,8 @@ export class RefusedTimes {
     Out: ['Time Out', 'အလုပ်ဆင်းချိန်'],
     remove: ['Remove', 'ဖယ်ရှားမည်'],
     ask: ['Remove this time?', 'ဤအချိန်ကို ဖယ်ရှားမည်လား။'],
+    no: ['No', 'မဖယ်ရှားပါ'],
+    yes: ['Yes', 'ဖယ်ရှားမည်'],
     record: ['Record it', 'မှတ်တမ်းတင်မည်'],
   });
   protected readonly times = computed(() =>
@@ -41,7 +43,8 @@ export class RefusedTimes {
   );
 
   protected async remove(id: number) {
-    if (await this.overlays.confirm(this.textData().ask)) await this.attendance.times.remove(id);
+    const { ask: title, no, yes } = this.textData();
+    if ((await this.overlays.alert({ title }, [no, yes])) === yes) await this.attendance.times.remove(id);
   }
 
   protected async record(id: number) {

@@ -65,8 +65,15 @@ export class VoiceCommands {
   private readonly tiles = inject(HomeTiles);
   private readonly timeInOut = inject(TimeInOut);
 
+  private listening?: Promise<void>;
+
+  /** Hears one command at a time. */
+  startListen(): Promise<void> {
+    return (this.listening ??= this.listen().finally(() => (this.listening = undefined)));
+  }
+
   /** Acts on the first guess of what was said that is a command. */
-  async startListen(): Promise<void> {
+  private async listen(): Promise<void> {
     const guesses = await this.speech.listen();
     const command = guesses.map((phrase) => this.commandOf(phrase)).find((known) => known);
     if (command) await command();

@@ -25,7 +25,7 @@ import { type TrainingClassPlan, trainingClassPlan } from '@/records/requests/tr
   template: `
     <app-title-bar text="Training Request">
       @if (data() === 'MyApp') {
-        <ion-menu-button [autoHide]="false" />
+        <ion-menu-button [attr.aria-label]="'Menu' | spoken" [autoHide]="false" />
       }
     </app-title-bar>
     <ion-content>

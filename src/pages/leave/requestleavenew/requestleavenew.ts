@@ -21,11 +21,10 @@ import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Spoken } from '@/providers/texts/spoken';
 import { clockTimeOf, formDay, formDayOf, recordDay } from '@/providers/texts/time-texts';
-import { flag, list, number, optional, record } from '@/records/reader';
-import { type LeaveRow, type LeaveType, leaveType } from '@/records/requests/leave';
+import { flag, number, optional } from '@/records/reader';
+import type { LeaveRow } from '@/records/requests/leave';
 import { statusCode } from '@/records/requests/request';
-
-const typesReply = record({ state: flag, m_arlData: list(leaveType) });
+import { leaveTypes } from './leave-types';
 
 interface Span {
   leaveType: number | null;
@@ -99,22 +98,9 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     );
   });
 
-  protected readonly loadedTypes = resource({
-    params: () => (this.fields().disabled() ? undefined : {}),
-    loader: () => this.getLeaveType(),
-  });
-  /** The types to choose from; that of the request is among them from the start. */
-  protected readonly leaveTypes = computed(() => {
-    const types = this.loadedTypes.value() ?? [];
-    const data = this.data();
-    if (!data?.type || types.some(({ syskey }) => syskey === data.typeSK)) return types;
-    return [{ syskey: data.typeSK, caption: data.type, n31: 0 }, ...types];
-  });
-  protected readonly leaveTypeChoices = computed(() =>
-    this.leaveTypes().map(({ caption, syskey }) => ({ name: caption, data: syskey })),
-  );
+  protected readonly types = leaveTypes(this.data, () => !this.fields().disabled());
   private readonly leaveType = computed(() =>
-    this.leaveTypes().find(({ syskey }) => syskey === this.fields.span.leaveType().value()),
+    this.types.all().find(({ syskey }) => syskey === this.fields.span.leaveType().value()),
   );
 
   protected readonly photoLimit = computed(() => (this.leaveType()?.caption.includes('Medical') ? Infinity : 1));
@@ -140,7 +126,7 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     this.fields.span().dirty() ? this.fields.span.leaveType().errors()[0]?.message : undefined,
   );
 
-  readonly isLoading = computed(() => this.loadedTypes.isLoading() || this.duration.isLoading());
+  readonly isLoading = computed(() => this.types.source.isLoading() || this.duration.isLoading());
 
   /** Whether the tenant tells the kinds of casual leave apart, while such a leave is chosen. */
   private casualFlag?: Promise<boolean | undefined>;
@@ -157,7 +143,7 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   /** A casual leave is asked for in advance or by phone, where the tenant tells the two apart. */
   protected async leaveTypeChange(chosen: number | null) {
     this.fields.casualType().value.set(0);
-    const isCasual = this.leaveTypes().some(({ syskey, caption }) => syskey === chosen && caption.includes('Casual'));
+    const isCasual = this.types.all().some(({ syskey, caption }) => syskey === chosen && caption.includes('Casual'));
     const asked = isCasual
       ? this.server.read('serviceLeave/getcasualFlag', {}, { reply: optional(flag), callSite: 306 })
       : undefined;
@@ -168,7 +154,8 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   /** The request as it is sent; nothing without its type and its days or while an attachment has not arrived. */
   async filledIn(left: AbortSignal): Promise<object | undefined> {
     await this.casualFlag;
-    if (!(await this.isSound())) return undefined;
+    // What a leave must hold, only the list of types tells.
+    if (!(await this.types.areRead()) || !this.fields().valid()) return undefined;
     if (this.days() === undefined) this.duration.set(await this.getDuration(this.values().span));
     const { span, appliedDate, appliedTime, attachments, casualType, handoverPerson, remark, reason } = this.values();
     const n2 = this.days();
@@ -196,27 +183,6 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
       n8: span.startHalf,
       n17: casualType,
     };
-  }
-
-  /** What a leave must hold, only the list of types tells: one that could not be read is asked for again. */
-  private async isSound(): Promise<boolean> {
-    if (!this.loadedTypes.value()?.length) this.loadedTypes.set(await this.getLeaveType());
-    return !!this.loadedTypes.value()?.length && this.fields().valid();
-  }
-
-  /** None when the server cannot say: the user has been told. */
-  private async getLeaveType(): Promise<LeaveType[]> {
-    const types = await this.server.ask(
-      'serviceLeave/getLeaveTypeList',
-      { n1: this.user.empSK },
-      {
-        reply: typesReply,
-        callSite: 306,
-        isDone: ({ state, m_arlData }) => state && m_arlData.length > 0,
-        refusal: 'No result found for leave type',
-      },
-    );
-    return types?.m_arlData ?? [];
   }
 
   /** Nothing when the server cannot say: the user has been told. */

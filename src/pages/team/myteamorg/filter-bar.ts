@@ -5,6 +5,7 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { search } from 'ionicons/icons';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
+import { SearchName } from '@/components/lists/search-name';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -17,7 +18,7 @@ import { noFilters } from '@/pages/team/team-request';
 /** What narrows a team down. An administrator chooses an order where others switch between direct reports and all. */
 @Component({
   selector: 'app-team-filter-bar',
-  imports: [ChoiceList, IonButton, IonIcon, IonSearchbar, IonToggle, Spoken],
+  imports: [ChoiceList, IonButton, IonIcon, IonSearchbar, IonToggle, SearchName, Spoken],
   templateUrl: './filter-bar.html',
   styles: `
     .search {

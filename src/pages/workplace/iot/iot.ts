@@ -6,6 +6,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { add, bulb, bulbOutline, remove } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { TitleBar } from '@/components/frame/title-bar';
+import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
 import { FacilitiesController } from './controller';
 import { atTick, type Detector, detectors, isAlarm, type Reading } from './detectors';
@@ -45,6 +46,7 @@ class Pair {
 export class DoorLockPage {
   private readonly controller = inject(FacilitiesController);
 
+  protected readonly textData = texts({ threshold: ['Threshold', 'သတိပေးမည့် အပူချိန်'] });
   protected readonly icons = { add, bulb, bulbOutline, remove };
   protected readonly thresholds = Array.from({ length: 26 }, (_, place) => ({
     name: `${20 + place}°C`,

@@ -1,10 +1,12 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { ChoiceList } from '@/components/forms/choice-list';
+import { filterLabels } from '@/components/requests/filter-labels';
 import { memberChoices } from '@/components/requests/request-list';
 import { pickers, typeChoices } from '@/pages/attendance/corrections/correction-kind';
 import { RecordList } from '@/pages/attendance/corrections/record-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
 
 /** The records of either type that a correction can be asked for. A row leads to the picker of its type. */
 @Component({
@@ -18,8 +20,13 @@ import { Session } from '@/providers/session/session';
       (tapped)="gotoDetail()"
     >
       <div class="halves">
-        <app-choice-list label="Requests of" [entries]="members" [(value)]="member" [disabled]="!user.ro" />
-        <app-choice-list label="Type" [entries]="types" [(value)]="type" (valueChange)="list().typeChange()" />
+        <app-choice-list [label]="labels().whose" [entries]="members" [(value)]="member" [disabled]="!user.ro" />
+        <app-choice-list
+          [label]="labels().type"
+          [entries]="types"
+          [(value)]="type"
+          (valueChange)="list().typeChange()"
+        />
       </div>
     </app-record-list>
   `,
@@ -29,6 +36,7 @@ export class RequestIncomAndUnregPage {
   protected readonly user = inject(Session).user()!;
 
   protected readonly list = viewChild.required(RecordList);
+  protected readonly labels = texts(filterLabels);
   protected readonly members = memberChoices;
   protected readonly types = [{ name: 'All', data: 2 }, ...typeChoices];
   protected readonly member = signal<'own' | 'team'>('own');

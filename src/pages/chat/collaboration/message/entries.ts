@@ -34,6 +34,7 @@ export class Entries {
   }
 
   readonly refresh = () => this.load(pageSize, 176);
+  readonly retry = () => this.readings.begin(this.list.retry);
 
   /** Reads all that is held again, after a reading that is under way. */
   reload(): void {

@@ -41,6 +41,8 @@ export class OfflineCopy {
 
   /** The keys whose rows have been read: what they held is in the conversation now. */
   private readonly taken = new Set<string>();
+  /** Whether the user knows that the phone takes no copy. */
+  private isTold = false;
 
   async read(): Promise<{ messages: HeldMessage[]; asOf?: Date }> {
     const keys = this.channel.keys().filter((key) => !this.taken.has(key));
@@ -77,7 +79,9 @@ export class OfflineCopy {
       await this.database.replaceAll('MessageDetail', rows, { channelkey });
       if (former) await this.database.remove('MessageDetail', { channelkey: former });
     } catch (failure) {
-      await this.overlays.networkFailure(failure, 438);
+      // Said after each message, it would pass for the message's own failure.
+      if (!this.isTold) await this.overlays.networkFailure(failure, 438);
+      this.isTold = true;
     }
   }
 }

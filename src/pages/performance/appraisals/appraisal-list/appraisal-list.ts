@@ -73,6 +73,7 @@ export class AppraisalListPage {
   protected readonly textData = texts({
     title: ['Appraisal', 'အကဲဖြတ်ချက်'],
     none: noResultFound,
+    whose: ['Appraisals of', 'အကဲဖြတ်ခံရသူ'],
   });
   protected readonly members: Choice<'self' | 'team'>[] = [
     { name: 'Self', data: 'self' },

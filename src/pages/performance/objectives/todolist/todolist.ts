@@ -77,7 +77,7 @@ export class TodolistPage {
   protected readonly isFramed = isFramed();
   protected readonly unitName = unitName;
   protected readonly endFrom = endFrom;
-  protected readonly textData = texts({ none: noResultFound });
+  protected readonly textData = texts({ none: noResultFound, period: ['Period', 'ကာလ'] });
   protected readonly choices = { types, task: [all, ...taskStatuses], deal: dealStatuses, other: [all] };
 
   protected readonly type = signal(task);

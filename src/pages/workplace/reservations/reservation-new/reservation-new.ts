@@ -82,6 +82,8 @@ export class ReservationNewPage {
   readonly type = input<0 | 1>(0);
 
   protected readonly textData = texts({
+    full: ['All seats are taken at that time!', 'ထိုအချိန်တွင် ထိုင်ခုံအားလုံး ပြည့်နေပါသည်။'],
+    noSeats: ['The seats are not loaded yet. Please try again.', 'ထိုင်ခုံများ မဖတ်ရသေးပါ။ ထပ်မံကြိုးစားပါ။'],
     title: reservationTitle,
     remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
     saved: ['Saved.', 'သိမ်းပြီးပါပြီ။'],
@@ -133,9 +135,9 @@ export class ReservationNewPage {
     if (failed) return this.overlays.toast(failed.message);
     if (this.showsRoom() && this.places.lacksSeats()) {
       this.places.sources.seats.reload();
-      return this.overlays.toast('The seats are not loaded yet. Please try again.');
+      return this.overlays.toast(this.textData().noSeats);
     }
-    if (this.showsSeat() && this.places.isFull()) return this.overlays.toast('All seats are taken at that time!');
+    if (this.showsSeat() && this.places.isFull()) return this.overlays.toast(this.textData().full);
     const isSaved = await this.saving.run(() => this.save(draft));
     // What is refused may be gone, or taken by somebody else.
     this.tellList();
