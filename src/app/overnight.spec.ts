@@ -35,6 +35,8 @@ describe('an app that is left open overnight', () => {
     ['CheckSummaryPage', 'getATTRecordList'],
     ['CheckSummaryRoPage', 'getRoSummary'],
     ['MyteamorgPage', 'orgchart1'],
+    ['PendingmainPage', 'pendingcount'],
+    ['SupertabsPage', 'searchChatList1'],
   ])('shows today on %s', async (name, operation) => {
     const { server } = await drawApp({});
     const row: Row = rows[name];

@@ -25,8 +25,6 @@ interface PhotoOptions {
   size?: number;
   /** Lets the user crop and turn the picture first; phones only. */
   edit?: boolean;
-  /** Android may end the app while its camera is open: `LatePhoto` then hears of the picture at the next start. */
-  lasting?: boolean;
 }
 
 /** Pictures from the camera and from the phone's photo library, upright and in JPEG. */
@@ -36,10 +34,10 @@ export class Camera {
   private readonly setbacks = inject(Setbacks);
 
   /** A new picture; none when the user cancels, or has been told why there is none. */
-  async takePhoto({ size, edit, lasting }: PhotoOptions = {}): Promise<File | undefined> {
+  async takePhoto({ size, edit }: PhotoOptions = {}): Promise<File | undefined> {
     const photo = isPhone
       ? await this.onPhone((phone) =>
-          lasting && platformName === 'android'
+          platformName === 'android' && !edit
             ? takeLasting(phone)
             : phone.takePhoto({ editable: edit ? 'in-app' : 'no' }).then(takeOver),
         )
@@ -115,7 +113,7 @@ function takeOver(made: MediaResult): Promise<File> {
   return toFile(made).finally(() => discard(made.uri!));
 }
 
-/** The plugin's older way, whose call Android remembers when it ends the app. */
+/** The plugin's older way. Android may end the app behind its camera: `LatePhoto` then hears of the picture at the next start. */
 async function takeLasting(phone: CameraPlugin): Promise<File> {
   const { CameraResultType, CameraSource } = await import('@capacitor/camera');
   return readLasting(await phone.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri }));

@@ -5,6 +5,7 @@ import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { log } from '@/providers/log';
 import type { Box } from '@/providers/outbox/box';
 import type { Item } from '@/providers/outbox/item';
+import { OutboxFiles } from '@/providers/outbox/outbox-files';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { StoredFiles } from '@/providers/storage/stored-files';
@@ -17,8 +18,13 @@ export class AttendancePhotos {
   private readonly files = inject(StoredFiles);
   private readonly logs = inject(DailyLogs);
   private readonly overlays = inject(Overlays);
+  private readonly waiting = inject(OutboxFiles);
 
   private readonly textData = texts({
+    ended: [
+      'The phone has closed the app behind the camera. What you had not saved has to be written again.',
+      'ကင်မရာဖွင့်ထားစဉ် ဖုန်းက အက်ပ်ကို ပိတ်လိုက်ပါသည်။ မသိမ်းရသေးသည်များကို ပြန်လည် ရေးသားပါ။',
+    ],
     none: ['Nothing was recorded: no photo was taken.', 'ဓာတ်ပုံ မရိုက်ရသေးသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။'],
   });
 
@@ -28,8 +34,8 @@ export class AttendancePhotos {
   }
 
   /** Has the user take the photo of that name. Without one nothing is to be recorded, which the user is told. */
-  async takeAs({ name }: File, lasting = false): Promise<File | undefined> {
-    const taken = await this.camera.takePhoto({ lasting });
+  async takeAs({ name }: File): Promise<File | undefined> {
+    const taken = await this.camera.takePhoto();
     if (taken) return new File([taken], name, { type: taken.type });
     await this.overlays.toast(this.textData().none, 5000);
     return undefined;
@@ -37,7 +43,7 @@ export class AttendancePhotos {
 
   /**
    * Takes up the photo behind which the phone has ended the app. The time or the check-in that it belongs to lies on the
-   * phone: it is what the user has made last. Ends when it is ready to leave.
+   * phone: it is what the user has made last. Ends when it is ready to leave. A form that was open is gone.
    */
   async takeUp(photo: Promise<File | undefined>): Promise<void> {
     const { times } = this.attendance;
@@ -45,10 +51,14 @@ export class AttendancePhotos {
     await Promise.all([times.opened, box.opened]);
     const time = times.items().findLast(({ body, files }) => files.includes(body.t6));
     const checkIn = box.items().findLast(({ body, files }) => files.includes(body.t17 ?? ''));
-    if (checkIn && checkIn.id > (time?.id ?? 0)) {
+    const last = checkIn && checkIn.id > (time?.id ?? 0) ? checkIn : time;
+    // One that has its photo already only waits for the network.
+    if (!last || (await this.waiting.read(last.files[0]))) {
+      void this.overlays.toast(this.textData().ended, 8000);
+    } else if (last === checkIn) {
       if (await this.complete(box, checkIn, photo)) void this.logs.deliver(checkIn.id, 408);
-    } else if (time) {
-      await this.complete(times, time, photo);
+    } else {
+      await this.complete(times, time!, photo);
       void this.attendance.sendWaiting();
     }
   }

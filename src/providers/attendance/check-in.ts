@@ -138,13 +138,13 @@ export class CheckIn {
     if (!answer) return;
     const chosen = { ...place, name: answer.locname };
     const named = answer.checkPhoto ? this.photos.next() : undefined;
-    const take = async (lasting = true) => {
-      const photo = await this.photos.takeAs(named!, lasting);
+    const take = async () => {
+      const photo = await this.photos.takeAs(named!);
       if (!photo) this.typed.set(answer.description);
       return photo;
     };
     if (answer.button === 'more') {
-      const photo = named && (await take(false));
+      const photo = named && (await take());
       if (photo || !named) await this.openDailyLog(chosen, photo);
       return;
     }

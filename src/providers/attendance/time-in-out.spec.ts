@@ -8,6 +8,7 @@ import { OpenSqlEngine } from '@/platform/storage/sql-database';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Attendance } from '@/providers/attendance/attendance';
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
+import { OutboxFiles } from '@/providers/outbox/outbox-files';
 import { LocalDatabase, type Values } from '@/providers/storage/local-database';
 import { Navigation } from '@/providers/screens/navigation';
 import { SignOut } from '@/providers/session/sign-out';
@@ -166,6 +167,20 @@ describe('a time in or out', () => {
     await expect.element(page.getByText(photo ? 'Timed in' : 'Not timed in yet')).toBeVisible();
     const files = () => saved(again.server).map(({ t6 }) => again.server.files.has(`timein/${t6}`));
     await expect.poll(files).toEqual(photo ? [true] : []);
+  });
+
+  it('keeps its photo when another one outlives the app, whose form is gone', async () => {
+    const camera = { provide: Camera, useValue: { takePhoto: async () => new File(['jpeg'], 'picture.jpg') } };
+    const { server, button, confirm } = await openHome({ providers: [atHeadOffice, camera] });
+    server.on('serviceAttendance/saveInOut', outOfReach);
+    await button('Time In').click();
+    await page.getByRole('checkbox', { name: 'Camera' }).click();
+    await confirm('Time In');
+    await expect.element(page.getByText(/not sent yet/).first()).toBeVisible();
+    await TestBed.inject(AttendancePhotos).takeUp(Promise.resolve(new File(['other'], 'photo.jpg')));
+    await expect.element(page.getByText(/^The phone has closed the app behind the camera/)).toBeVisible();
+    const [{ files }] = TestBed.inject(Attendance).times.items();
+    expect(await (await TestBed.inject(OutboxFiles).read(files[0]))!.text()).toBe('jpeg');
   });
 
   it('can be made up for when a time out is missing', async () => {

@@ -155,7 +155,7 @@ export class TimeInOut {
     const photo = withPhoto && this.photos.next();
     const body = { ...time.record, t6: photo ? photo.name : '' };
     const id = await times.add({ lane: 'times', body, files: photo ? [photo] : [] });
-    const taken = photo && (await this.photos.takeAs(photo, true));
+    const taken = photo && (await this.photos.takeAs(photo));
     this.attendance.waitingFor.set('sending');
     if (taken) await times.change(id, body, [taken]);
     const typedPlace = body.locationSK === '0' ? body.t8 : '';

@@ -3,6 +3,7 @@ import { Device } from '@/platform/device';
 import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
 import { Global } from '@/providers/global';
 import { settle } from '@/providers/log';
+import { onDemand } from '@/providers/on-demand';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import type { Asking } from '@/providers/servers/request-server';
@@ -30,6 +31,7 @@ interface Entering extends Asking {
 @Service()
 export class SignIn {
   private readonly chatUser = inject(ChatUserRegistration);
+  private readonly database = onDemand(() => import('@/providers/storage/local-database').then((m) => m.LocalDatabase));
   private readonly device = inject(Device);
   private readonly global = inject(Global);
   private readonly navigation = inject(Navigation);
@@ -53,8 +55,13 @@ export class SignIn {
 
   /** What follows once the server has accepted a user. */
   async gotohome(id: string, user: UserData, link = 265): Promise<void> {
-    // What the former user's last requests brought may have been stored after they left.
-    await settle('Something of the former user stays', this.session.end());
+    // What the former user's last requests brought may have been stored after they left; and a phone that was restored from
+    // a copy has their lists without their session.
+    const emptying = this.database().then((database) => {
+      // Nobody waits for it: whatever reads the database comes later.
+      void settle('Lists of the former user stay', database.forgetUser());
+    });
+    await settle('Something of the former user stays', this.session.end(), emptying);
     await this.session.signIn({ ...user, email: id, domain: this.session.tenant().domain });
     void this.chatUser.register(user.t8, { link });
     await this.navigation.setRoot('HomePage');

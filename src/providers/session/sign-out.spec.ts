@@ -10,6 +10,7 @@ import { Session } from '@/providers/session/session';
 import { SignIn } from '@/providers/session/sign-in';
 import { SignOut } from '@/providers/session/sign-out';
 import { employee, openScreen } from '@/testing/open-screen';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { outOfReach } from '@/testing/servers';
 
 async function openHome(circumstances: Parameters<typeof openScreen>[2] = {}) {
@@ -51,9 +52,12 @@ describe('signing out', () => {
     await signOut.logOut();
     const store = TestBed.inject(KeyValueStore);
     await store.set('searchLeavetaken', []);
+    const database = TestBed.inject(LocalDatabase);
+    await database.insert('MessageHeader', [{ allMessage: '[]' }]);
     await TestBed.inject(SignIn).gotohome(user.t1, user);
     expect(session.user()?.empSK).toBe(employee);
     expect(await store.get('searchLeavetaken')).toBeUndefined();
+    expect(await database.rows('MessageHeader')).toEqual([]);
   });
 
   it('opens no screen whose code arrives after the user has left', async () => {

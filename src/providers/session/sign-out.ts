@@ -6,7 +6,7 @@ import { clearLeftovers } from '@/platform/files/files';
 import { PushNotifications } from '@/platform/network/push';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { texts } from '@/providers/texts/language';
-import { cacheTables, LocalDatabase } from '@/providers/storage/local-database';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { log, settle } from '@/providers/log';
 import { Outbox } from '@/providers/outbox/outbox';
 import { Navigation } from '@/providers/screens/navigation';
@@ -118,7 +118,7 @@ export class SignOut {
     await settle(
       'Something of the user stays',
       this.session.end(),
-      this.database.clear(cacheTables),
+      this.database.forgetUser(),
       this.downloads.clear(),
       clearLeftovers(),
       this.outbox.forgetDelivered(),

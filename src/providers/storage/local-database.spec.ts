@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { OpenSqlEngine, SqlDatabase } from '@/platform/storage/sql-database';
-import { cacheTables, LocalDatabase } from '@/providers/storage/local-database';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { databaseInMemory } from '@/testing/database-in-memory';
 
 describe('the local database', () => {
@@ -69,7 +69,7 @@ describe('the local database', () => {
     await database.insert('myteam_home', [{ data: '{}' }]);
     await database.insert('dailyLog', [{ t1: '20270104' }]);
     await database.insert('checkin_data1', [{ t1: '1003' }]);
-    await database.clear(cacheTables);
+    await database.forgetUser();
     const kept = (['myteam_home', 'dailyLog', 'checkin_data1'] as const).map((table) => database.rows(table));
     expect(await Promise.all(kept)).toMatchObject([[], [{}], [{}]]);
   });

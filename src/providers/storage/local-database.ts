@@ -87,8 +87,7 @@ export type Values<T extends TableName> = { [C in keyof Tables[T]]?: SqlValue };
 /** What waits to be sent outlives a sign-out, and goes out when its user is back. */
 const outboxes: readonly TableName[] = ['checkin_data1', 'dailyLog', 'outbox'];
 
-/** The tables that every sign-out empties. */
-export const cacheTables = (Object.keys(tables) as TableName[]).filter((table) => !outboxes.includes(table));
+const cacheTables = (Object.keys(tables) as TableName[]).filter((table) => !outboxes.includes(table));
 
 /**
  * The app's offline records and cached lists. Everything waits until the tables are there, and takes effect in the
@@ -143,9 +142,9 @@ export class LocalDatabase {
     await this.run([removal(table, where), ...insertion(table, rows)]);
   }
 
-  /** Empties whole tables. */
-  async clear(tables: readonly TableName[]): Promise<void> {
-    await this.run(tables.map((table) => removal(table)));
+  /** Empties every table that belongs to the user, but for what waits to be sent. */
+  async forgetUser(): Promise<void> {
+    await this.run(cacheTables.map((table) => removal(table)));
   }
 
   /** Runs statements such as `insertion` and `removal` make: all of them take effect, or none does. */

@@ -1,7 +1,8 @@
-import { computed, effect, inject, linkedSignal, resource, type Signal, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, linkedSignal, resource, type Signal, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import type { ApprovalKind } from '@/pages/approvals/kinds/approval-kind';
 import { kinds } from '@/pages/approvals/kinds/kinds';
+import { AppLife } from '@/platform/app-life';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import type { DayRange } from '@/providers/lists/chosen-days';
@@ -56,6 +57,8 @@ export function inbox(approvalsys: Signal<number | undefined>) {
   });
   const events = inject(Events);
   events.on('getPendingData', () => question.update(({ status }) => ({ status })));
+  // Nobody tells of the pushes that came while the app was away.
+  inject(AppLife).onResume(list.reload, inject(DestroyRef));
   events.on('decided', ({ kind, keys }) =>
     decided.update((before) => new Map(before).set(kind, [...(before.get(kind) ?? []), ...keys])),
   );

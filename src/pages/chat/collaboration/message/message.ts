@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
@@ -7,6 +7,7 @@ import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { LongPress } from '@/components/lists/long-press';
 import { Refresher } from '@/components/lists/refresher';
+import { AppLife } from '@/platform/app-life';
 import { Events } from '@/providers/events';
 import { growingList } from '@/providers/lists/growing-list';
 import { inFront, Navigation } from '@/providers/screens/navigation';
@@ -61,6 +62,7 @@ export class MessagePage {
     void this.entries.refresh();
     // A list that is covered is read again when it comes to the front.
     inject(Events).on('change-message', () => this.isInFront() && this.entries.reload());
+    inject(AppLife).onResume(() => this.isInFront() && this.ionViewWillEnter(), inject(DestroyRef));
   }
 
   /** Meanwhile messages may have come, or have been read. */
