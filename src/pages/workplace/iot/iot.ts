@@ -46,7 +46,7 @@ class Pair {
 export class DoorLockPage {
   private readonly controller = inject(FacilitiesController);
 
-  protected readonly textData = texts({ threshold: ['Threshold', 'သတိပေးမည့် အပူချိန်'] });
+  protected readonly textData = texts({ threshold: ['Threshold', 'ကန့်သတ်ချက်'] });
   protected readonly icons = { add, bulb, bulbOutline, remove };
   protected readonly thresholds = Array.from({ length: 26 }, (_, place) => ({
     name: `${20 + place}°C`,
