@@ -193,7 +193,7 @@ export class KeyValueStore {
     });
   }
 
-  /** False when the value will not outlive the app. */
+  /** False when the value will not outlive the app: the next start finds the former one. */
   set<K extends StoredKey>(key: K, value: StoredValues[K]): Promise<boolean> {
     const text = JSON.stringify(value) as string | undefined;
     return this.queue.add(async () => {
@@ -203,10 +203,6 @@ export class KeyValueStore {
         return true;
       } catch {
         if (text !== undefined) this.unkept.set(key, text);
-        // The next start would take the former value for this one.
-        await drawerOf(key)
-          .remove(key)
-          .catch(() => undefined);
         return false;
       }
     });

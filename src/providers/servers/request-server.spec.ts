@@ -1,4 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
+import { HttpEventType, provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Overlays } from '@/providers/screens/overlays';
@@ -128,6 +128,18 @@ describe('a request', () => {
     const { request } = TestBed.inject(HttpTestingController).expectOne(() => true);
     expect(request.urlWithParams).toMatch(/\/a\?name=R%26D%201&size=2$/);
     expect(request.body).toMatchObject({ t1: 'x' });
+  });
+
+  it('waits for an answer that still arrives, however slow it is', async () => {
+    vi.useFakeTimers();
+    const reply = server.read('a', {}, { reply: serviceReply, callSite: 17 });
+    const request = TestBed.inject(HttpTestingController).expectOne(() => true);
+    for (let loaded = 1; loaded <= 3; loaded++) {
+      await vi.advanceTimersByTimeAsync(50_000);
+      request.event({ type: HttpEventType.DownloadProgress, loaded });
+    }
+    request.flush({ state: true });
+    expect(await reply).toMatchObject({ state: true });
   });
 
   it('fails after a minute without an answer', async () => {

@@ -77,7 +77,8 @@ export class Session {
   }
 
   async chooseTenant(tenant: TenantAddress): Promise<void> {
-    await this.store.set('ipaddress', tenant);
+    // The next start would take the session to the former tenant.
+    if (!(await this.store.set('ipaddress', tenant))) await this.store.remove('ipaddress');
     this.currentTenant.set(tenant);
   }
 
