@@ -1,6 +1,6 @@
 import { computed, effect, inject, Service, untracked } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import { inOutKind } from '@/providers/attendance/in-out-kind';
+import { inOutKind, readTimes } from '@/providers/attendance/in-out-kind';
 import { Events } from '@/providers/events';
 import { log } from '@/providers/log';
 import { Outbox } from '@/providers/outbox/outbox';
@@ -56,11 +56,17 @@ export class Attendance {
   readonly officeEnd = this.session.own('173000');
   /** The end of the user's shift as "HH:mm", when it has one: a missed time out is proposed for then. */
   readonly shiftEnd = this.session.own<string | undefined>(undefined);
+  /** The last time in of a day, and its minute, where another phone or an office's code has recorded it. */
+  private readonly learnt = this.session.own<{ day: string; minute: number } | undefined>(undefined);
+  private readonly endsInTheMorning = computed(() => {
+    const end = this.shiftEnd();
+    return !!end && minutesOf(end) < noon;
+  });
   /** The day on which the shift of the last time ends: after a night the next one, where its time in is known. */
   readonly lastDay = computed(() => {
-    const [{ t3 = '', t5 } = {}, made, end] = [this.last(), this.made(), this.shiftEnd()];
-    const isNight = t5 === 'In' && made && end && minutesOf(end) < noon && minutesOf(made.t4) >= noon;
-    return isNight ? dayAfter(made.t3) : t3;
+    const [{ t3 = '', t5 } = {}, made, learnt] = [this.last(), this.made(), this.learnt()];
+    const minute = made ? minutesOf(made.t4) : learnt?.day === t3 ? learnt.minute : 0;
+    return t5 === 'In' && this.endsInTheMorning() && minute >= noon ? dayAfter(t3) : t3;
   });
   /** Whether a shift of the night goes on: it lacks no time out yet. */
   readonly isNightOn = computed(() => {
@@ -141,6 +147,21 @@ export class Attendance {
     };
   }
 
+  /**
+   * Reads when the last time in was recorded, if this phone has not done it and it matters: a shift of the night ends on
+   * the day after.
+   */
+  async learnHour(): Promise<void> {
+    const [user, last] = [this.session.user(), this.last()];
+    const isKnown = last?.t5 !== 'In' || !!this.made() || this.learnt()?.day === last.t3;
+    if (!user || isKnown || !this.endsInTheMorning()) return;
+    const isThere = this.session.asker();
+    const times = await within(dayPatience, readTimes(this.server, user.empSK, last.t3));
+    if (!times || !isThere()) return;
+    const minutes = times.filter(({ t3, t5 }) => t3 === last.t3 && t5 === 'In').map(({ minute }) => minute);
+    this.learnt.set({ day: last.t3, minute: Math.max(0, ...minutes) });
+  }
+
   private take(told: LastRecord): void {
     // The phone's clock stands in where the server has not told its own.
     const last = { ...told, t1: told.t1 || recordToday(), t2: told.t2 || clockTimeOf(new Date()) };
@@ -155,6 +176,8 @@ export class Attendance {
     this.last.update((last) => last && { ...last, t3: last.t1, t5 });
     this.forgetMade();
     this.expect(t5 === 'In' ? 'out' : 'in');
+    this.learnt.set(undefined);
+    void this.learnHour();
   }
 
   private forgetMade(): void {
@@ -195,9 +218,11 @@ export class Attendance {
     return last ? isSame(now, last) : (now.t5 === 'In' ? 'Out' : 'In') === t5;
   }
 
-  /** Tries the times that wait: a new one is for what is still missing then. */
+  /** Tries the times that wait: a new one is for what is still missing then. Nobody waits for the photos of the others. */
   async sendWaiting(): Promise<void> {
-    await this.times.run().catch((failure) => log.info('Unsent times', failure));
+    const tell = (failure: unknown) => log.info('Unsent times', failure);
+    await this.times.runItems().catch(tell);
+    void this.times.runFiles().catch(tell);
   }
 
   /**

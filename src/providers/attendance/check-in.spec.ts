@@ -109,6 +109,21 @@ describe('a check-in', () => {
     expect(others).toEqual([]);
   });
 
+  it('holds up nobody while a poor network carries its photo', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    let release = () => undefined as void;
+    const prepare = (server: Sandbox) => void (release = server.hold('file/fileuploadMobile'));
+    const { page, button, confirm, sent } = await checkIn(warehouse, { photo: new File(['jpeg'], 'a.jpg'), prepare });
+    await page.getByText('Camera').click();
+    await confirm();
+    await expect.poll(() => sent('file/fileuploadMobile')).toHaveLength(1);
+    vi.advanceTimersByTime(15_000);
+    await expect.element(page.getByText('It waits on this phone and will be sent.')).toBeVisible();
+    await expect.element(button).toBeEnabled();
+    release();
+    await expect.element(page.getByText('Checked in successfully')).toBeVisible();
+  });
+
   it('without a position says so, and then is for the user alone', async () => {
     const { page, confirm, saved } = await checkIn(undefined, { as: employee });
     await expect

@@ -40,14 +40,7 @@ export function inOutKind(
     keyOf: () => undefined,
     isSame: (row, sent) => row.t3 === sent.t3 && row.t5 === sent.t5 && row.minute === minutesOf(sent.t4),
 
-    async look({ body }) {
-      const { readWeeksOf } = await import('@/providers/daily-log/server-week');
-      const rows = await readWeeksOf(server, body.t1, [body.t3]);
-      const times = rows.filter(({ t1, n17, n8 }) => isNear(t1, body.t3) && n17 === 0 && n8 !== 3);
-      return times.map(({ t1: t3, t5, t2, t4 }) =>
-        t5 === 'In' ? { t3, t5, minute: minutesOf(t2) } : { t3, t5: 'Out', minute: minutesOf(t4) },
-      );
-    },
+    look: ({ body }) => readTimes(server, body.t1, body.t3),
 
     obstacle({ body }, times) {
       const other = neighbour(body, times);
@@ -64,15 +57,23 @@ export function inOutKind(
       return answer;
     },
 
-    tell({ body, held }, { refusal }) {
-      // What follows a time that is there is its photo.
-      if (held) return;
+    tell({ body }, { refusal }) {
       if (refusal === undefined) taken(body, inOutReply({ state: true }), true);
       const { recorded, refused, [body.t5]: kind } = textData();
       const fate = refusal === undefined ? recorded : refusal || refused;
       return overlays.toast(`${kind} ${shownDay(body.t3)} ${timeFormat(body.t4)}: ${fate}`, 5000);
     },
   };
+}
+
+/** What the server holds of a day, and of those beside it. */
+export async function readTimes(server: TenantServer, empSK: number | string, day: string): Promise<DayTime[]> {
+  const { readWeeksOf } = await import('@/providers/daily-log/server-week');
+  const rows = await readWeeksOf(server, empSK, [day]);
+  const times = rows.filter(({ t1, n17, n8 }) => isNear(t1, day) && n17 === 0 && n8 !== 3);
+  return times.map(({ t1: t3, t5, t2, t4 }) =>
+    t5 === 'In' ? { t3, t5, minute: minutesOf(t2) } : { t3, t5: 'Out', minute: minutesOf(t4) },
+  );
 }
 
 /** Whether two days are the same or follow each other: a night's work lies on both. */

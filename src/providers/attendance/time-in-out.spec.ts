@@ -238,7 +238,7 @@ describe('a time in or out', () => {
     vi.useRealTimers();
   });
 
-  it('ends a shift of the night in the morning after', async () => {
+  it.each(['this phone', 'an office’s code'])('of the night, recorded by %s, ends in the morning after', async (by) => {
     const night = { t3: format(subDays(new Date(), 1), 'yyyyMMdd'), t4: '22:00:00', t5: 'In' } as const;
     const at = (hour: number) => () => new Date(new Date().setHours(hour, 0));
     const { page, server, button } = await openHome({
@@ -247,7 +247,7 @@ describe('a time in or out', () => {
         Object.assign(server.rules, { shifttimeoutflag: true, shifttimeout: '06:00', reminderflag: true });
         const record = { ...server.attendance[0], t1: '1003', ...night };
         server.attendance.push(record);
-        localStorage.setItem('CapacitorStorage.lastinout', JSON.stringify(record));
+        if (by === 'this phone') localStorage.setItem('CapacitorStorage.lastinout', JSON.stringify(record));
       },
     });
     await expect.element(page.getByText('Timed in')).toBeVisible();

@@ -11,6 +11,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { within } from '@/providers/within';
 import { serviceReply } from '@/records/account/session';
 import { type DailyLogEntry, type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
 
@@ -23,6 +24,9 @@ export interface NextPhoto {
 type Identity = Pick<DailyLogEntry, 'id' | 'syskey'>;
 /** An entry with its day, "yyyyMMdd". */
 type Opened = Identity & Pick<DailyLogEntry, 't1'>;
+
+/** How long a user waits for the photo of a check-in, which a poor network carries for minutes: a time out may be next. */
+const patience = 15_000;
 
 /** The user's entries that have not reached their server, and how they are saved and deleted. The lists are told. */
 @Service()
@@ -75,7 +79,9 @@ export class DailyLogs {
       return false;
     }
     await this.box.change(id, body, [taken]);
-    return this.deliver(id, callSite);
+    const isThere = await within(patience, this.deliver(id, callSite));
+    if (isThere === undefined) await this.tellWaiting(id);
+    return !!isThere;
   }
 
   /** Brings a check-in that lies on the phone to the server. */
@@ -88,12 +94,16 @@ export class DailyLogs {
       return refusal === undefined;
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);
-      const { notKept, waits } = this.textData();
-      if (!(failure instanceof SessionEnded)) await this.overlays.toast(this.box.isKept(id) ? waits : notKept, 5000);
+      if (!(failure instanceof SessionEnded)) await this.tellWaiting(id);
       return false;
     } finally {
       this.tell(body);
     }
+  }
+
+  private tellWaiting(id: number): Promise<void> {
+    const { notKept, waits } = this.textData();
+    return this.overlays.toast(this.box.isKept(id) ? waits : notKept, 5000);
   }
 
   /** Has the lists read again, and come to what was saved. */

@@ -187,7 +187,7 @@ export class Box<B, R = unknown> {
     const underWay = this.running();
     if (underWay) return underWay;
     const run = this.runItems()
-      .then(() => this.runLanes(true))
+      .then(() => this.runFiles())
       .finally(() => this.running.update((latest) => (latest === run ? undefined : latest)));
     this.running.set(run);
     return run;
@@ -197,6 +197,11 @@ export class Box<B, R = unknown> {
   async runItems(): Promise<void> {
     await this.opened;
     await this.runLanes();
+  }
+
+  /** Tries those files alone. */
+  runFiles(): Promise<void> {
+    return this.runLanes(true);
   }
 
   /** Files that follow their items have lanes of their own, and hold up nothing. */

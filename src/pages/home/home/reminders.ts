@@ -76,6 +76,7 @@ export class Reminders {
    * comes: what a tapped one asks for comes first.
    */
   async readTimeInOutRemainder(flags: Partial<AttendanceFlags>, notified: boolean): Promise<void> {
+    await this.attendance.learnHour();
     const last = this.attendance.last();
     if (await this.store.get('checkinoutnoti')) {
       await this.store.remove('checkinoutnoti');

@@ -23,6 +23,7 @@ import { filter, firstValueFrom, tap, timeout, TimeoutError } from 'rxjs';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
+import { replyPatience } from '@/platform/network/replies';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
@@ -30,8 +31,6 @@ import { openPdf } from './pdf';
 import { PdfPage } from './pdf-page';
 
 const zoomStep = 0.25;
-/** How long a server may keep silent before it counts as out of reach. */
-const patience = 60_000;
 
 /** Shows a PDF, its pages as wide as the screen or wider. */
 @Component({
@@ -171,7 +170,7 @@ export class OpenDocPage {
     const events = this.http
       .get(address, { responseType: 'arraybuffer', observe: 'events', reportDownloadProgress: true })
       .pipe(
-        timeout({ each: patience }),
+        timeout({ each: replyPatience }),
         takeUntilDestroyed(this.screen),
         tap(
           (event) =>
