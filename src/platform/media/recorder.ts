@@ -1,16 +1,22 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { discard, fetchFile } from '@/platform/files/files';
+import { Setbacks } from '@/platform/setbacks';
 
 const plugin = () => import('@capgo/capacitor-audio-recorder');
 
 /** Records sound with the phone's microphone, one recording at a time. */
 @Service()
 export class Recorder {
-  /** Fails when the user refuses the microphone. */
+  private readonly setbacks = inject(Setbacks);
+
+  /** Fails when the user refuses the microphone, and has been told where to allow it. */
   async start(): Promise<void> {
     const { CapacitorAudioRecorder: phone } = await plugin();
-    await phone.requestPermissions();
+    if ((await phone.requestPermissions()).recordAudio !== 'granted') {
+      this.setbacks.tell('microphone');
+      throw new Error('No microphone');
+    }
     await phone.startRecording();
   }
 
