@@ -1,12 +1,12 @@
 import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import type { FileTransferError } from '@capacitor/file-transfer';
-import { firstValueFrom, throwError, timeout } from 'rxjs';
+import { concatMap, firstValueFrom, from, type Observable, of, throwError, timeout } from 'rxjs';
 import { writeFile } from '@/platform/files/files';
 import { patience, transferPatience } from '@/platform/network/replies';
 import { isPhone, platformName } from '@/platform/phone';
 
-/** How many bytes a very slow network still carries in a millisecond. A browser does not tell how far an upload is. */
+/** How many bytes a very slow network still carries in a millisecond: nobody tells how far an upload is. */
 const crawl = 2;
 
 /** Sends files to servers. */
@@ -19,17 +19,20 @@ export class FileTransfer {
    * `HttpErrorResponse`, whose status is 0 when the server is out of reach.
    */
   upload(url: string, file: File): Promise<string> {
-    if (!isPhone) return this.post(url, file);
-    return uploadFromPhone(url, file).then((response) => response ?? this.post(url, file));
-  }
-
-  private post(url: string, file: File): Promise<string> {
-    const form = new FormData();
-    form.append('file', file);
+    const answer = isPhone
+      ? from(uploadFromPhone(url, file)).pipe(
+          concatMap((response) => (response === undefined ? this.post(url, file) : of(response))),
+        )
+      : this.post(url, file);
     const outOfReach = () =>
       throwError(() => new HttpErrorResponse({ url, status: 0, statusText: 'No answer in time' }));
-    const answer = this.http.post(url, form, { responseType: 'text' });
     return firstValueFrom(answer.pipe(timeout({ each: transferPatience + file.size / crawl, with: outOfReach })));
+  }
+
+  private post(url: string, file: File): Observable<string> {
+    const form = new FormData();
+    form.append('file', file);
+    return this.http.post(url, form, { responseType: 'text' });
   }
 }
 
