@@ -41,7 +41,9 @@ export class MyApp {
 
 /** Ionic closes no list of a floating button for the back button. */
 function closeFabList(): boolean {
-  const open = document.querySelector('.ion-page:not(.ion-page-hidden) .fab-list-active')?.closest('ion-fab');
+  // The list itself shows a moment after the press.
+  const fabs = document.querySelectorAll<HTMLIonFabElement>('.ion-page:not(.ion-page-hidden) ion-fab');
+  const open = [...fabs].find(({ activated }) => activated);
   void open?.close();
   return !!open;
 }
