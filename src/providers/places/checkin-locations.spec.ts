@@ -3,7 +3,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
 import { LocalDatabase } from '@/providers/storage/local-database';
-import { Session } from '@/providers/session/session';
+import { Session, SessionEnded } from '@/providers/session/session';
 import { officer, openScreen, signIn } from '@/testing/open-screen';
 import { outOfReach, sentTo } from '@/testing/servers';
 
@@ -90,12 +90,14 @@ describe('the registered places', () => {
 
   it('do not wait for what a former user has asked', async () => {
     const { server, locations } = await open(place('Gate', 16.5, 96.5), place('Gate', 16.5, 96.5));
-    server.hold('serviceAttendance/getLocation');
-    void locations.getLocationList(2);
+    const release = server.hold('serviceAttendance/getLocation');
+    const former = expect(locations.getLocationList(2)).rejects.toThrow(SessionEnded);
     await expect.poll(() => sentTo(server, 'getLocation')).toHaveLength(1);
     await signIn(server, officer);
     await locations.getLocationList(2);
     expect(await locations.at({ latitude: 16.5, longitude: 96.5 })).toMatchObject([{ t1: 'Gate' }]);
+    release();
+    await former;
   });
 
   it('are not stored for a user who signs out meanwhile', async () => {
