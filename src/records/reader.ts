@@ -70,6 +70,9 @@ export const flag = reader(
   (value) => /^(true|false|1|0)$/i.test(text(value)),
 );
 
+/** A flag that is a whole reply: an empty one is a no. */
+export const answeredFlag = reader(flag, (value) => !isGiven(value) || isBlank(value) || flag.fits(value));
+
 /** Whatever came, also nothing: for what the app only hands on, and for replies that say nothing. */
 export const anything = reader<unknown>(
   (value) => value,
