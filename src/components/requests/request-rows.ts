@@ -77,7 +77,7 @@ export class RequestRows<R extends { syskey: number }> {
       return {
         ...row,
         record,
-        main: row.lines.find((line) => row.status && line.includes(row.status)) ?? row.lines.at(-1),
+        main: row.main ?? row.lines.find((line) => row.status && line.includes(row.status)) ?? row.lines.at(-1),
         heading: row.refNo ? `${row.refNo} ~ ${row.empName}` : personText(row.empid, row.empName),
         decision:
           row.decider && row.status && row.status !== 'submitted' && `${statusNames[row.status]} by ${row.decider}`,

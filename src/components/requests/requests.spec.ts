@@ -165,6 +165,19 @@ describe('kinds of request', () => {
     expect(stored).toHaveLength(2);
   });
 
+  it('makes the first one of its kind after a lost answer, though the server has words for an empty list', async () => {
+    const { page, server, sent } = await open(FormPage, { data: undefined });
+    server.on('errand/search', () => ({ state: false, msgDesc: 'No record found', dataList: '' }));
+    server.on('errand/save', outOfReach);
+    const save = page.getByRole('button', { name: 'Save' });
+    await save.click();
+    await expect.element(page.getByText('Not saved.')).toBeVisible();
+    server.on('errand/save', () => ({ state: true }));
+    await save.click();
+    await expect.element(page.getByText('Saved.', { exact: true })).toBeVisible();
+    expect(sent('errand/save')).toHaveLength(2);
+  });
+
   it('lists what may have arrived once its form is left, though nobody could say so there', async () => {
     const { page, server } = await open(ListPage, { kind: errand });
     await expect.element(page.getByText('V-004_Ko Htet Naing')).toBeVisible();

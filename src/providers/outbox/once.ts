@@ -1,4 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
+import { replyValue } from '@/providers/servers/request-server';
+import { record } from '@/records/reader';
 
 /** Tells one of the things that a server holds from all others. */
 export type Mark = number | string;
@@ -89,8 +91,14 @@ export class Once<B> {
   }
 }
 
-/** Whether a failed request may have arrived all the same: the server has not refused it in so many words. */
+/**
+ * Whether a failed request may have arrived all the same, or may do so the next time: its server has not refused it in so
+ * many words. While that is being renewed, something else answers 404 in its place.
+ */
 export function isUnclear(failure: unknown): boolean {
-  const status = failure instanceof HttpErrorResponse ? failure.status : 0;
-  return status < 400 || status === 408 || status === 429 || status >= 500;
+  if (!(failure instanceof HttpErrorResponse)) return true;
+  const { status, error } = failure;
+  // A gateway refuses some texts, and files that are too large, on a page of its own: that holds.
+  if (status === 403 || status === 413) return false;
+  return status < 400 || status === 408 || status === 429 || status >= 500 || !record({}).fits(replyValue(error));
 }
