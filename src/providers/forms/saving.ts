@@ -31,7 +31,7 @@ interface Save {
   /** Said once it is saved, in place of the server's words. */
   done?: string;
   /** Has the lists read again that show such things: after an answer, and when the form is left without one. */
-  tell?: () => void;
+  tell?: (isSaved: boolean) => void;
 }
 
 /** How a server keeps things of one kind, for the form that makes and changes them. */
@@ -67,7 +67,7 @@ export class Saving {
   private readonly underWay = signal(false);
   private readonly needed = new Set<Promise<unknown>>();
   private readonly once = new Once<object>();
-  private tell?: () => void;
+  private tell?: Save['tell'];
 
   private readonly textData = texts({
     left: leftWords,
@@ -98,7 +98,7 @@ export class Saving {
   constructor() {
     inject(DestroyRef).onDestroy(() => {
       this.leaving.abort();
-      if (this.isOpen) this.tell?.();
+      if (this.isOpen) this.tell?.(false);
     });
   }
 
@@ -159,7 +159,7 @@ export class Saving {
     this.tell = tell;
     try {
       const { state, msgDesc, isOlder } = await work();
-      tell?.();
+      tell?.(state);
       if (!state) await this.overlays.refusal(msgDesc, 5000);
       else if (isOlder) void this.overlays.toast(this.textData().savedBefore, 5000);
       else void this.overlays.saved(done ?? msgDesc);

@@ -71,11 +71,13 @@ export class Requests {
     let isOutdated = false;
     const isDecided = (now: R, earlier?: object) =>
       (isOutdated = !(earlier && setsStatus) && outcomeOf(kind, now) !== outcomeOf(kind, stored!));
-    const tell = () => this.tellLists(kind);
+    const tell = (isSaved: boolean) => {
+      // The list turns to what was saved.
+      if (isSaved && !decision) this.saved = { kind, type: typeOf(sent) };
+      this.tellLists(kind);
+    };
     const telling = { stored, isDecided, callSite, tell };
-    if (!(await saving.saveRow({ rows, isSame, send }, () => sent, telling))) return isOutdated;
-    if (!decision) this.saved = { kind, type: typeOf(sent) };
-    return true;
+    return (await saving.saveRow({ rows, isSame, send }, () => sent, telling)) || isOutdated;
   }
 
   /** Tells a list once that the user has made or changed a request of its kind, and of which type that is. */
