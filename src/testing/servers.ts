@@ -11,6 +11,15 @@ export function outOfReach(): never {
   throw new Unreachable();
 }
 
+/** Lets a server give no answer to the next request to an operation, and answer those after it. */
+export function failOnce(server: Sandbox, operation: string): void {
+  const answer = server.answerTo(operation);
+  server.on(operation, () => {
+    server.on(operation, answer);
+    return outOfReach();
+  });
+}
+
 /** Stands in for an operation that fails with an HTTP status. */
 export const failsWith = (status: number) => (): never => {
   throw new Unreachable(status);

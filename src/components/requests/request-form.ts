@@ -11,9 +11,11 @@ import { DecisionBox } from '@/components/requests/decision-box';
 import { StatusDot } from '@/components/requests/status-dot';
 import { TitleBar } from '@/components/frame/title-bar';
 import { Events } from '@/providers/events';
+import type { Needed } from '@/providers/forms/needed';
 import { keepWritten, Saving } from '@/providers/forms/saving';
-import { Language } from '@/providers/texts/language';
+import { Language, texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
 import type { FormMode } from '@/providers/requests/form-mode';
 import type { RequestKind, RequestRow } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
@@ -30,7 +32,9 @@ export interface RequestScreen<R extends object> {
   readonly fields: FieldTree<unknown>;
   /** Whom the request is about, where the user picks that. */
   readonly employee?: Signal<Pick<RequestRow, 'empid' | 'empName'> | undefined>;
-  /** True while the fields wait for the server. */
+  /** What it can't be sent without. */
+  readonly needs?: () => readonly Needed[];
+  /** True while the fields wait for something else from the server. */
   readonly isLoading?: Signal<boolean>;
   /**
    * The request as the fields hold it; nothing while it cannot be sent, which the user has been told. No file leaves once
@@ -74,12 +78,23 @@ export interface RequestScreen<R extends object> {
 export class RequestForm<R extends { syskey: number }> {
   protected readonly close = closer();
   private readonly language = inject(Language);
+  private readonly overlays = inject(Overlays);
   private readonly requests = inject(Requests);
   protected readonly saving = inject(Saving);
   private readonly user = inject(Session).user()!;
 
   readonly screen = input.required<RequestScreen<R>>();
 
+  private readonly textData = texts({
+    missing: [
+      'Not sent: not all that this form needs could be loaded. Please try again.',
+      'မပို့ရသေးပါ။ လိုအပ်သော အချက်အလက်အားလုံး မဖတ်ရသေးပါ။ ထပ်မံကြိုးစားပါ။',
+    ],
+    news: [
+      'Not sent yet: more has been loaded. Please check the form and save again.',
+      'မပို့ရသေးပါ။ အချက်အလက် ထပ်မံရရှိပါသည်။ စစ်ဆေးပြီး ထပ်သိမ်းပါ။',
+    ],
+  });
   protected readonly title = computed(() => this.language.text(this.screen().kind.title));
   protected readonly row = computed(() => {
     const { kind, data } = this.screen();
@@ -98,24 +113,48 @@ export class RequestForm<R extends { syskey: number }> {
   /** True after a delete that the server has not confirmed. */
   private mayBeGone = false;
 
-  private readonly isReady = toObservable(computed(() => !this.screen().isLoading?.()));
+  private readonly needs = computed(() => this.screen().needs?.() ?? []);
+  /** True while the fields wait for the server. */
+  protected readonly isLoading = computed(
+    () => !!this.screen().isLoading?.() || this.needs().some((need) => need.isLoading()),
+  );
+  private readonly isReady = toObservable(computed(() => !this.isLoading()));
 
   constructor() {
     keepWritten(() => {
       const { fields, mode } = this.screen();
       return mode() !== 'look' && (fields().dirty() || this.hasDecided());
     });
-    // What left without a clear answer may be there: the list is to say so.
     const events = inject(Events);
     inject(DestroyRef).onDestroy(() => {
-      if (this.saving.isOpen || this.mayBeGone) events.publish(this.screen().kind.reloadEvent);
+      if (this.mayBeGone) events.publish(this.screen().kind.reloadEvent);
     });
   }
 
   protected async btnsubmit() {
+    if (this.saving.isBusy()) return;
     // What the fields still wait for may decide what is asked of them.
-    void this.saving.waitFor(firstValueFrom(this.isReady.pipe(filter(Boolean)), { defaultValue: true }));
-    if (await this.saving.submit(this.screen().fields, (left) => this.save(left))) await this.close();
+    const isWhole = this.saving.waitFor(this.complete());
+    const save = async (left: AbortSignal) => (await isWhole) && this.save(left);
+    if (await this.saving.submit(this.screen().fields, save)) await this.close();
+  }
+
+  /**
+   * Waits for what the form needs, and asks once more for what could not be read. False when that can't be had, or brings
+   * something that the user has not seen: they have been told.
+   */
+  private async complete(): Promise<boolean> {
+    const { fields } = this.screen();
+    const before = JSON.stringify(fields().value());
+    const lacking = this.needs().filter((need) => need.isMissing());
+    await firstValueFrom(this.isReady.pipe(filter(Boolean)), { defaultValue: true });
+    await Promise.all(lacking.map((need) => need.isMissing() && need.readAgain()));
+    const missing = lacking.find((need) => need.isMissing());
+    const { missing: words, news } = this.textData();
+    if (missing) await this.overlays.toast(missing.missing ?? words, 5000);
+    else if (JSON.stringify(fields().value()) === before && !lacking.some((need) => need.isNews())) return true;
+    else await this.overlays.toast(news, 5000);
+    return false;
   }
 
   protected async delete() {

@@ -1,8 +1,8 @@
 import type { Sandbox } from '@sandbox/sandbox';
-import { press } from '@/testing/controls';
+import { press, says } from '@/testing/controls';
 import { employee, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
-import { sentTo } from '@/testing/servers';
+import { failOnce, sentTo } from '@/testing/servers';
 
 const underPolicy = 1005;
 
@@ -30,6 +30,21 @@ describe('late arrival and early out', () => {
     await expect.element(page.getByLabelText('Start Date')).toBeDisabled();
     await page.getByLabelText('End Time').click();
     await expect.poll(() => document.querySelector('ion-datetime')?.min).toBe('2026-05-08T09:00');
+  });
+
+  it('sends no time that has passed under a policy that was told late', async () => {
+    const prepare = (server: Sandbox) => failOnce(server, 'serviceOvertime/getearlyoutpolicyFlag');
+    const { page, server } = await openScreen('RequestearlyoutnewPage', {}, { as: underPolicy, prepare });
+    await page.getByLabelText(/^Reason/).fill('Dentist');
+    await pick('Start Time', '08:00');
+    await press('Save');
+    await says('No time before the current one can be chosen.');
+    await pick('Start Time', '16:00');
+    await pick('End Time', '17:30');
+    await press('Save');
+    await expect
+      .poll(() => sentTo(server, 'serviceOvertime/saveOvertime'))
+      .toMatchObject([{ t8: '16:00', t9: '17:30' }]);
   });
 
   it('takes no refusal for the policy', async () => {

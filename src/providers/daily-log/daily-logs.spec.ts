@@ -80,12 +80,32 @@ describe('entries that wait on the phone', () => {
     await write('Once');
     loseReply(server, saveAll);
     await run();
-    for (const answer of [outOfReach, failsWith(502), () => ({ state: false, msgDesc: 'Busy' }), () => '<html>']) {
+    for (const answer of [
+      outOfReach,
+      failsWith(502),
+      () => ({ state: false, msgDesc: 'Busy' }),
+      () => ({ msgDesc: 'Busy' }),
+      () => '<html>',
+    ]) {
       server.on(week, answer);
       await run();
     }
     expect(sent(saveAll)).toHaveLength(1);
   });
+
+  it.each([{}, { state: false }, { state: false, msgDesc: 'No record found', dataList1: [] }])(
+    'leave again after a lost reply when their week has no entries, told as %j',
+    async (none) => {
+      const { server, run, stored, write } = await open();
+      await write('First day');
+      server.on(saveAll, outOfReach);
+      await run();
+      server.restore(saveAll);
+      server.on(week, () => none);
+      await run();
+      expect(stored('First day')).toHaveLength(1);
+    },
+  );
 
   it('go one by one when the server refuses them together, and what it refuses then says why', async () => {
     const { server, logs, run, stored, write } = await open();

@@ -93,6 +93,7 @@ async function start(
           upload: async (_form: string, { name }: File) => {
             server.calls.push(`upload ${name}`);
             await server.before(`upload ${name}`);
+            return name === 'bad.jpg' ? { refusal: 'No photo.' } : {};
           },
           tellFailed: async () => undefined,
         },
@@ -240,23 +241,26 @@ describe('the outbox', () => {
 
   it('leaves out a file that is empty or refused, and keeps one that follows its item until it has arrived', async () => {
     const { box } = await start(server, engine);
-    const files = [new File([], 'empty.jpg'), new File(['x'], 'refused.jpg')];
+    const files = [new File([], 'empty.jpg'), new File(['x'], 'bad.jpg'), new File(['x'], 'refused.jpg')];
     const id = await write(box, 'a', { files, body: { text: 'a', photo: 'refused.jpg' } });
     failNext(server, 'upload refused.jpg', 'before', failure(413));
     await box.deliver(id);
-    expect([server.calls, server.rows]).toEqual([['upload refused.jpg', 'save a'], [{ key: 1, text: 'a', photo: '' }]]);
+    expect([server.calls, server.rows]).toEqual([
+      ['upload bad.jpg', 'upload refused.jpg', 'save a'],
+      [{ key: 1, text: 'a', photo: '' }],
+    ]);
 
     const following = await start(server, engine, { files: { form: 'timein', follow: true } });
     const time = await write(following.box, 'b', { files: [new File(['x'], 'b.jpg')] });
     await following.box.deliver(time);
-    expect(server.calls.slice(2)).toEqual(['save b']);
+    expect(server.calls.slice(3)).toEqual(['save b']);
     await following.outbox.run();
     following.box.letGo(await write(following.box, 'c', { files: [new File(['x'], 'c.jpg')] }));
     failNext(server, 'upload c.jpg', 'before', failure(500));
     await following.outbox.run();
     expect(following.told.at(-1)).toBe('c: saved');
     await following.outbox.run();
-    expect(server.calls.slice(3)).toEqual(['upload b.jpg', 'list', 'save c', 'upload c.jpg', 'upload c.jpg']);
+    expect(server.calls.slice(4)).toEqual(['upload b.jpg', 'list', 'save c', 'upload c.jpg', 'upload c.jpg']);
   });
 
   it('lets nothing wait for a file that follows what is there', async () => {

@@ -1,11 +1,21 @@
 import { computed, inject, linkedSignal, type Signal } from '@angular/core';
 import { disabled, form, validate } from '@angular/forms/signals';
 import { limit } from '@/providers/forms/limit';
+import type { Needed } from '@/providers/forms/needed';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { overtimeApplication, spanFields, spanOf, type TimeKind } from '@/providers/requests/overtime-kind';
-import { daysBetween, daysOutOfOrder, decimalHours, hoursText, spanFault, spanOfNow } from '@/providers/requests/span';
+import {
+  daysBetween,
+  daysOutOfOrder,
+  decimalHours,
+  hoursText,
+  type Span,
+  spanFault,
+  spanOfNow,
+} from '@/providers/requests/span';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
 import type { OvertimeRow } from '@/records/requests/overtime';
 
 /** The inputs of the screen that shows the request. */
@@ -16,10 +26,14 @@ interface Opening {
 
 /** What a kind, or the tenant, asks of a span beyond the usual. */
 export interface TimeRules {
-  /** True while the server has not yet told them. */
+  /** What tells them. */
+  needs?: readonly Needed[];
+  /** True while the server has not yet told the hours. */
   isLoading?: boolean;
   /** True when the days cannot be changed. */
   keepsDays?: boolean;
+  /** A time before it can't be chosen, as "HH:mm". */
+  earliestTime?: string;
   /** True when the two times must differ, whatever their days. */
   refusesEqualTimes?: boolean;
   /** Where the server counts the hours: what shows meanwhile, and the hours to save, or nothing when the user was told. */
@@ -33,9 +47,15 @@ export class TimeRequest {
   private readonly overlays = inject(Overlays);
   private readonly user = inject(Session).user()!;
 
+  private readonly textData = texts({
+    tooEarly: ['No time before the current one can be chosen.', 'ယခုအချိန်ထက် စောသောအချိန်ကို ရွေး၍ မရပါ။'],
+  });
+
   readonly data = computed(() => this.opening.data());
   readonly mode = computed(() => formMode(this.kind, this.data(), this.user, this.opening.mayDecide()));
   readonly isLoading = computed(() => !!this.rules().isLoading);
+  /** A second decision keeps the span as it is. */
+  readonly needs = computed(() => (isLocked(this.mode()) ? [] : (this.rules().needs ?? [])));
 
   private readonly values = linkedSignal(() => {
     const data = this.data();
@@ -51,6 +71,7 @@ export class TimeRequest {
       if (!endDate) return { kind: 'missing', message: 'Please choose end  date' };
       if (daysBetween(value()) < 0) return { kind: 'order', message: daysOutOfOrder };
       if (!startTime || !endTime) return { kind: 'missing', message: 'Please choose  time!' };
+      if (this.isTooEarly(value())) return { kind: 'early', message: this.textData().tooEarly };
       // The hours say what is wrong.
       return !this.rules().serverHours && spanFault(value()) ? { kind: 'order' } : undefined;
     });
@@ -94,6 +115,15 @@ export class TimeRequest {
       skey: null,
       ekey: this.user.empSK,
     };
+  }
+
+  /** The clocks offer no such time, but the rule may have come after the choice. What is stored may have passed. */
+  private isTooEarly(span: Span): boolean {
+    const { earliestTime = '' } = this.rules();
+    const stored = this.data() && spanOf(this.data()!);
+    return (['startTime', 'endTime'] as const).some(
+      (time) => span[time] < earliestTime && span[time] !== stored?.[time],
+    );
   }
 
   private refusalOf(hours: string): string | undefined {

@@ -1,25 +1,27 @@
-import { computed, inject, resource } from '@angular/core';
+import { computed, inject } from '@angular/core';
+import { needed } from '@/providers/forms/needed';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { list, record } from '@/records/reader';
-import {
-  type ClaimTypeEntry,
-  claimTypeEntry,
-  type CurrencyEntry,
-  currencyEntry,
-  type OvertimeRow,
-} from '@/records/requests/overtime';
+import { type ClaimTypeEntry, claimTypeEntry, currencyEntry, type OvertimeRow } from '@/records/requests/overtime';
 
 const typesReply = record({ data: list(claimTypeEntry) });
+const noType = 'Please choose claim type.';
 const currenciesReply = record({ datalist: list(currencyEntry) });
 
 /** The types that a claim can have. A stored one names its type, whose key only this list tells. */
 export function claimTypes(claim: () => OvertimeRow | undefined, chosen: () => number) {
   const overlays = inject(Overlays);
   const server = inject(TenantServer);
-  const read = async (): Promise<ClaimTypeEntry[]> =>
-    (await server.read('serviceOvertime/getClaimTypelist', {}, { reply: typesReply, callSite: 287 }))?.data ?? [];
-  const source = resource({ loader: read });
+  const source = needed({
+    /** There is no claim without a type. */
+    read: async () => {
+      const reply = await server.read('serviceOvertime/getClaimTypelist', {}, { reply: typesReply, callSite: 287 });
+      return reply?.data.length ? reply.data : undefined;
+    },
+    isNews: () => !claim() && !chosen(),
+    missing: noType,
+  });
   const types = computed(() => source.value() ?? []);
 
   /** Until the user chooses a type, a stored claim has its own and a new one the first. */
@@ -34,11 +36,10 @@ export function claimTypes(claim: () => OvertimeRow | undefined, chosen: () => n
     all: types,
     preset,
     current,
-    /** Asks once more for a list that was not read. Without the key of the type the user has been told. */
-    async find(): Promise<ClaimTypeEntry | undefined> {
-      if (!current().syskey) source.set(await read());
+    /** The type with its key; nothing for one that the list has no more, which the user has been told. */
+    async known(): Promise<ClaimTypeEntry | undefined> {
       if (current().syskey) return current();
-      await overlays.toast('Please choose claim type.');
+      await overlays.toast(noType);
       return undefined;
     },
   };
@@ -48,9 +49,11 @@ export function claimTypes(claim: () => OvertimeRow | undefined, chosen: () => n
 export function currencies(claim: () => OvertimeRow | undefined, chosen: () => number) {
   const server = inject(TenantServer);
   const asking = { reply: currenciesReply, callSite: 288 };
-  const read = async (): Promise<CurrencyEntry[] | undefined> =>
-    (await server.readOrTell('serviceOvertime/getcurrencylist', {}, asking))?.datalist;
-  const source = resource({ loader: read });
+  const source = needed({
+    /** A tenant may have none. */
+    read: async () => (await server.readOrTell('serviceOvertime/getcurrencylist', {}, asking))?.datalist,
+    isNews: (entries) => !claim() && entries.length > 0 && !chosen(),
+  });
   return {
     source,
     /** A new claim is in kyats until the user chooses another currency. */
@@ -60,13 +63,5 @@ export function currencies(claim: () => OvertimeRow | undefined, chosen: () => n
       const { n4, currency = '' } = claim() ?? {};
       return n4 && !entries.some(({ data }) => data === n4) ? [{ name: currency, data: n4 }, ...entries] : entries;
     }),
-    /**
-     * An amount says little without its currency, whose key only this list tells. False when it can't be read: the user
-     * has been told. A tenant may have none.
-     */
-    async find(): Promise<boolean> {
-      if (!chosen() && !source.value()) source.set(await read());
-      return !!chosen() || !!source.value();
-    },
   };
 }

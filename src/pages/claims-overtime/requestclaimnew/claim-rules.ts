@@ -23,26 +23,33 @@ export function needsReceipt(type: ClaimTypeEntry, amount: number): boolean {
   return isMeal(type) && amount !== type.n5;
 }
 
+function isForRestDays({ t2 }: ClaimTypeEntry): boolean {
+  return t2.includes('Meal Holiday');
+}
+
+/** Whether a claim is for working days alone, or for holidays alone. */
+export function dependsOnHolidays(type: ClaimTypeEntry): boolean {
+  return isForRestDays(type) || type.t2.includes('Meal Weekday');
+}
+
 /** What is wrong with a claim's span, and whether that lies in its days or in its times. */
 export interface SpanRefusal {
   at: 'days' | 'times';
   message: string;
 }
 
-/** Why a claim cannot be made for a span. `holidays` are "yyyyMMdd" texts. */
-export function spanRefusal(type: ClaimTypeEntry, span: Span, holidays: readonly string[]): SpanRefusal | undefined {
+/** Why a claim cannot be made for a span. `holidays` are "yyyyMMdd" texts; until they are known, no day is refused. */
+export function spanRefusal(type: ClaimTypeEntry, span: Span, holidays?: readonly string[]): SpanRefusal | undefined {
   const days = (message: string) => ({ at: 'days', message }) as const;
   if (!span.startDate) return days('Please choose start date');
   if (!span.endDate) return days('Please choose end  date');
   if (spanFault(span) === 'Invalid Date') return days(daysOutOfOrder);
 
   const invalidTime = { at: 'times', message: 'Invalid time' } as const;
-  const isForRestDays = type.t2.includes('Meal Holiday');
-  if (!isForRestDays && !type.t2.includes('Meal Weekday'))
-    return claimLayout(type).endTime && spanFault(span) ? invalidTime : undefined;
+  if (!dependsOnHolidays(type)) return claimLayout(type).endTime && spanFault(span) ? invalidTime : undefined;
 
   const [startFits, endFits] = [span.startDate, span.endDate].map(
-    (day) => (isSunday(parseISO(day)) || holidays.includes(recordDay(day))) === isForRestDays,
+    (day) => !holidays || (isSunday(parseISO(day)) || holidays.includes(recordDay(day))) === isForRestDays(type),
   );
   if (!startFits) return days(endFits ? 'Invalid start date' : 'Please choose valid date');
   if (!endFits) return days('Invalid end date');

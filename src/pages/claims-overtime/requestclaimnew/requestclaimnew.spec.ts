@@ -1,9 +1,10 @@
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
+import type { Sandbox } from '@sandbox/sandbox';
 import { choose } from '@/testing/choose';
-import { press } from '@/testing/controls';
+import { press, says } from '@/testing/controls';
 import { officer, openScreen } from '@/testing/open-screen';
 import { openOfTeam, pick, readyCamera, takePhoto } from '@/testing/requests';
-import { sentTo, serverError } from '@/testing/servers';
+import { failOnce, outOfReach, sentTo, serverError } from '@/testing/servers';
 
 const save = 'serviceOvertime/saveOvertime';
 
@@ -71,7 +72,43 @@ describe('claims', () => {
     expect(sentTo(server, save)).toEqual([]);
     server.restore(currencies);
     await press('Save');
+    // They have not seen yet that it would be in kyats.
+    await says(/^Not sent yet: more has been loaded/);
+    await press('Save');
     await expect.poll(() => sentTo(server, save)).toMatchObject([{ n2: 12.5, n4: 31 }]);
+  });
+
+  it('sends no new claim under a type that its user has not seen', async () => {
+    const prepare = (server: Sandbox) => failOnce(server, 'serviceOvertime/getClaimTypelist');
+    const { page, server } = await openScreen('RequestclaimnewPage', {}, { prepare });
+    server.on('serviceHoliday/getHolidayList', outOfReach);
+    await page.getByLabelText('Amount').fill('1200');
+    await page.getByLabelText('Description').fill('Dinner');
+    await pick('End Time', '21:00');
+    await press('Save');
+    await says(/^Not sent yet: more has been loaded/);
+    await expect.element(page.getByRole('button', { name: 'Claim Type, Meal Weekday OT' })).toBeInTheDocument();
+    expect(sentTo(server, save)).toEqual([]);
+  });
+
+  it.each([
+    ['Meal Holiday OT', undefined],
+    ['Meal Weekday OT', 'Please choose valid date'],
+  ])('judges a %s on Labour Day by holidays that were read late', async (type, refusal) => {
+    vi.setSystemTime('2026-05-01T09:00');
+    const prepare = (server: Sandbox) => server.on('serviceHoliday/getHolidayList', outOfReach);
+    const { page, server } = await openScreen('RequestclaimnewPage', {}, { prepare });
+    await choose('Claim Type', type);
+    await page.getByLabelText('Description').fill('Dinner');
+    await pick('End Time', '18:00');
+    expect(page.getByText('Please choose valid date').elements()).toEqual([]);
+    await press('Save');
+    await says(/^Not sent: not all/);
+    expect(sentTo(server, save)).toEqual([]);
+    server.restore('serviceHoliday/getHolidayList');
+    await press('Save');
+    if (refusal) await says(refusal);
+    await expect.poll(() => sentTo(server, save)).toMatchObject(refusal ? [] : [{ n1: 22, t1: '20260501' }]);
   });
 
   it('updates a taxi with its places, its receipt and its currency, also without the list of currencies', async () => {

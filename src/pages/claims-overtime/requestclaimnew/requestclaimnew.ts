@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { disabled, form, FormField, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -13,6 +13,7 @@ import { RequestDays } from '@/components/requests/request-days';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { claimKind } from '@/pages/claims-overtime/claim-kind';
 import { limit } from '@/providers/forms/limit';
+import { needed } from '@/providers/forms/needed';
 import { attachmentName, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { overtimeApplication, spanFields, spanOf } from '@/providers/requests/overtime-kind';
@@ -25,7 +26,15 @@ import { holidayEntry } from '@/records/administration/holiday';
 import { list, record } from '@/records/reader';
 import { claimClasses, type OvertimeRow } from '@/records/requests/overtime';
 import { claimTypes, currencies } from './claim-choices';
-import { claimLayout, isMeal, isTaxi, needsReceipt, type SpanRefusal, spanRefusal } from './claim-rules';
+import {
+  claimLayout,
+  dependsOnHolidays,
+  isMeal,
+  isTaxi,
+  needsReceipt,
+  type SpanRefusal,
+  spanRefusal,
+} from './claim-rules';
 
 const holidaysReply = record({ dataList: list(holidayEntry) });
 
@@ -90,13 +99,17 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     );
   });
 
-  private readonly holidays = resource({
-    params: () => (isLocked(this.mode()) ? undefined : {}),
-    loader: () => this.server.read('serviceHoliday/getHolidayList', {}, { reply: holidaysReply, callSite: 286 }),
+  private readonly holidays = needed({
+    params: () => !isLocked(this.mode()) || undefined,
+    read: () => this.server.read('serviceHoliday/getHolidayList', {}, { reply: holidaysReply, callSite: 286 }),
   });
-  readonly isLoading = computed(() =>
-    [this.types.source, this.currencies.source, this.holidays].some((list) => list.isLoading()),
-  );
+  readonly needs = () => [
+    this.types.source,
+    ...(dependsOnHolidays(this.type()) ? [this.holidays] : []),
+    // An amount says little without its currency.
+    ...(isLocked(this.mode()) || this.values().currency ? [] : [this.currencies.source]),
+  ];
+  readonly isLoading = computed(() => this.currencies.source.isLoading() || this.holidays.isLoading());
 
   protected readonly typeChoices = computed(() => {
     const types = isLocked(this.mode()) ? [] : this.types.all();
@@ -111,7 +124,11 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   );
   protected readonly layout = computed(() => claimLayout(this.ruling()));
   private readonly spanRefusal = computed((): SpanRefusal | undefined =>
-    spanRefusal(this.ruling(), this.values().span, this.holidays.value()?.dataList.map(({ t1 }) => t1) ?? []),
+    spanRefusal(
+      this.ruling(),
+      this.values().span,
+      this.holidays.value()?.dataList.map(({ t1 }) => t1),
+    ),
   );
 
   /** Hours that the user has set show without a leading zero. */
@@ -144,12 +161,12 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     return this.navigation.push('ClaimPolicyPage');
   }
 
-  /** The claim as it is sent; nothing without the keys of type and currency or while its receipt has not arrived. */
+  /** The claim as it is sent; nothing without the key of its type or while its receipt has not arrived. */
   async filledIn(left: AbortSignal): Promise<object | undefined> {
+    const type = await this.types.known();
+    if (!type) return undefined;
     const { span, places, claimClass, amount, currency, description, receipt } = this.values();
-    if (!(await this.types.find()) || !(await this.currencies.find())) return undefined;
     if (!(await this.attachments.upload('claim', receipt, { left }))) return undefined;
-    const type = this.type();
     return {
       ...overtimeApplication(this.data(), this.user),
       ...spanFields(span),
@@ -168,7 +185,7 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   }
 
   async addedToDecision(): Promise<object | undefined> {
-    const type = await this.types.find();
+    const type = await this.types.known();
     return type && { n1: type.syskey, n3: type.n3 };
   }
 }

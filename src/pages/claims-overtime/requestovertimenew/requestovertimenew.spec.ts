@@ -3,10 +3,10 @@ import { TestBed } from '@angular/core/testing';
 import { Navigation } from '@/providers/screens/navigation';
 import { overtimeRow } from '@/records/requests/overtime';
 import { choose } from '@/testing/choose';
-import { press } from '@/testing/controls';
+import { press, says } from '@/testing/controls';
 import { officer, openScreen } from '@/testing/open-screen';
 import { openOfTeam, pick } from '@/testing/requests';
-import { sentTo } from '@/testing/servers';
+import { failOnce, outOfReach, sentTo } from '@/testing/servers';
 import { slots } from './slots';
 
 const save = 'serviceOvertime/saveOvertime';
@@ -91,6 +91,55 @@ describe('overtime', () => {
     await press('Update');
     await expect.poll(() => sentTo(server, save)).toMatchObject([{ t7: '1.75', t5: 'Closing the month' }]);
     expect(sentTo(server, 'serviceOvertime/getOTduration')).toHaveLength(1);
+  });
+
+  it('keeps the hours that its server has counted, though it first did not say whether it counts them', async () => {
+    const own = {
+      syskey: 1,
+      t1: '20260507',
+      t2: '20260507',
+      t8: '17:00',
+      t9: '21:00',
+      t7: '2.50',
+      t5: 'Closing',
+      n5: 1,
+    };
+    const data = overtimeRow({ ...own, parentId: withAssignedHours, empid: 'V-005' });
+    const { page, server } = await openScreen(
+      'RequestovertimenewPage',
+      { data },
+      { as: withAssignedHours, prepare: (server) => server.on('serviceOvertime/getOTWPFlag', outOfReach) },
+    );
+    server.on('serviceOvertime/SearchOvertime', () => ({ state: true, data }));
+    await page.getByLabelText(/^Reason/).fill('Closing the month');
+    await press('Update');
+    await says(/^Not sent: not all/);
+    expect(sentTo(server, save)).toEqual([]);
+    server.restore('serviceOvertime/getOTWPFlag');
+    await press('Update');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ t7: '2.50', t5: 'Closing the month' }]);
+  });
+
+  it('shows a time that moves to the late minute step before it is sent, and needs no flag but an answer', async () => {
+    const { page, server } = await openScreen(
+      'RequestovertimenewPage',
+      {},
+      {
+        prepare: (server) => {
+          failOnce(server, 'serviceOvertime/getTimeInterval');
+          server.on('serviceOvertime/getOTWPFlag', () => null as never);
+        },
+      },
+    );
+    await expect.element(page.getByLabelText('Start Time')).toHaveValue('6:08 PM');
+    await page.getByLabelText(/^Reason/).fill('Stocktaking');
+    await pick('End Time', '20:10');
+    await press('Save');
+    await says(/^Not sent yet: more has been loaded/);
+    await expect.element(page.getByLabelText('End Time')).toHaveValue('8:15 PM');
+    expect(sentTo(server, save)).toEqual([]);
+    await press('Save');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ t8: '18:15', t9: '20:15', t7: '2.00' }]);
   });
 
   it.each([

@@ -1,9 +1,10 @@
-import { Component, computed, inject, input, type OnInit, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { TimeForm } from '@/components/requests/time-form';
 import { overtimeKind } from '@/pages/claims-overtime/overtime-kind';
+import { needed } from '@/providers/forms/needed';
 import { isLocked } from '@/providers/requests/form-mode';
 import { spanOf } from '@/providers/requests/overtime-kind';
 import { roundedTime, type Span, spanMinutes } from '@/providers/requests/span';
@@ -11,7 +12,7 @@ import { TimeRequest } from '@/providers/requests/time-request';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordDay } from '@/providers/texts/time-texts';
-import { flag, record, text } from '@/records/reader';
+import { answeredFlag, flag, record, text } from '@/records/reader';
 import type { OvertimeRow } from '@/records/requests/overtime';
 import { slots } from './slots';
 
@@ -28,7 +29,7 @@ const assignedReply = record({ state: flag, msgDesc: text, starttime: text, endt
   imports: [ChoiceList, DateField, FormField, TimeForm],
   templateUrl: './requestovertimenew.html',
 })
-export class RequestovertimenewPage implements OnInit {
+export class RequestovertimenewPage {
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
 
@@ -38,7 +39,9 @@ export class RequestovertimenewPage implements OnInit {
   readonly mayDecide = input(false);
 
   protected readonly request: TimeRequest = new TimeRequest(overtimeKind, this, () => ({
-    isLoading: this.isAskingStep() || this.isAskingMode() || this.duration.isLoading(),
+    // The times of a stored request need not lie on the step.
+    needs: this.isUnchanged() ? [this.mode] : [this.mode, this.step],
+    isLoading: this.duration.isLoading(),
     serverHours: this.hasAssignedHours()
       ? { shown: this.shownDuration(), toSave: () => this.durationToSave() }
       : undefined,
@@ -46,11 +49,11 @@ export class RequestovertimenewPage implements OnInit {
   private readonly span = this.request.fields.span;
   private readonly stored = computed(() => this.data() && spanOf(this.data()!));
 
-  private readonly isAskingStep = signal(false);
-  private readonly isAskingMode = signal(false);
-  protected readonly minuteValues = signal<string | undefined>(undefined);
-
-  protected readonly hasAssignedHours = signal(false);
+  private readonly isOpen = () => !isLocked(this.request.mode()) || undefined;
+  private readonly step = needed({ params: this.isOpen, read: () => this.gettimeInterval() });
+  private readonly mode = needed({ params: this.isOpen, read: () => this.getOTAssignFlag() });
+  protected readonly minuteValues = this.step.value;
+  protected readonly hasAssignedHours = computed(() => !!this.mode.value());
   private readonly assignedHours = resource({
     params: () =>
       this.hasAssignedHours()
@@ -78,33 +81,28 @@ export class RequestovertimenewPage implements OnInit {
   });
   private readonly shownDuration = computed(() => (this.hasChosen() ? (this.duration.value() ?? '00:00') : undefined));
 
-  ngOnInit() {
-    if (isLocked(this.request.mode())) return;
-    void this.gettimeInterval();
-    void this.getOTAssignFlag();
-  }
-
   /** Other days have other assigned hours, so the choice of slots begins again. */
   protected presetSlots() {
-    if (!this.hasAssignedHours()) return;
     for (const time of ['startTime', 'endTime'] as const) this.span[time]().reset(this.stored()?.[time] ?? '00:00');
   }
 
-  private async gettimeInterval() {
-    const asking = { reply: intervalReply, callSite, busy: this.isAskingStep };
+  /** The minutes that a time can be chosen at: those of a new request move to them. */
+  private async gettimeInterval(): Promise<string | undefined> {
+    const asking = { reply: intervalReply, callSite };
     const reply = await this.server.read('serviceOvertime/getTimeInterval', { fcmtoken: undefined }, asking);
-    const step = Math.max(parseInt(reply?.interval ?? '') || 1, 1);
-    this.minuteValues.set(Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step).join());
+    if (!reply) return undefined;
+    const step = Math.max(parseInt(reply.interval) || 1, 1);
     if (!this.data() && !this.hasAssignedHours()) {
       for (const time of [this.span.startTime, this.span.endTime]) time().value.update((now) => roundedTime(now, step));
     }
-    if (reply?.msgDesc && !reply.interval.trim()) await this.overlays.toast(reply.msgDesc);
+    if (reply.msgDesc && !reply.interval.trim()) await this.overlays.toast(reply.msgDesc);
+    return Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step).join();
   }
 
-  private async getOTAssignFlag() {
-    const asking = { reply: flag, callSite, busy: this.isAskingMode };
-    this.hasAssignedHours.set(!!(await this.server.read('serviceOvertime/getOTWPFlag', {}, asking)));
-    this.presetSlots();
+  private async getOTAssignFlag(): Promise<boolean | undefined> {
+    const isAssigned = await this.server.read('serviceOvertime/getOTWPFlag', {}, { reply: answeredFlag, callSite });
+    if (isAssigned) this.presetSlots();
+    return isAssigned;
   }
 
   private async durationToSave(): Promise<string | undefined> {

@@ -1,8 +1,9 @@
-import { Component, computed, inject, input, resource } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { DateField } from '@/components/forms/date-field';
 import { TimeForm } from '@/components/requests/time-form';
 import { earlyOutKind } from '@/pages/late-early/kinds';
+import { needed } from '@/providers/forms/needed';
 import { spanOfNow } from '@/providers/requests/span';
 import { TimeRequest } from '@/providers/requests/time-request';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -35,15 +36,16 @@ export class RequestearlyoutnewPage {
   readonly mayDecide = input(false);
 
   private readonly currentTime = spanOfNow().startTime;
-  private readonly policy = resource({
-    loader: () =>
+  private readonly policy = needed({
+    read: () =>
       this.server.readOrTell('serviceOvertime/getearlyoutpolicyFlag', {}, { reply: policyFlag, callSite: 313 }),
   });
 
   protected readonly earliest = computed(() => (this.policy.value() ? this.currentTime : undefined));
   protected readonly request: TimeRequest = new TimeRequest(earlyOutKind, this, () => ({
-    isLoading: this.policy.isLoading(),
+    needs: [this.policy],
     keepsDays: this.policy.value(),
+    earliestTime: this.earliest(),
     refusesEqualTimes: true,
   }));
 }

@@ -1,4 +1,5 @@
-import { computed, inject, resource } from '@angular/core';
+import { computed, inject } from '@angular/core';
+import { needed } from '@/providers/forms/needed';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { flag, list, record } from '@/records/reader';
@@ -11,7 +12,7 @@ export function leaveTypes(leave: () => LeaveRow | undefined, isWanted: () => bo
   const server = inject(TenantServer);
   const user = inject(Session).user()!;
   /** None when the server cannot say: the user has been told. */
-  const read = async (): Promise<LeaveType[]> => {
+  const read = async (): Promise<LeaveType[] | undefined> => {
     const reply = await server.ask(
       'serviceLeave/getLeaveTypeList',
       { n1: user.empSK },
@@ -22,9 +23,9 @@ export function leaveTypes(leave: () => LeaveRow | undefined, isWanted: () => bo
         refusal: 'No result found for leave type',
       },
     );
-    return reply?.m_arlData ?? [];
+    return reply?.m_arlData;
   };
-  const source = resource({ params: () => (isWanted() ? {} : undefined), loader: read });
+  const source = needed({ params: () => isWanted() || undefined, read });
   const all = computed(() => {
     const types = source.value() ?? [];
     const { type, typeSK = 0 } = leave() ?? {};
@@ -35,10 +36,5 @@ export function leaveTypes(leave: () => LeaveRow | undefined, isWanted: () => bo
     source,
     all,
     entries: computed(() => all().map(({ caption, syskey }) => ({ name: caption, data: syskey }))),
-    /** Whether the list is there. One that could not be read is asked for again. */
-    async areRead(): Promise<boolean> {
-      if (!source.value()?.length) source.set(await read());
-      return !!source.value()?.length;
-    },
   };
 }

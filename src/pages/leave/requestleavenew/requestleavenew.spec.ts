@@ -1,12 +1,10 @@
 import type { Provider } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
 import { Camera } from '@/platform/media/camera';
 import { FileTransfer } from '@/platform/files/file-transfer';
-import { TenantServer } from '@/providers/servers/tenant-server';
 import { type LeaveRecord, leaveRow } from '@/records/requests/leave';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
-import { outOfReach } from '@/testing/servers';
+import { failOnce, outOfReach } from '@/testing/servers';
 import { leaveRequests } from '@sandbox/company/requests/leave';
 import { type Sandbox } from '@sandbox/sandbox';
 
@@ -286,20 +284,22 @@ describe('leave form', () => {
     expect(saved(server)).toEqual([]);
   });
 
-  it('waits with a casual leave until the server has told whether it has kinds', async () => {
-    const { page, server } = await openForm();
-    const tenant = TestBed.inject(TenantServer);
-    const read = tenant.read.bind(tenant);
-    let answer!: () => void;
-    const answered = new Promise<void>((resolve) => (answer = resolve));
-    vi.spyOn(tenant, 'read').mockImplementation(async (operation, ...rest) => {
-      if (operation === 'serviceLeave/getcasualFlag') await answered;
-      return read(operation, ...rest);
-    });
-    await choose('Leave Type', 'Casual Leave');
-    await page.getByLabelText('Reason').fill('Passport');
-    await page.getByRole('button', { name: 'Save' }).click();
-    answer();
-    await expect.poll(() => saved(server)).toMatchObject([{ n17: 2 }]);
-  });
+  it.each(['slow', 'lost'])(
+    'shows the kinds of casual leave before it sends one, also when their answer was %s',
+    async (how) => {
+      const { page, server } = await openForm();
+      const flag = 'serviceLeave/getcasualFlag';
+      const release = how === 'slow' ? server.hold(flag) : failOnce(server, flag);
+      await choose('Leave Type', 'Casual Leave');
+      await page.getByLabelText('Reason').fill('Passport');
+      const save = page.getByRole('button', { name: 'Save' });
+      await save.click();
+      release?.();
+      await expect.element(page.getByText(/^Not sent yet: more has been loaded/)).toBeVisible();
+      await expect.element(page.getByRole('radio', { name: 'Advanced' })).toBeChecked();
+      expect(saved(server)).toEqual([]);
+      await save.click();
+      await expect.poll(() => saved(server)).toMatchObject([{ n17: 2 }]);
+    },
+  );
 });

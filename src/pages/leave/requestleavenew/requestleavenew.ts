@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { disabled, form, FormField, required, validate } from '@angular/forms/signals';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -14,6 +14,7 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { casualTypeOf, leaveKind, sender } from '@/pages/leave/leave-kind';
 import { limit } from '@/providers/forms/limit';
+import { needed } from '@/providers/forms/needed';
 import { Navigation } from '@/providers/screens/navigation';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
@@ -21,7 +22,7 @@ import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Spoken } from '@/providers/texts/spoken';
 import { clockTimeOf, formDay, formDayOf, recordDay } from '@/providers/texts/time-texts';
-import { flag, number, optional } from '@/records/reader';
+import { answeredFlag, number } from '@/records/reader';
 import type { LeaveRow } from '@/records/requests/leave';
 import { statusCode } from '@/records/requests/request';
 import { leaveTypes } from './leave-types';
@@ -106,9 +107,9 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   protected readonly photoLimit = computed(() => (this.leaveType()?.caption.includes('Medical') ? Infinity : 1));
 
   /** The server's days of leave, once the user has changed what they depend on. */
-  private readonly duration = resource({
+  private readonly duration = needed({
     params: () => (this.fields.span().dirty() && this.fields.span().valid() ? this.fields.span().value() : undefined),
-    loader: ({ params }) => this.getDuration(params),
+    read: (span) => this.getDuration(span),
   });
   protected readonly days = computed(() =>
     this.fields.span().dirty() ? this.duration.value() : (this.data()?.n2 ?? 1),
@@ -126,10 +127,16 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     this.fields.span().dirty() ? this.fields.span.leaveType().errors()[0]?.message : undefined,
   );
 
-  readonly isLoading = computed(() => this.types.source.isLoading() || this.duration.isLoading());
+  /** Whether the tenant tells a casual leave that is asked for in advance from one by phone, once such a leave is chosen. */
+  private readonly casualFlag = needed({
+    params: () => (this.fields.span.leaveType().dirty() && this.leaveType()?.caption.includes('Casual')) || undefined,
+    read: () => this.server.read('serviceLeave/getcasualFlag', {}, { reply: answeredFlag, callSite: 306 }),
+    isNews: (hasKinds) => hasKinds && !this.values().casualType,
+  });
+  protected readonly casualType = computed(() => this.values().casualType || (this.casualFlag.value() ? 2 : 0));
 
-  /** Whether the tenant tells the kinds of casual leave apart, while such a leave is chosen. */
-  private casualFlag?: Promise<boolean | undefined>;
+  // What a leave must hold, only the list of types tells.
+  readonly needs = () => [this.types.source, this.duration, this.casualFlag];
 
   protected async selected() {
     if (this.fields().disabled()) return;
@@ -140,26 +147,10 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     if (person) this.fields.handoverPerson().controlValue.set(`${person.empID}-${person.fullname}`);
   }
 
-  /** A casual leave is asked for in advance or by phone, where the tenant tells the two apart. */
-  protected async leaveTypeChange(chosen: number | null) {
-    this.fields.casualType().value.set(0);
-    const isCasual = this.types.all().some(({ syskey, caption }) => syskey === chosen && caption.includes('Casual'));
-    const asked = isCasual
-      ? this.server.read('serviceLeave/getcasualFlag', {}, { reply: optional(flag), callSite: 306 })
-      : undefined;
-    this.casualFlag = asked;
-    if ((await asked) && asked === this.casualFlag) this.fields.casualType().value.set(2);
-  }
-
-  /** The request as it is sent; nothing without its type and its days or while an attachment has not arrived. */
+  /** The request as it is sent; nothing without days or while an attachment has not arrived. */
   async filledIn(left: AbortSignal): Promise<object | undefined> {
-    await this.casualFlag;
-    // What a leave must hold, only the list of types tells.
-    if (!(await this.types.areRead()) || !this.fields().valid()) return undefined;
-    if (this.days() === undefined) this.duration.set(await this.getDuration(this.values().span));
-    const { span, appliedDate, appliedTime, attachments, casualType, handoverPerson, remark, reason } = this.values();
-    const n2 = this.days();
-    if (n2 === undefined || this.hasNoDays()) return undefined;
+    const { span, appliedDate, appliedTime, attachments, handoverPerson, remark, reason } = this.values();
+    if (this.hasNoDays()) return undefined;
     if (!(await this.attachments.upload('leave', attachments, { success: 'Upload photo successfully', left })))
       return undefined;
     const data = this.data();
@@ -177,11 +168,11 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
       t10: appliedTime,
       t12: handoverPerson,
       n1: span.leaveType,
-      n2,
+      n2: this.days(),
       n4: span.endHalf,
       n5: statusCode('submitted'),
       n8: span.startHalf,
-      n17: casualType,
+      n17: this.casualType(),
     };
   }
 

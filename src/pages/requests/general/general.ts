@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { disabled, form, FormField } from '@angular/forms/signals';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
@@ -9,6 +9,7 @@ import { RequestForm, type RequestScreen } from '@/components/requests/request-f
 import { firstRefusal } from '@/pages/requests/first-refusal';
 import { generalKind } from '@/pages/requests/general-kind';
 import { limit } from '@/providers/forms/limit';
+import { needed } from '@/providers/forms/needed';
 import { attachmentName, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { appliedDay } from '@/providers/requests/request-kind';
@@ -64,12 +65,11 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
     this.tenantList('request', 'Request Type', 'serviceGeneral/servicerequesttype', 106),
     this.tenantList('costcenter', 'Cost Center', 'serviceGeneral/servicecostcenter', 108),
   ];
-  readonly isLoading = computed(() => this.lists.some(({ entries }) => entries.isLoading()));
+  readonly needs = () => this.lists.map(({ entries }) => entries);
 
-  /** The request as it is sent; nothing without its lists, after a failed check or while its photo has not arrived. */
+  /** The request as it is sent; nothing after a failed check or while its photo has not arrived. */
   async filledIn(left: AbortSignal): Promise<object | undefined> {
     const { priority, status, appliedDate, description, reply, photo } = this.values();
-    for (const list of this.lists) if (!(await list.isRead())) return undefined;
     if (!this.refusal.passes() || !(await this.attachments.upload('general', photo, { left }))) return undefined;
     const [service, request, costcenter] = this.lists.map(({ choice }) => choice());
     return {
@@ -93,7 +93,7 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
   private tenantList(name: 'service' | 'request' | 'costcenter', label: string, operation: string, callSite: number) {
     const asking = { reply: setupList, callSite, isDone: ({ datalist }: SetupList) => datalist.length > 0 };
     const read = async () => (await this.server.ask(operation, {}, asking))?.datalist;
-    const entries = resource({ params: () => (isLocked(this.mode()) ? undefined : {}), loader: read });
+    const entries = needed({ params: () => !isLocked(this.mode()) || undefined, read });
     const stored = computed(() => {
       const request = this.data();
       return entries.value()?.find(({ t2 }) => t2 === request?.[name])?.syskey ?? none;
@@ -109,11 +109,6 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
         const chosen = this.values()[name];
         return chosen === none ? stored() : chosen;
       }),
-      /** Asks again for a list that could not be read. False when it still can't: the user has been told. */
-      async isRead() {
-        if (!entries.value()) entries.set(await read());
-        return !!entries.value();
-      },
     };
   }
 }

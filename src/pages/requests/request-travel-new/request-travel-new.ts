@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { disabled, form, FormField } from '@angular/forms/signals';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
@@ -10,6 +10,7 @@ import { RequestForm, type RequestScreen } from '@/components/requests/request-f
 import { firstRefusal } from '@/pages/requests/first-refusal';
 import { travelKind } from '@/pages/requests/travel-kind';
 import { limit } from '@/providers/forms/limit';
+import { needed } from '@/providers/forms/needed';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { appliedDay } from '@/providers/requests/request-kind';
@@ -55,8 +56,8 @@ export class RequestTravelNewPage implements RequestScreen<TravelRow> {
     limit(travel.purpose, 500);
   });
 
-  protected readonly destinations = resource({
-    loader: async () => {
+  protected readonly destinations = needed({
+    read: async () => {
       const asking = { reply: setupList, callSite: this.data() ? 278 : 277 };
       return (await this.server.readOrTell('serviceTravel/getSetupList', { t1: destinationList }, asking))?.datalist;
     },
@@ -65,6 +66,8 @@ export class RequestTravelNewPage implements RequestScreen<TravelRow> {
     () => this.destinations.value()?.map(({ t2, syskey }) => ({ name: t2, data: syskey })) ?? [],
   );
   readonly isLoading = this.destinations.isLoading;
+  /** A stored request has its destination without the list. */
+  readonly needs = () => (this.data() ? [] : [this.destinations]);
   /** True for an entry of the list; without the list, for the stored destination. */
   private readonly hasDestination = computed(() => {
     const { destination } = this.values();

@@ -1,0 +1,45 @@
+import { computed, resource, type Signal } from '@angular/core';
+
+/** Something that a form can't be sent without, such as a policy of the tenant's, or a list that it chooses from. */
+export interface Needed<T = unknown> {
+  readonly value: Signal<T | undefined>;
+  readonly isLoading: Signal<boolean>;
+  /** True while the server has not said, and the form wants to know. */
+  readonly isMissing: Signal<boolean>;
+  /** True when the answer brings something that the user has to see before it is sent. */
+  readonly isNews: () => boolean;
+  /** What the user reads when it can't be had at Save; without it they read no more than that. */
+  readonly missing?: string;
+  reload(): unknown;
+  /** Asks once more, and waits for the answer. */
+  readAgain(): Promise<void>;
+}
+
+interface Need<T, P> extends Pick<Needed, 'missing'> {
+  /** What it is asked for; nothing as long as the form can do without. */
+  params?: () => P | undefined;
+  /** Asks the server. Nothing when that does not say, which the user has been told: a no and an empty list are answers. */
+  read: (params: P) => Promise<T | undefined>;
+  isNews?: (answer: T) => boolean;
+}
+
+/** Reads what a form needs as it opens. The form asks once more at Save if it is missing then, and sends nothing without. */
+export function needed<T, P = true>({ params = () => true as P, read, isNews, missing }: Need<T, P>): Needed<T> {
+  const asked = computed(params);
+  const source = resource({ params: asked, loader: (asking) => read(asking.params as P) });
+  return {
+    value: source.value,
+    isLoading: source.isLoading,
+    isMissing: computed(() => asked() !== undefined && source.value() === undefined),
+    isNews: () => {
+      const answer = source.value();
+      return answer !== undefined && !!isNews?.(answer);
+    },
+    missing,
+    reload: () => source.reload(),
+    readAgain: async () => {
+      const now = asked();
+      if (now !== undefined) source.set(await read(now));
+    },
+  };
+}
