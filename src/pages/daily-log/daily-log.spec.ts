@@ -14,9 +14,10 @@ import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { SignOut } from '@/providers/session/sign-out';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
-import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
+import { administrator, employee, officer, openScreen, signIn } from '@/testing/open-screen';
 import { failsWith, loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { CalendarImport } from './calendar-import';
 import { OlderAttendance } from './calendar-event/older-attendance';
@@ -101,6 +102,39 @@ describe('an event', () => {
     await sees('Save Offline?');
     expect(sent(save).map(({ t6 }) => t6)).toEqual(['To do: Create it', 'To doCreate it']);
     await leaveUnsaved();
+  });
+
+  it.each([
+    ['the back button', () => document.dispatchEvent(new Event('backbutton'))],
+    ['a push', () => TestBed.inject(Navigation).show('NotiListPage')],
+    ['a sign-out', () => TestBed.inject(SignOut).leave()],
+  ])('is not given up by %s that closes the question whether to keep it', async (_, close) => {
+    const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, outOfReach) });
+    await button('Event').click();
+    await write('Recall');
+    await sees('Save Offline?');
+    void close();
+    await expect.element(page.getByText('Save Offline?')).not.toBeInTheDocument();
+    // What the user wrote is safe: leaving asks nothing.
+    while (document.querySelector('page-requestdailylognew')) await TestBed.inject(Navigation).pop();
+
+    server.restore(save);
+    await signIn(server, employee);
+    await TestBed.inject(Outbox).run();
+    expect(stored('Re$%call$%')).toHaveLength(1);
+  });
+
+  it('is told to be safe while its server does not answer', async () => {
+    const { server, sent } = await openMyDay();
+    const release = server.hold(save);
+    await button('Event').click();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    await write('Recall');
+    await expect.poll(() => sent(save)).toHaveLength(1);
+    vi.advanceTimersByTime(15_000);
+    await sees('It waits on this phone and will be sent.');
+    release();
+    await isBackInList();
   });
 
   it('stays open with the message of a 400', async () => {
