@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { isUnclear, Once } from './once';
+import { Alike, isUnclear, Once } from './once';
 
 const failure = (status: number) => new HttpErrorResponse({ status });
 
