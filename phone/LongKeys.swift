@@ -36,5 +36,6 @@ func withLongKeys(_ value: Any) -> Any {
 class ViewController: CAPBridgeViewController {
     override func capacitorDidLoad() {
         bridge?.registerPluginInstance(HttpWithLongKeys())
+        FirstTap.shared.handOn(to: bridge?.notificationRouter)
     }
 }

@@ -1,4 +1,4 @@
-import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { copyFileSync, existsSync, globSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import config from '../capacitor.config.ts';
 import { release } from '../src/settings.ts';
 import { buildNumber, edit, insert } from './project-files.ts';
@@ -49,6 +49,7 @@ export function setUpAndroid(forSandbox: boolean): void {
     return insert(insert(manifest, '    </application>', pushIcon), '</manifest>', ...needs);
   });
   edit(`${main}/res/values/styles.xml`, (text) => insert(text, '        <item name="windowNoTitle">', ...blackStrip));
+  sendNothingTwice();
   allowPlainHttp(forSandbox);
   drawIcons();
   const pushSettings = 'phone/google-services.json';
@@ -58,6 +59,14 @@ export function setUpAndroid(forSandbox: boolean): void {
 /** A number that grows with every version, and with every build of one: 2.1.71 begins with 200107101. */
 function versionCode(): number {
   return release.version1.split('.').reduce((code, part) => code * 1000 + Number(part), 0) * 100 + buildNumber();
+}
+
+/** Has the app's requests sent by a plugin of its own. */
+function sendNothingTwice(): void {
+  mkdirSync(`${main}/java/phone`, { recursive: true });
+  copyFileSync('phone/HttpOnce.java', `${main}/java/phone/HttpOnce.java`);
+  const [activity] = globSync(`${main}/java/**/MainActivity.java`);
+  edit(activity, (text) => insert(text, '}', '\n    { registerPlugin(phone.HttpOnce.class); }'));
 }
 
 /** Plain http is for debug builds that talk to the sandbox. */

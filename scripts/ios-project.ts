@@ -42,8 +42,8 @@ const pushHandlers = `
                                         object: completionHandler, userInfo: userInfo)
     }`;
 
-/** Has the app's requests sent by a plugin that keeps long keys. */
-const longKeys = readFileSync('phone/LongKeys.swift', 'utf8');
+/** Has the app's requests sent by a plugin that keeps long keys, and the tap that starts the app heard in time. */
+const additions = ['LongKeys', 'FirstTap'].map((name) => readFileSync(`phone/${name}.swift`, 'utf8')).join('');
 
 /** Sets what Capacitor's template leaves to the app. */
 export async function setUpIos(forSandbox: boolean): Promise<void> {
@@ -52,9 +52,11 @@ export async function setUpIos(forSandbox: boolean): Promise<void> {
     // Plain http, and that only to this computer, is for builds that talk to the sandbox.
     return setKey(text, 'NSAppTransportSecurity', `<dict><key>NSAllowsLocalNetworking</key><${forSandbox}/></dict>`);
   });
-  edit(`${app}/AppDelegate.swift`, (text) => insert(text, '}', pushHandlers));
+  edit(`${app}/AppDelegate.swift`, (text) =>
+    insert(insert(text, '        return true', '        FirstTap.shared.listen()'), '}', pushHandlers),
+  );
   edit(`${app}/SceneDelegate.swift`, (text) =>
-    text.includes(longKeys) ? text : text.replace('CAPBridgeViewController()', 'ViewController()') + longKeys,
+    text.includes(additions) ? text : text.replace('CAPBridgeViewController()', 'ViewController()') + additions,
   );
   edit('ios/App/App.xcodeproj/project.pbxproj', (text) => {
     const project = text

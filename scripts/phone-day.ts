@@ -86,11 +86,14 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
   });
 
   await step('the network goes after the photo, and the time in follows when it is back', async () => {
+    // Up to Android 10 a phone asks for its storage, which neither photos nor documents need.
+    now.refused.add('storage');
     await timesInWithPhoto(() => phone.connect(false));
     await user.text(/not sent yet/).waitFor();
     await phone.connect(true);
     await user.text(/^Timed in/).waitFor();
     await seesPhoto();
+    now.refused.clear();
   });
 
   await step('what the app could not send before it ended goes out after the next start', async () => {
@@ -155,6 +158,7 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
   });
 
   await step('the handbook is drawn, and a document of a conversation opens in another app', async () => {
+    now.refused.add('storage');
     await user.presses('My Docs', 'Regulations');
     await user.text('Employee Handbook').click();
     await user.page.getByRole('group', { name: 'Page 1', exact: true }).locator('canvas').waitFor();
@@ -164,6 +168,8 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.presses('price-list.csv');
     await until(() => phone.opened.length > 0, 'No document was opened');
     phone.opened.length = 0;
+    now.refused.clear();
+    assert.equal(now.storageQuestions, platform === 'android' ? 1 : 0);
   });
 
   await step('a photo of a conversation goes into the gallery, once the user allows it', async () => {

@@ -67,10 +67,27 @@ for (const platform of ['android', 'ios'] satisfies Platform[]) {
   });
 }
 
+test("the Android app sends its requests by the plugin that repeats none, in place of Capacitor's", () => {
+  const activity = read('android/**/MainActivity.java');
+  assert.equal(
+    activity.match(/extends BridgeActivity \{\n {4}\{ registerPlugin\(phone\.HttpOnce\.class\); \}\n\}/g)?.length,
+    1,
+  );
+  assert.match(read('android/app/src/main/java/phone/HttpOnce.java'), /@CapacitorPlugin\(name = "CapacitorHttp"\)/);
+});
+
 test("the iPhone's app sends its requests by the plugin that keeps long keys", () => {
   const scene = read('ios/App/App/SceneDelegate.swift');
   assert.match(scene, /rootViewController = ViewController\(\)/);
   assert.equal(scene.match(/registerPluginInstance\(HttpWithLongKeys\(\)\)/g)?.length, 1);
+});
+
+test("the iPhone's app listens for the tap that starts it before its launch ends", () => {
+  assert.match(
+    read('ios/App/App/AppDelegate.swift'),
+    /didFinishLaunching[^}]*FirstTap\.shared\.listen\(\)\s+return true/,
+  );
+  assert.match(read('ios/App/App/SceneDelegate.swift'), /FirstTap\.shared\.handOn\(/);
 });
 
 test("the iPhone's app takes pushes where Firebase's settings are there", () => {

@@ -47,6 +47,7 @@ export async function until(isSo: () => boolean, failure: string, patience = 30_
 export class Handset implements AsyncDisposable {
   readonly now: Circumstances = {
     refused: new Set(),
+    storageQuestions: 0,
     isOnline: true,
     breaksOff: false,
     isCovered: true,

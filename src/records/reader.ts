@@ -7,6 +7,8 @@ export interface Reader<T> {
   (value: unknown): T;
   /** Whether a value can be a whole reply of this kind; one that can't is a failure of its request. */
   fits(value: unknown): boolean;
+  /** Whether one of the lists that are read from a reply's fields is there, perhaps an empty one. */
+  bringsList(value: unknown): boolean;
 }
 
 /** The fields of a record, each with its reader. */
@@ -39,8 +41,12 @@ export function parseJson(json: string): unknown {
 }
 
 /** Makes a reader for what the others don't cover. */
-export function reader<T>(read: (value: unknown) => T, fits: (value: unknown) => boolean = isGiven): Reader<T> {
-  return Object.assign((value: unknown) => read(value), { fits });
+export function reader<T>(
+  read: (value: unknown) => T,
+  fits: (value: unknown) => boolean = isGiven,
+  bringsList: (value: unknown) => boolean = () => false,
+): Reader<T> {
+  return Object.assign((value: unknown) => read(value), { fits, bringsList });
 }
 
 /** A text; empty when there is none. */
@@ -83,6 +89,7 @@ export function optional<T>(read: Reader<T>): Reader<T | undefined> {
   return reader(
     (value) => (read.fits(value) ? read(value) : undefined),
     () => true,
+    read.bringsList,
   );
 }
 
@@ -112,12 +119,17 @@ export function record<F extends Fields>(fields: F): RecordReader<F> {
     originals.set(result, originals.get(came) ?? came);
     return result as Read<F>;
   };
-  return Object.assign(reader(read, isRecord), { fields });
+  // Only a list is one also when it is read from a blank.
+  const isList = (field: Reader<unknown>) => Array.isArray(field(''));
+  const bringsList = (value: unknown) =>
+    isRecord(value) &&
+    named.some(([name, field]) => isGiven(value[name]) && (isList(field) || field.bringsList(value[name])));
+  return Object.assign(reader(read, isRecord, bringsList), { fields });
 }
 
 /** A reply that is of no use without something in it: one that lacks it is a failure of its request. */
 export function having<T>(read: Reader<T>, hasIt: (reply: T) => boolean): Reader<T> {
-  return reader(read, (value) => read.fits(value) && hasIt(read(value)));
+  return reader(read, (value) => read.fits(value) && hasIt(read(value)), read.bringsList);
 }
 
 /** A record as its server sent it, to go back unchanged. A copy of it, also a stored one, goes back as it was read. */

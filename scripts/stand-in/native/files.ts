@@ -74,7 +74,11 @@ export function files(phone: Phone) {
   };
 
   const Filesystem: Native<FilesystemPlugin> = {
-    checkPermissions: () => ({ publicStorage: 'granted' }),
+    checkPermissions: () => {
+      const { refused, storageQuestions } = phone.now;
+      if (phone.platform === 'ios' || !refused.has('storage')) return { publicStorage: 'granted' };
+      return { publicStorage: storageQuestions > 0 ? 'prompt-with-rationale' : 'prompt' };
+    },
     requestPermissions: () => ({ publicStorage: 'granted' }),
     writeFile: ({ data, encoding, recursive, ...place }) => {
       const file = placeOf(place);

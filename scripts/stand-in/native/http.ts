@@ -1,3 +1,4 @@
+import { globSync, readFileSync } from 'node:fs';
 import type { CapacitorHttp as HttpPlugin } from '@capacitor/core';
 import { type Native, NativeFailure, type Phone } from './native.ts';
 
@@ -13,7 +14,7 @@ interface FormPart {
 /** Requests that the phone sends for the page. It reads the replies in its own way. */
 export function http({ platform, now }: Phone) {
   const CapacitorHttp: Native<typeof HttpPlugin> = {
-    request: async (options) => {
+    request: async (options, answer) => {
       const { url, method, data, dataType, readTimeout = 600_000 } = options;
       if (!now.isOnline) throw new NativeFailure('Unable to resolve host', 'UnknownHostException');
       const headers = new Headers(options.headers);
@@ -27,6 +28,7 @@ export function http({ platform, now }: Phone) {
       );
       if (now.losesReplyTo && url.includes(now.losesReplyTo)) {
         now.losesReplyTo = undefined;
+        if (repeats[platform]()) return CapacitorHttp.request!(options, answer);
         throw new NativeFailure('unexpected end of stream', 'IOException');
       }
       const read = { android: readOnAndroid, ios: readOnIphone }[platform];
@@ -40,6 +42,13 @@ export function http({ platform, now }: Phone) {
   };
   return { CapacitorHttp };
 }
+
+/** Whether the phone itself sends a request again whose reply got lost. Android does, unless it was told the body's length. */
+const repeats = {
+  android: () =>
+    !globSync('phone/*.java').some((file) => readFileSync(file, 'utf8').includes('setFixedLengthStreamingMode(')),
+  ios: () => false,
+};
 
 const headerName = {
   android: (name: string) => name.replace(/(^|-)\w/g, (letter) => letter.toUpperCase()),

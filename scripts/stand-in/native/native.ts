@@ -1,11 +1,14 @@
 import type { Platform } from '../../phone-project.ts';
 
-export type Permission = 'calendar' | 'camera' | 'contacts' | 'location' | 'microphone' | 'notifications' | 'photos';
+export type Permission =
+  'calendar' | 'camera' | 'contacts' | 'location' | 'microphone' | 'notifications' | 'photos' | 'storage';
 
 /** What a phone has, and what its user and its surroundings do. A journey changes it as it goes. */
 export interface Circumstances {
   /** What the user does not allow the app. */
   refused: Set<Permission>;
+  /** How often the user was asked for the phone's storage, as phones up to Android 10 do. */
+  storageQuestions: number;
   isOnline: boolean;
   /** The operation whose next reply gets lost, after its server has done what it asks. */
   losesReplyTo?: string;

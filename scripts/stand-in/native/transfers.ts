@@ -19,8 +19,15 @@ export function transfers({ emit, now, platform }: Phone) {
     throw new NativeFailure('HTTP error', 'OS-PLUG-FLTR-0010', data);
   };
 
+  const needStorage = () => {
+    if (platform === 'ios' || !now.refused.has('storage')) return;
+    now.storageQuestions++;
+    throw new NativeFailure('Unable to do file operation, user denied permission request.', 'OS-PLUG-FLTR-0006', {});
+  };
+
   const FileTransfer: Native<FileTransferPlugin> = {
     uploadFile: async ({ url, path, fileKey = 'file', mimeType: type, headers }) => {
+      needStorage();
       const file = placeOf(path);
       if (!existsSync(file))
         throw new NativeFailure('Operation failed because file does not exist.', 'OS-PLUG-FLTR-0007', {});
@@ -35,6 +42,7 @@ export function transfers({ emit, now, platform }: Phone) {
       };
     },
     downloadFile: async ({ url, path, progress, headers }) => {
+      needStorage();
       const reply = await ask(url, { headers: headers as Record<string, string> });
       if (!now.hasRoom) throw new NativeFailure('The operation failed with an error', 'OS-PLUG-FLTR-0011', {});
       const contentLength = Number(reply.headers.get('content-length') ?? -1);

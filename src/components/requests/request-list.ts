@@ -1,4 +1,15 @@
-import { Component, computed, DestroyRef, ElementRef, inject, input, type OnInit, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent, skipUntil } from 'rxjs';
 import { type Choice, ChoiceList, numbered } from '@/components/forms/choice-list';
@@ -54,6 +65,8 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   protected readonly user = inject(Session).user()!;
 
   readonly kind = input.required<RequestKind<R>>();
+  /** The type that the list begins with, where the kind has types. */
+  readonly firstType = input(0);
   readonly gotoDetail = output<Opened<R>>();
 
   protected readonly title = computed(() => this.language.text(this.kind().title));
@@ -68,7 +81,7 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   protected readonly isFiltering = signal(false);
   protected readonly member = signal<'own' | 'team'>('own');
   protected readonly status = signal<RequestStatus | 'all'>('all');
-  protected readonly type = signal(0);
+  protected readonly type = linkedSignal(this.firstType);
   protected readonly days = chosenDays();
 
   protected readonly list = serverList(() => {

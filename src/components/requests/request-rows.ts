@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, effect, inject, input, output } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
@@ -77,7 +77,7 @@ export class RequestRows<R extends { syskey: number }> {
       return {
         ...row,
         record,
-        main: row.lines.find((line) => row.status && line.includes(row.status)) ?? row.lines.at(-1),
+        main: row.main ?? row.lines.find((line) => row.status && line.includes(row.status)) ?? row.lines.at(-1),
         heading: row.refNo ? `${row.refNo} ~ ${row.empName}` : personText(row.empid, row.empName),
         decision:
           row.decider && row.status && row.status !== 'submitted' && `${statusNames[row.status]} by ${row.decider}`,
@@ -85,10 +85,6 @@ export class RequestRows<R extends { syskey: number }> {
       };
     }),
   );
-
-  constructor() {
-    effect(() => this.requests.see(this.kind(), this.list().rows()));
-  }
 
   protected async delete(record: R, row: IonItemSliding) {
     await this.requests.remove(this.kind(), record, 'list', this.saving);

@@ -9,6 +9,7 @@ import { type RequestKind, type RequestRow, statusText } from '@/providers/reque
 import { thousandSeparator } from '@/providers/texts/number-texts';
 import { shownDay } from '@/providers/texts/time-texts';
 import type { OvertimeRow } from '@/records/requests/overtime';
+import { requestStatus } from '@/records/requests/request';
 
 const payments: Record<string, RequestRow['notice']> = {
   0: { text: 'Payment ~ pending', color: 'danger' },
@@ -23,7 +24,9 @@ export const claimKind: RequestKind<OvertimeRow> = {
     const { t1, t4, t5, n2, n5, n15, type, currency } = claim;
     const amount = thousandSeparator(n2);
     const lines = [shownDay(t1), `${type} ( ${amount} )${currency} ${statusText(n5, t4)}`, t5];
-    return { ...overtimeHead(claim), lines, notice: payments[n15] };
+    // A rejected claim waits for no payment.
+    const isPayable = n15 === '1' || requestStatus(n5) !== 'rejected';
+    return { ...overtimeHead(claim), lines, notice: isPayable ? payments[n15] : undefined };
   },
   save: { ...overtimeSave, callSite: 289 },
   secondDecision: {

@@ -22,6 +22,7 @@ import { CalendarImport } from './calendar-import';
 import { OlderAttendance } from './calendar-event/older-attendance';
 
 const save = 'serviceAttendance/saveDailyLog';
+const saveAll = 'serviceAttendance/saveDailyLogwithBatch';
 const upload = 'file/fileuploadMobile';
 const insert = 'serviceDailyLog/insertCalendarEvent';
 
@@ -176,7 +177,7 @@ describe('an entry that cannot be sent', () => {
 
   it('waits with its photo, takes changes, and arrives once', async () => {
     const { server, stored } = await openMyDay({ as: administrator });
-    for (const operation of [save, upload]) server.on(operation, outOfReach);
+    for (const operation of [save, saveAll, upload]) server.on(operation, outOfReach);
     await button('Check In').click();
     await button('More').click();
     await button('Take Picture').click();
@@ -188,11 +189,13 @@ describe('an entry that cannot be sent', () => {
     const outbox = TestBed.inject(Outbox);
     await outbox.run();
     expect(stored('gate')).toEqual([]);
-    server.restore(upload);
+    for (const operation of [save, saveAll]) server.restore(operation);
     await Promise.all([outbox.run(), outbox.run()]);
     expect(stored('gate')).toMatchObject([{ t6: 'At the back gate', t7: 'Head Office, Yangon' }]);
-    expect(server.files.has(`checkin/${stored('gate')[0].t17}`)).toBe(true);
     await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();
+    server.restore(upload);
+    await outbox.run();
+    expect(server.files.has(`checkin/${stored('gate')[0].t17}`)).toBe(true);
   });
 
   it('stays the same entry of the server, is not sent while it is open, and goes once it is saved', async () => {
@@ -275,7 +278,7 @@ describe('an entry that cannot be sent', () => {
   it('waits with its photo, when the prompt of a check-in has made it', async () => {
     const { server, stored } = await openMyDay({ as: administrator });
     await TestBed.inject(KeyValueStore).set('checkInPhotoFlag', true);
-    server.on(upload, outOfReach);
+    for (const operation of [save, upload]) server.on(operation, outOfReach);
     await button('Check In').click();
     await page.getByPlaceholder('Write details here...').fill('From the prompt');
     await page.getByText('Camera').click();
@@ -283,7 +286,7 @@ describe('an entry that cannot be sent', () => {
     await sees('It waits on this phone and will be sent.');
     await sees('From the prompt');
     server.restore(upload);
-    loseReply(server, 'serviceAttendance/saveDailyLogwithBatch');
+    loseReply(server, saveAll);
     await TestBed.inject(Outbox).run();
     await TestBed.inject(Outbox).run();
     const [{ t17 }, ...others] = stored('From the prompt');
@@ -326,7 +329,7 @@ describe('a check-in', () => {
     await sees('Ended');
     const [{ t17, t18, ...entry }] = stored('Bandages');
     expect(entry).toMatchObject({ n9: 16.8253, n11: 16.8701, n16: 501 });
-    expect([t17, t18].map((name) => server.files.has(`checkin/${name}`))).toEqual([true, true]);
+    await expect.poll(() => [t17, t18].map((name) => server.files.has(`checkin/${name}`))).toEqual([true, true]);
     expect(button('End').query()).toBeNull();
   });
 

@@ -139,7 +139,7 @@ export class AppraisalFrame {
   private send({ operation, callSite, ...appraisal }: FilledIn): Promise<boolean> {
     const send = (body: object) => this.server.post(operation, body, { reply: clearReply });
     const look = (sent: object) => this.isThere((sent as typeof appraisal).appraisalHeaderData);
-    return this.saving.save(appraisal, { send, look }, { callSite, isChange: !!this.row() });
+    return this.saving.save(appraisal, { send, look }, { callSite });
   }
 
   /** A saved appraisal as it is now: others may have moved it on. Nothing when it can't be read, which the user is told. */

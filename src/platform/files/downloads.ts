@@ -1,8 +1,9 @@
-import { HttpClient, HttpErrorResponse, HttpEventType } from '@angular/common/http';
+import { HttpClient, HttpEventType } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import type { Directory } from '@capacitor/filesystem';
 import { filter, firstValueFrom, tap, timeout } from 'rxjs';
-import { httpFailure, transferPath } from '@/platform/files/file-transfer';
+import { transferOnPhone, transferPath } from '@/platform/files/file-transfer';
+import { keepFile } from '@/platform/files/files';
 import { patience } from '@/platform/network/replies';
 import { isPhone } from '@/platform/phone';
 
@@ -46,7 +47,8 @@ export class Downloads {
     const parent = place.path.replace(/\/[^/]*$/, '');
     await Filesystem.mkdir({ ...place, path: parent, recursive: true }).catch(() => undefined);
     try {
-      await (isPhone ? fetchOnPhone(url, arriving, progress) : this.fetchInBrowser(url, arriving, progress));
+      const hasArrived = isPhone && (await fetchOnPhone(url, arriving, progress));
+      if (!hasArrived) await this.fetchInPage(url, arriving, progress);
       if (clearings !== this.clearings) throw new Error('The downloads were cleared meanwhile');
       await this.remove(copy);
       await Filesystem.rename({ from: arriving.path, to: place.path, directory: place.directory });
@@ -73,7 +75,7 @@ export class Downloads {
     await Filesystem.rmdir({ ...place, recursive: true }).catch(() => undefined);
   }
 
-  private async fetchInBrowser(url: string, place: Place, progress: Progress): Promise<void> {
+  private async fetchInPage(url: string, place: Place, progress: Progress): Promise<void> {
     const events = this.http.get(url, { responseType: 'blob', observe: 'events', reportDownloadProgress: true }).pipe(
       timeout({ each: patience }),
       tap(
@@ -82,33 +84,31 @@ export class Downloads {
       filter((event) => event.type === HttpEventType.Response),
     );
     const { body } = await firstValueFrom(events);
-    const { Filesystem } = await import('@capacitor/filesystem');
-    await Filesystem.writeFile({ ...place, data: body ?? new Blob(), recursive: true });
+    await keepFile(new File([body ?? ''], place.path, { type: body?.type }), place);
   }
 }
 
-async function fetchOnPhone(url: string, place: Place, progress: Progress): Promise<void> {
-  const [{ FileTransfer }, { Filesystem }] = await Promise.all([
-    import('@capacitor/file-transfer'),
-    import('@capacitor/filesystem'),
-  ]);
+/** Answers nothing where the phone fetches no files. */
+async function fetchOnPhone(url: string, place: Place, progress: Progress): Promise<boolean | undefined> {
+  const { Filesystem } = await import('@capacitor/filesystem');
   const path = transferPath((await Filesystem.getUri(place)).uri);
-  let length = 0;
-  const listening = await FileTransfer.addListener('progress', (status) => {
-    if (status.url !== url || !status.lengthComputable) return;
-    // The last word of the plugin takes whatever has arrived for the whole length.
-    length ||= status.contentLength;
-    progress(status.bytes / length);
+  return transferOnPhone(url, async (phone) => {
+    let length = 0;
+    const listening = await phone.addListener('progress', (status) => {
+      if (status.url !== url || !status.lengthComputable) return;
+      // The last word of the plugin takes whatever has arrived for the whole length.
+      length ||= status.contentLength;
+      progress(status.bytes / length);
+    });
+    try {
+      await phone.downloadFile({ url, path, progress: true, connectTimeout: patience, readTimeout: patience });
+    } finally {
+      await listening.remove();
+    }
+    // A connection that breaks off can look like the end of the file, and counts as a server out of reach.
+    if ((await Filesystem.stat(place)).size < length) throw new Error('The file is not whole');
+    return true;
   });
-  try {
-    await FileTransfer.downloadFile({ url, path, progress: true, connectTimeout: patience, readTimeout: patience });
-  } catch (failure) {
-    throw httpFailure(url, failure);
-  } finally {
-    await listening.remove();
-  }
-  // A connection that breaks off can look like the end of the file.
-  if ((await Filesystem.stat(place)).size < length) throw new HttpErrorResponse({ url, status: 0 });
 }
 
 async function describe(copy: CopyName): Promise<LocalCopy> {

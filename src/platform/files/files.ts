@@ -1,4 +1,5 @@
 import type { Directory } from '@capacitor/filesystem';
+import { isPhone } from '@/platform/phone';
 
 /** Lets the user of a browser choose files; there are none when they cancel. */
 export function chooseFiles(
@@ -49,6 +50,13 @@ export async function writeFile(file: File, place: { path: string; directory: Di
     throw failure;
   }
   return (await Filesystem.getUri(place)).uri;
+}
+
+/** Keeps a file, which a browser takes as it is. */
+export async function keepFile(file: File, place: { path: string; directory: Directory }): Promise<void> {
+  const { Filesystem } = await import('@capacitor/filesystem');
+  if (isPhone) await writeFile(file, place);
+  else await Filesystem.writeFile({ ...place, data: file, recursive: true });
 }
 
 /**

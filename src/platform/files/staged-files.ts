@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import { fetchFile, writeFile } from '@/platform/files/files';
+import { fetchFile, keepFile } from '@/platform/files/files';
 import { isPhone, platformName } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 
@@ -13,11 +13,7 @@ export class StagedFiles {
 
   /** Keeps a file, in the place of one that has the same name. */
   save(file: File): Promise<void> {
-    return this.queue.add(async () => {
-      const { Filesystem, place } = await locate(file.name);
-      if (isPhone) await writeFile(file, place);
-      else await Filesystem.writeFile({ ...place, data: file, recursive: true });
-    });
+    return this.queue.add(async () => keepFile(file, (await locate(file.name)).place));
   }
 
   /** The file of that name, if there is one. An empty one is what an earlier version left on a full disk. */

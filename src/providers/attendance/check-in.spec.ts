@@ -11,7 +11,7 @@ import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, openScreen, signIn as signInAs } from '@/testing/open-screen';
-import { loseReply, outOfReach, sentTo } from '@/testing/servers';
+import { loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const office = { latitude: 16.8253, longitude: 96.1289 };
@@ -105,18 +105,21 @@ describe('a check-in', () => {
     await TestBed.inject(AttendancePhotos).takeUp(Promise.resolve(new File(['jpeg'], 'photo.jpg')));
     await expect.element(page.getByText('Checked in successfully')).toBeVisible();
     const [{ t17 }, ...others] = sentTo(server, 'serviceAttendance/saveDailyLog');
-    expect(server.files.has(`checkin/${t17}`)).toBe(true);
+    await expect.poll(() => server.files.has(`checkin/${t17}`)).toBe(true);
     expect(others).toEqual([]);
   });
 
-  it('holds up nobody while a poor network carries its photo', async () => {
+  it('holds up nobody while a poor network carries it, and does not wait for its photo', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
     let release = () => undefined as void;
-    const prepare = (server: Sandbox) => void (release = server.hold('file/fileuploadMobile'));
-    const { page, button, confirm, sent } = await checkIn(warehouse, { photo: new File(['jpeg'], 'a.jpg'), prepare });
+    const prepare = (server: Sandbox) => {
+      release = server.hold('serviceAttendance/saveDailyLog');
+      server.on('file/fileuploadMobile', serverError);
+    };
+    const { page, button, confirm, saved } = await checkIn(warehouse, { photo: new File(['jpeg'], 'a.jpg'), prepare });
     await page.getByText('Camera').click();
     await confirm();
-    await expect.poll(() => sent('file/fileuploadMobile')).toHaveLength(1);
+    await expect.poll(saved).toHaveLength(1);
     vi.advanceTimersByTime(15_000);
     await expect.element(page.getByText('It waits on this phone and will be sent.')).toBeVisible();
     await expect.element(button).toBeEnabled();

@@ -5,10 +5,9 @@ import { ChatServer } from '@/providers/servers/chat-server';
 import type { Asking } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { type ChatChannel, chatChannel, chatRows } from '@/records/chat/chat';
-import { anything, having } from '@/records/reader';
+import { anything } from '@/records/reader';
 
-/** Also without a word, a false `state` is a refusal here. */
-const listReply = having(chatRows(chatChannel), ({ state }) => state !== false);
+const listReply = chatRows(chatChannel);
 
 /** The user's conversations, in the order that the chat server lists them. */
 @Service()

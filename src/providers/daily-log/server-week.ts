@@ -1,15 +1,15 @@
 import { differenceInCalendarDays, parseISO } from 'date-fns';
-import { tellsError } from '@/providers/servers/request-server';
+import { refusable } from '@/providers/servers/request-server';
 import type { TenantServer } from '@/providers/servers/tenant-server';
 import { type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
-import { anything, flag, having, list, optional, record } from '@/records/reader';
+import { flag, having, list, optional, record, text } from '@/records/reader';
 
-const rows = list(myDayRow);
-
-/** A week may be empty, but a reply has to say so: what else comes without rows tells nothing of the week. */
-const weekReply = having(
-  record({ state: optional(flag), dataList1: anything }),
-  (reply) => rows(reply.dataList1).length > 0 || (!tellsError(reply) && (reply.state ?? reply.dataList1 !== undefined)),
+/** A week without entries may have no list. Words in its place say something else. */
+const weekReply = refusable(
+  having(
+    record({ state: optional(flag), message: text, msgDesc: text, dataList1: optional(list(myDayRow)) }),
+    ({ state, message, msgDesc, dataList1 }) => state !== undefined || !!dataList1 || !(message + msgDesc).trim(),
+  ),
 );
 
 /** What the server holds of the weeks in which somebody's days lie: their times in and out, and their daily log. */
@@ -20,7 +20,7 @@ export async function readWeeksOf(
 ): Promise<MyDayRow[]> {
   const read = (n1: number) => server.post('serviceAttendance/readMyDay', { t1, n1 }, { reply: weekReply });
   const replies = await Promise.all([...new Set(days.flatMap(weeksOf))].map(read));
-  return replies.flatMap(({ dataList1 }) => rows(dataList1));
+  return replies.flatMap(({ dataList1 = [] }) => dataList1);
 }
 
 /**

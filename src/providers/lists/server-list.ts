@@ -22,7 +22,8 @@ export function rowsIn<R, F extends Fields = Record<never, never>>(
   row: Reader<R>,
   more = {} as F,
 ): ListReader<R, Read<F>> {
-  return rowsOf(record(more), (reply) => list(row)((reply as Record<string, unknown>)[field]), row);
+  const reply = record({ ...more, [field]: list(row) }) as unknown as Reader<Read<F>>;
+  return rowsOf(reply, (says) => (says as Record<string, R[]>)[field], row);
 }
 
 /** For every other reply, such as a bare list or one whose rows count only with a true `state`. */
@@ -31,10 +32,14 @@ export function rowsOf<R, Says>(
   rows: (reply: Says) => R[],
   row = anything as Reader<R>,
 ): ListReader<R, Says> {
-  const read = reader((value) => {
-    const says = reply(value);
-    return { rows: rows(says), says };
-  }, reply.fits);
+  const read = reader(
+    (value) => {
+      const says = reply(value);
+      return { rows: rows(says), says };
+    },
+    reply.fits,
+    reply.bringsList,
+  );
   return Object.assign(read, { stored: list(row) });
 }
 

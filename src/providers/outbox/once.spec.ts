@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Once } from './once';
+import { isUnclear, Once } from './once';
 
 const failure = (status: number) => new HttpErrorResponse({ status });
 
@@ -54,4 +54,14 @@ describe('something that is to arrive once', () => {
     expect(await press('a')).toEqual({ state: 'saved' });
     expect(held).toEqual(['a']);
   });
+});
+
+it.each([
+  [404, '<html>Not Found</html>', true],
+  [404, 'default backend - 404', true],
+  [404, '{"message":"It is gone."}', false],
+  [413, '<html>Request Entity Too Large</html>', false],
+  [403, '<html>Forbidden</html>', false],
+])('a %i that says %s leaves open whether the server has refused: %s', (status, error, is) => {
+  expect(isUnclear(new HttpErrorResponse({ status, error }))).toBe(is);
 });

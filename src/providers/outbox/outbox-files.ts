@@ -43,13 +43,23 @@ export class OutboxFiles {
    * it, it is given up and has none.
    */
   async send(name: string, to: FileForm | ((file: File) => Promise<string>)): Promise<string> {
-    const bring = typeof to === 'string' ? (file: File) => this.stored.upload(to, file).then(() => name) : to;
+    const upload = async (file: File) => {
+      if (typeof to !== 'string') return to(file);
+      const answer = await this.stored.upload(to, file);
+      return answer.refusal === undefined ? name : answer;
+    };
     const file = await this.read(name);
-    const stored = file?.size ? await bring(file).catch(refusalIn) : { refusal: '' };
+    const stored = file?.size ? await upload(file).catch(refusalIn) : { refusal: '' };
     if (typeof stored === 'string') return stored;
     if (file?.size) await this.sessionCheck.blameFor(stored.refusal);
-    await this.stored.tellFailed();
+    await this.stored.tellFailed(stored.refusal);
     return '';
+  }
+
+  /** Leaves out a file that does not arrive. */
+  async giveUp(name: string): Promise<void> {
+    await this.remove([name]);
+    await this.stored.tellFailed();
   }
 
   async remove(names: readonly string[]): Promise<void> {

@@ -47,13 +47,18 @@ export class Attachments {
     try {
       for (const file of added as File[]) {
         left?.throwIfAborted();
-        await this.files.upload(form, file);
+        const { refusal } = await this.files.upload(form, file);
+        if (refusal !== undefined) {
+          left?.throwIfAborted();
+          await this.files.tellFailed(refusal);
+          return false;
+        }
         this.arrived.add(file);
       }
     } catch (failure) {
       left?.throwIfAborted();
       if (failure instanceof SessionEnded) return false;
-      await (callSite ? this.overlays.networkFailure(failure, callSite) : this.overlays.toast('Photo upload failed!'));
+      await (callSite ? this.overlays.networkFailure(failure, callSite) : this.files.tellFailed());
       return false;
     }
     left?.throwIfAborted();

@@ -16,6 +16,8 @@ export interface RequestRow {
   status?: RequestStatus;
   /** The lines of the list's row, under the reference number and the name. */
   lines: string[];
+  /** The line that stands out; where none is named, the one with the status, or else the last. */
+  main?: string;
   /** One more line, in the colour of good or of bad news. */
   notice?: { text: string; color: 'success' | 'danger' };
   /** Who decided it, and why, where the kind tells. */

@@ -88,6 +88,10 @@ describe('a request', () => {
     ['{"state":false,"msgDesc":"","rows":[]}', { state: false, msgDesc: '', rows: [] }],
     ['{"state":false,"msgDesc":"Session expired"}', new Refusal('Session expired')],
     ['{"state":"false","msgDesc":"Not now.","rows":null}', new Refusal('Not now.')],
+    ['{"state":false,"msgDesc":"Not now.","others":[]}', new Refusal('Not now.')],
+    ['{"state":false,"msgDesc":"No record found","rows":[]}', { state: false, msgDesc: 'No record found', rows: [] }],
+    ['{"state":false,"msgDesc":"No record found","rows":""}', { state: false, msgDesc: 'No record found', rows: [] }],
+    ['{"error":"No database","rows":[]}', new Refusal('')],
     ['{"state":false}', { state: false, rows: [] }],
     ['{"error":"No database"}', new Refusal('')],
   ])('for rows, answered with %j', async (body, outcome) => {

@@ -74,14 +74,16 @@ export function refused(failure: unknown): Refusal {
   throw failure;
 }
 
-/** Without a word, a false `state` is how some operations say that there are no rows. */
-function refusalOf(reply: unknown): Refusal | undefined {
-  const { state, error, msgDesc } = verdict(reply);
-  return error || (state === false && msgDesc.trim()) ? new Refusal(msgDesc.trim()) : undefined;
-}
-
-/** Reads a reply in whose place a server may refuse, which is a `Refusal`, and not an empty answer. */
+/**
+ * Reads a reply in whose place a server may refuse, which is a `Refusal`, and not an empty answer. Without a word, or
+ * beside a list, a false `state` is how some operations say that there are no rows.
+ */
 export function refusable<R>(reply: Reader<R>): Reader<R> {
+  const refusalOf = (value: unknown) => {
+    const { state, error, msgDesc } = verdict(value);
+    const words = msgDesc.trim();
+    return error || (state === false && words && !reply.bringsList(value)) ? new Refusal(words) : undefined;
+  };
   return reader(
     (value) => {
       const refusal = refusalOf(value);
@@ -89,6 +91,7 @@ export function refusable<R>(reply: Reader<R>): Reader<R> {
       return reply(value);
     },
     (value) => !!refusalOf(value) || reply.fits(value),
+    reply.bringsList,
   );
 }
 

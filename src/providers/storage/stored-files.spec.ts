@@ -85,7 +85,9 @@ describe('StoredFiles', () => {
   it.each([
     ['{"filePath":"a.jpg"}', true],
     ['{"state":true}', true],
-    ['{"state":false,"filePath":"a.jpg"}', false],
+    ['{"state":false,"filePath":"a.jpg"}', true],
+    ['{"state":false,"msgDesc":"Too large."}', false],
+    ['{}', false],
     ['{"error":"No room"}', false],
     ['<html>Please sign in to the network</html>', false],
     ['""', false],

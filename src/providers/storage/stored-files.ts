@@ -3,11 +3,13 @@ import { lightFormat } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
+import type { Answer } from '@/providers/outbox/item';
+import { answerOf } from '@/providers/outbox/kind';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { flag, having, list, optional, record, text } from '@/records/reader';
+import { having, list, record, text } from '@/records/reader';
 
 /** A kind of stored file, by the name that the file store knows it by. */
 export type FileForm =
@@ -34,11 +36,8 @@ export const addressLifetime = 5 * 60_000;
 /** One address for each name that was asked for, in their order. */
 const signedAddresses = record({ data: list(record({ url: text })) });
 
-/** The answer to an upload. Some servers name the file without a `state`. */
-const storedFile = having(
-  record({ state: optional(flag), filePath: text }),
-  (reply) => !tellsError(reply) && (reply.state ?? reply.filePath !== ''),
-);
+/** The answer to an upload. It names a file that is stored, whatever its `state`. */
+const uploadReply = having(record({ filePath: text }), (reply) => !tellsError(reply));
 
 /** The photos and attachments on the tenant's file store. */
 @Service()
@@ -87,24 +86,26 @@ export class StoredFiles {
     return new File([file], name + extension, { type: file.type });
   }
 
-  /** Sends a photo to the store. False when it does not arrive, which the user is told. */
+  /** Sends a photo to the store. False when it is not stored, which the user is told. */
   async send(form: FileForm, photo: File): Promise<boolean> {
     try {
-      await this.upload(form, photo);
-      return true;
+      const { refusal } = await this.upload(form, photo);
+      if (refusal === undefined) return true;
+      await this.tellFailed(refusal);
     } catch (failure) {
       log.info('Photo upload', failure);
       if (!(failure instanceof SessionEnded)) await this.tellFailed();
-      return false;
     }
+    return false;
   }
 
-  tellFailed(): Promise<void> {
-    return this.overlays.toast(this.textData().failed);
+  /** Says that a file is not stored, and why, where the store has told. */
+  tellFailed(refusal = ''): Promise<void> {
+    return this.overlays.toast([this.textData().failed, refusal].join(' ').trim());
   }
 
-  /** Sends a file to the store under its name; fails unless it has arrived. */
-  async upload(form: FileForm, file: File): Promise<void> {
+  /** Sends a file to the store under its name; fails when nobody knows whether it is there. */
+  async upload(form: FileForm, file: File): Promise<Answer> {
     const { empSK, sessionID } = this.session.user()!;
     const query = {
       f: 'uploads',
@@ -115,7 +116,8 @@ export class StoredFiles {
       empSK,
       sessionID,
     };
-    await this.server.upload('file/fileuploadMobile', file, { reply: storedFile, query });
+    const reply = await this.server.upload('file/fileuploadMobile', file, { reply: uploadReply, query });
+    return reply.filePath ? {} : answerOf(reply);
   }
 
   private async folder(form: FileForm): Promise<string> {

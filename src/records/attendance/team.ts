@@ -55,4 +55,5 @@ export type TeamReply = ReturnType<typeof teamRecord>;
 export const teamReply = reader(
   teamRecord,
   having(record({ relationdataset: optional(record({})) }), (reply) => !!reply.relationdataset).fits,
+  teamRecord.bringsList,
 );

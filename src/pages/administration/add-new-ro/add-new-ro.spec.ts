@@ -3,6 +3,7 @@ import { administrator, employee, openScreen } from '@/testing/open-screen';
 import { loseReply, sentTo } from '@/testing/servers';
 
 const save = 'serviceEmployee/saveRO';
+const members = 'serviceLogin/readUnderRo';
 
 describe('assigning an employee to an officer', () => {
   it('saves the tapped entry and the only one of a typed name, and the list of officers follows', async () => {
@@ -12,10 +13,12 @@ describe('assigning an employee to an officer', () => {
     await page.getByRole('button', { name: /Ma Su Mon/ }).click();
     await page.getByRole('textbox', { name: 'Team Member' }).fill('Ma Aye Chan');
     await choose('Reporting Method', 'Indirect');
+    server.on(members, () => ({ state: false, msgDesc: 'No record found', empdata: [] }));
     await page.getByRole('button', { name: 'Save' }).click();
 
     await page.getByRole('searchbox').fill('v-005');
     await expect.element(page.getByText('U Zaw Min')).not.toBeInTheDocument();
+    server.restore(members);
     await page.getByRole('button', { name: /Ma Su Mon/ }).click();
     await expect.element(page.getByText('V-003')).toBeVisible();
     expect(server.requests.find(({ operation }) => operation === save)?.body['pROList']).toEqual([

@@ -97,7 +97,7 @@ function ofRows(figureOf: (rows: ChartRow[]) => Omit<Figure, 'title'>): Reader<S
 }
 
 function shaping<R>(reply: Reader<R>, shape: (reply: R) => Shaped): Reader<Shaped> {
-  return reader((value) => shape(reply(value)), reply.fits);
+  return reader((value) => shape(reply(value)), reply.fits, reply.bringsList);
 }
 
 /** The number that a text begins with, whose digits may stand in groups; 0 when it begins with none. */

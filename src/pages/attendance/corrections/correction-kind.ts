@@ -43,13 +43,17 @@ export const correctionKind: RequestKind<AttApproval> = {
     const status = requestStatus(request.status);
     const outcome = `${shownDay(appliedDate)} - ${t7} Hrs ${status ? statusText(request.status, approvedDate) : ''}`;
     const lines = [...(status === 'submitted' ? [] : [outcome]), ...recordLines(request, type)];
-    return { refNo, empid: empID, empName, status, lines, decider: personText(userid, username) };
+    return { refNo, empid: empID, empName, status, lines, main: lines.at(0), decider: personText(userid, username) };
   },
   isOwn: ({ empID }, { userId }) => empID === userId,
   save: {
     operation: 'serviceAttApproval/saveAttApprovalList',
     callSite: 313,
-    isSame: sameIn('timeIn', 'timeOut', 'inoutType', 'reason', 'remark'),
+    isSame: (correction, sent) =>
+      // A day that a record lacks goes out empty.
+      (['dateIn', 'dateOut'] as const).every((day) =>
+        [correction[day], '', null].includes((sent as AttApproval)[day]),
+      ) && sameIn<AttApproval>('timeIn', 'timeOut', 'inoutType', 'reason', 'remark')(correction, sent),
   },
   secondDecision: {
     byAnybody: true,

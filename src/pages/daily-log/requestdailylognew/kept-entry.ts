@@ -63,7 +63,10 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
       const files = photos.filter((photo) => !laidDown.has(photo));
       for (const file of files) laidDown.add(file);
       if (id === undefined) id = await logs.box.add({ body, key: syskey || undefined, files });
-      else await logs.box.change(id, body, files);
+      else {
+        logs.box.keepBack(id);
+        await logs.box.change(id, body, files);
+      }
       try {
         const answer = await logs.box.deliverAndLook(id);
         isGivenUp = isOpen && answer.refusal !== undefined;
@@ -76,7 +79,8 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
         return undefined;
       } finally {
         logs.tell(body);
-        if (isOpen) logs.box.keepBack(id);
+        // The photos of what has arrived may follow it.
+        if (isOpen && before) logs.box.keepBack(id);
       }
     },
     /** The user wants it to wait for the network. False when it can't, which they are told. */

@@ -75,7 +75,7 @@ export class PopoverConfirmLocationPage {
       n4: allowance,
       n6: empSK,
     };
-    const isSaved = await this.places.save('serviceLocationWFH/savelocation', place, this.saving);
+    const isSaved = await this.places.save('serviceLocationWFH/savelocation', () => place, this.saving);
     if (this.saving.isOpen) return;
     await this.close();
     if (isSaved) await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));

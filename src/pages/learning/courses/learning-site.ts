@@ -11,7 +11,7 @@ export class LearningSite extends OutsideServer {
 
 /** The tenant's learning service may answer null where there is nothing. */
 export function orNothing<T>(read: Reader<T>): Reader<T> {
-  return reader(read, (reply) => reply === null || read.fits(reply));
+  return reader(read, (reply) => reply === null || read.fits(reply), read.bringsList);
 }
 
 export const noCourseData = { none: ['No data found!', 'အချက်အလက်မရှိပါ။'] } as const;

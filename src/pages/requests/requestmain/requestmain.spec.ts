@@ -46,6 +46,15 @@ describe('request hub', () => {
     await expect.element(page.getByRole('button', { name: 'Correction', exact: true })).toBeVisible();
   });
 
+  it('opens the corrections with the type of which some wait', async () => {
+    const corrections = tile('Correction', 'IncomAndUnregTabPage', 'ios-remove-circle-outline');
+    const prepare = (server: Sandbox) => server.on(menu, () => ({ menuList: [corrections] }));
+    const { page } = await openScreen('RequestmainPage', {}, { prepare });
+    await page.getByRole('button', { name: 'Correction 1' }).click();
+    await expect.element(page.getByRole('button', { name: /^submitted/ })).toBeVisible();
+    await expect.element(page.getByText(/^Check In\/Out date ~ \d/).first()).toHaveClass('main');
+  });
+
   it('can be asked for again when the server could not be reached', async () => {
     const prepare = (server: Sandbox) => server.on(menu, outOfReach);
     const { page, server } = await openScreen('RequestmainPage', {}, { prepare });

@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { SubMenu } from '@/components/menus/sub-menu';
 import { TitleBar } from '@/components/frame/title-bar';
 import { texts } from '@/providers/texts/language';
@@ -10,7 +10,7 @@ import { number, optional, record } from '@/records/reader';
 
 /**
  * The kinds of requests: the list that a kind's tile opens, the tile's icon, and the fields of the reply that count what
- * waits. A tile names its list as its target, or by a `key` of its own.
+ * waits, of each type where the list has types. A tile names its list as its target, or by a `key` of its own.
  */
 const kinds = [
   { list: 'GenerallistPage', icon: 'ios-cog', counts: ['general'] },
@@ -25,7 +25,7 @@ const kinds = [
     list: 'UnregAndIncompListPage',
     key: 'IncomAndUnregTabPage',
     icon: 'ios-remove-circle-outline',
-    counts: ['unregister', 'inclomplete'],
+    counts: ['inclomplete', 'unregister'],
   },
 ] as const;
 
@@ -57,22 +57,32 @@ export class RequestmainPage {
   readonly requestsys = input(0);
 
   protected readonly textData = texts({ title: ['Requests', 'တောင်းဆိုခြင်း'] });
-  protected readonly badges = signal<Record<string, number[]>>({});
+
+  /** What waits, by the fields of the reply. */
+  private readonly counts = signal<Record<string, number | undefined>>({});
+  protected readonly badges = computed(() =>
+    Object.fromEntries(
+      // A sum that lacks one of its counts is not known.
+      kinds.map(({ icon, counts }) => [
+        icon,
+        [counts.reduce((sum, field) => sum + (this.counts()[field] ?? NaN), 0) || 0],
+      ]),
+    ),
+  );
 
   private entries = 0;
 
   async ionViewWillEnter() {
     const entry = ++this.entries;
     const counts = await this.menus.countRequests(countsReply, 308);
-    if (!counts || entry !== this.entries) return;
-    // A sum that lacks one of its counts is not known.
-    const sum = (fields: readonly string[]) => fields.reduce((total, field) => total + (counts[field] ?? NaN), 0) || 0;
-    this.badges.set(Object.fromEntries(kinds.map(({ icon, counts: fields }) => [icon, [sum(fields)]])));
+    if (counts && entry === this.entries) this.counts.set(counts);
   }
 
   protected async itemTapped({ t4 }: MenuItem) {
     const kind = kinds.find((kind) => t4 === ('key' in kind ? kind.key : kind.list));
-    if (kind) await this.navigation.push(kind.list);
-    else log.info('Nothing behind the tile', t4);
+    if (!kind) return log.info('Nothing behind the tile', t4);
+    // What the tile has counted is to be seen: the list begins with the first type of which something waits.
+    const type = kind.counts.findIndex((field) => this.counts()[field]);
+    await this.navigation.push(kind.list, type > 0 ? { type } : {});
   }
 }

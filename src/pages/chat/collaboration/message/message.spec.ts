@@ -119,7 +119,7 @@ describe('the list of conversations', () => {
     expect(conversation(server, 511)).toBeUndefined();
     release();
 
-    for (const answer of [() => ({}), () => ({ state: false, data: [] }), outOfReach]) {
+    for (const answer of [() => ({}), () => ({ state: false }), outOfReach]) {
       server.on(readList, answer);
       await TestBed.inject(Navigation).setRoot('MessagePage');
       await expect.element(page.getByText(/^As of \d/)).toBeVisible();

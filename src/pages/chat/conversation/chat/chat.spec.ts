@@ -18,7 +18,14 @@ const scroller = () => document.querySelector<HTMLIonContentElement>('page-chat 
 
 describe('a conversation', () => {
   it('begins with a first message, takes on its key, and hears the answer', async () => {
-    const { asked, write, server } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' });
+    const prepare = (server: Sandbox) => {
+      const read = server.answerTo(readPage);
+      server.on(readPage, (body, asked) => {
+        const reply = read(body, asked) as { data: object[] };
+        return reply.data.length > 0 ? reply : { state: false, msgDesc: 'No record found', data: [] };
+      });
+    };
+    const { asked, write, server } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' }, { prepare });
     await expect.element(page.getByText('No message found!')).toBeVisible();
     await sendText(' \n');
     await expect.element(page.getByText('Please enter message!')).toBeVisible();
