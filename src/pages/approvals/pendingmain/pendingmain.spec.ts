@@ -234,8 +234,16 @@ describe('approval inbox', () => {
     await expect.element(button(/^Approve/)).not.toBeInTheDocument();
   });
 
+  it('hides nothing that waits while the menu is unknown, and asks for it again', async () => {
+    const server = await openInbox((server) => server.on('servicemenu/getSubMenuList1', outOfReach));
+    await openGroup('Unregister');
+    server.on('servicemenu/getSubMenuList1', () => ({ menuList: [{ t1: 'Leave' }] }));
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.poll(() => document.querySelectorAll('page-pendingmain section')).toHaveLength(1);
+  });
+
   it('has the usual groups without a menu, under their English names in Myanmar too', async () => {
-    await openInbox((server) => server.on('servicemenu/getSubMenuList1', outOfReach));
+    await openInbox((server) => server.on('servicemenu/getSubMenuList1', () => ({ menuList: '' })));
     await TestBed.inject(Language).setLanguage('myanmar');
     await openGroup('Late Arrival');
     await expect.element(button(/^ထောက်ခံမည်/)).toBeVisible();
