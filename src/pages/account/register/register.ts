@@ -93,7 +93,7 @@ export class RegisterPage {
     const reply = record({ autoDomain: flag });
     const flags = await this.server.read('serviceDomain/checkFlagAutoDomain', {}, { ...asking, reply });
     if (!flags?.autoDomain) return !!flags;
-    const outcome = await this.lookup.getDomain(phone, asking);
+    const outcome = await this.lookup.getDomain(phone, asking, this.isInFront);
     // The number of somebody who has chosen another tenant must not go to this one at the next try.
     this.lookedUp = outcome !== 'not found';
     return outcome === 'settled';
