@@ -3,10 +3,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { calendarOutline, cloudUpload, ellipse, locationOutline, timeOutline } from 'ionicons/icons';
+import { RestChoice } from '@/components/outbox/rest-choice';
 import { StandingText } from '@/components/outbox/standing-text';
 import { StatusDot } from '@/components/requests/status-dot';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { inOutDetail, kindOfRow } from '@/providers/daily-log/week';
 import { Navigation } from '@/providers/screens/navigation';
+import { texts } from '@/providers/texts/language';
 import { ChangefontProvider } from '@/providers/texts/myanmar-text';
 import { plainText } from '@/providers/texts/plain-text';
 import { Spoken } from '@/providers/texts/spoken';
@@ -15,17 +18,19 @@ import { decisionOn, entryKinds, type MyDayRow } from '@/records/attendance/dail
 /** One row of a week. A time in or out with a photo opens its detail; how an entry opens is up to the screen. */
 @Component({
   selector: 'app-week-row',
-  imports: [IonIcon, IonItem, IonLabel, Spoken, StandingText, StatusDot],
+  imports: [IonIcon, IonItem, IonLabel, RestChoice, Spoken, StandingText, StatusDot],
   templateUrl: './week-row.html',
   styleUrl: './week-row.css',
 })
 export class WeekRow {
   private readonly encodings = inject(ChangefontProvider);
+  protected readonly logs = inject(DailyLogs);
   private readonly navigation = inject(Navigation);
 
   readonly row = input.required<MyDayRow>();
   readonly openEntry = output<MyDayRow>();
 
+  protected readonly textData = texts({ remove: ['Remove this entry?', 'ဤမှတ်တမ်းကို ဖယ်ရှားမည်လား။'] });
   protected readonly icons = { calendarOutline, cloudUpload, ellipse, locationOutline, timeOutline };
   protected readonly kind = computed(() => kindOfRow(this.row()));
   protected readonly detail = computed(() => inOutDetail(this.row()));

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { notKept, type Standing } from '@/providers/outbox/item';
 import { texts } from '@/providers/texts/language';
 
-/** Says how something stands that has not reached its server, and why it was not accepted. */
+/** Says how something stands that has not reached its server, and what that has said. */
 @Component({
   selector: 'app-standing-text',
   template: `{{ textData()[standing()] }}{{ refusal() ? ': ' + refusal() : '' }}`,
@@ -15,7 +15,7 @@ import { texts } from '@/providers/texts/language';
       color: var(--ion-color-danger);
     }
   `,
-  host: { '[class.refused]': "standing() === 'refused'" },
+  host: { '[class.refused]': "['refused', 'unanswered'].includes(standing())" },
 })
 export class StandingText {
   readonly standing = input.required<Standing>();
@@ -27,5 +27,6 @@ export class StandingText {
     waiting: ['Waits for the network', 'ကွန်ရက် စောင့်နေသည်'],
     notKept,
     refused: ['Not accepted', 'လက်မခံပါ'],
+    unanswered: ['The server gives no clear answer', 'ဆာဗာက ရှင်းလင်းစွာ အကြောင်းမပြန်ပါ'],
   });
 }

@@ -125,10 +125,9 @@ export class RequestForm<R extends { syskey: number }> {
       const { fields, mode } = this.screen();
       return mode() !== 'look' && (fields().dirty() || this.hasDecided());
     });
-    // What left without a clear answer may be there: the list is to say so.
     const events = inject(Events);
     inject(DestroyRef).onDestroy(() => {
-      if (this.saving.isOpen || this.mayBeGone) events.publish(this.screen().kind.reloadEvent);
+      if (this.mayBeGone) events.publish(this.screen().kind.reloadEvent);
     });
   }
 

@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, effect, inject, input, output } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
@@ -85,10 +85,6 @@ export class RequestRows<R extends { syskey: number }> {
       };
     }),
   );
-
-  constructor() {
-    effect(() => this.requests.see(this.kind(), this.list().rows()));
-  }
 
   protected async delete(record: R, row: IonItemSliding) {
     await this.requests.remove(this.kind(), record, 'list', this.saving);

@@ -185,7 +185,7 @@ describe('kinds of request', () => {
     server.on('errand/save', outOfReach);
     server.on('errand/search', outOfReach);
     await page.getByRole('button', { name: 'Save' }).click();
-    await expect.element(page.getByText('Not saved.')).toBeVisible();
+    await expect.element(page.getByText('It may be saved. Press again to find out.')).toBeVisible();
     server.on('errand/search', () => ({ dataList: { ...errands[0], syskey: 3, empName: 'Arrived' } }));
     await page.getByRole('button', { name: 'Cancel' }).click();
     await expect.element(page.getByText('V-003_Arrived')).toBeVisible();
@@ -231,14 +231,14 @@ describe('kinds of request', () => {
     expect(sent('errand/save')).toEqual([]);
   });
 
-  it('lists a request no more whose change was refused, as another phone had deleted it', async () => {
-    const { page, server } = await open(ListPage, { kind: errand });
+  it('sends no change of a request that another phone has deleted, and lists it no more', async () => {
+    const { page, server, sent } = await open(ListPage, { kind: errand });
     await expect.element(page.getByText('V-003_Ma Aye Chan')).toBeVisible();
     await document.querySelector('ion-nav')!.push(FormPage, { data: errands[0] });
     server.on('errand/search', () => ({ dataList: [errands[1]] }));
-    server.on('errand/save', () => ({ state: false, msgDesc: 'It is gone.' }));
     await page.getByRole('button', { name: 'Update' }).click();
-    await expect.element(page.getByText('It is gone.')).toBeVisible();
+    await expect.element(page.getByText('It is no longer there.')).toBeVisible();
+    expect(sent('errand/save')).toEqual([]);
     await page.getByRole('button', { name: 'Cancel' }).click();
     await expect.element(page.getByText('V-004_Ko Htet Naing')).toBeVisible();
     await expect.element(page.getByText('V-003_Ma Aye Chan')).not.toBeInTheDocument();

@@ -14,9 +14,10 @@ import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { SignOut } from '@/providers/session/sign-out';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
-import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
+import { administrator, employee, officer, openScreen, signIn } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
 import { failsWith, loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { CalendarImport } from './calendar-import';
@@ -24,6 +25,7 @@ import { OlderAttendance } from './calendar-event/older-attendance';
 
 const save = 'serviceAttendance/saveDailyLog';
 const week = 'serviceAttendance/readMyDay';
+const saveAll = 'serviceAttendance/saveDailyLogwithBatch';
 const upload = 'file/fileuploadMobile';
 const insert = 'serviceDailyLog/insertCalendarEvent';
 
@@ -104,6 +106,39 @@ describe('an event', () => {
     await leaveUnsaved();
   });
 
+  it.each([
+    ['the back button', () => document.dispatchEvent(new Event('backbutton'))],
+    ['a push', () => TestBed.inject(Navigation).show('NotiListPage')],
+    ['a sign-out', () => TestBed.inject(SignOut).leave()],
+  ])('is not given up by %s that closes the question whether to keep it', async (_, close) => {
+    const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, outOfReach) });
+    await button('Event').click();
+    await write('Recall');
+    await sees('Save Offline?');
+    void close();
+    await expect.element(page.getByText('Save Offline?')).not.toBeInTheDocument();
+    // What the user wrote is safe: leaving asks nothing.
+    while (document.querySelector('page-requestdailylognew')) await TestBed.inject(Navigation).pop();
+
+    server.restore(save);
+    await signIn(server, employee);
+    await TestBed.inject(Outbox).run();
+    expect(stored('Re$%call$%')).toHaveLength(1);
+  });
+
+  it('is told to be safe while its server does not answer', async () => {
+    const { server, sent } = await openMyDay();
+    const release = server.hold(save);
+    await button('Event').click();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    await write('Recall');
+    await expect.poll(() => sent(save)).toHaveLength(1);
+    vi.advanceTimersByTime(15_000);
+    await sees('It waits on this phone and will be sent.');
+    release();
+    await isBackInList();
+  });
+
   it('stays open with the message of a 400', async () => {
     await openMyDay();
     await button('Event').click();
@@ -178,7 +213,7 @@ describe('an entry that cannot be sent', () => {
 
   it('waits with its photo, takes changes, and arrives once', async () => {
     const { server, stored } = await openMyDay({ as: administrator });
-    for (const operation of [save, upload]) server.on(operation, outOfReach);
+    for (const operation of [save, saveAll, upload]) server.on(operation, outOfReach);
     await button('Check In').click();
     await button('More').click();
     await button('Take Picture').click();
@@ -190,11 +225,13 @@ describe('an entry that cannot be sent', () => {
     const outbox = TestBed.inject(Outbox);
     await outbox.run();
     expect(stored('gate')).toEqual([]);
-    server.restore(upload);
+    for (const operation of [save, saveAll]) server.restore(operation);
     await Promise.all([outbox.run(), outbox.run()]);
     expect(stored('gate')).toMatchObject([{ t6: 'At the back gate', t7: 'Head Office, Yangon' }]);
-    expect(server.files.has(`checkin/${stored('gate')[0].t17}`)).toBe(true);
     await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();
+    server.restore(upload);
+    await outbox.run();
+    expect(server.files.has(`checkin/${stored('gate')[0].t17}`)).toBe(true);
   });
 
   it('stays the same entry of the server, is not sent while it is open, and goes once it is saved', async () => {
@@ -277,7 +314,7 @@ describe('an entry that cannot be sent', () => {
   it('waits with its photo, when the prompt of a check-in has made it', async () => {
     const { server, stored } = await openMyDay({ as: administrator });
     await TestBed.inject(KeyValueStore).set('checkInPhotoFlag', true);
-    server.on(upload, outOfReach);
+    for (const operation of [save, upload]) server.on(operation, outOfReach);
     await button('Check In').click();
     await page.getByPlaceholder('Write details here...').fill('From the prompt');
     await page.getByText('Camera').click();
@@ -285,7 +322,7 @@ describe('an entry that cannot be sent', () => {
     await sees('It waits on this phone and will be sent.');
     await sees('From the prompt');
     server.restore(upload);
-    loseReply(server, 'serviceAttendance/saveDailyLogwithBatch');
+    loseReply(server, saveAll);
     await TestBed.inject(Outbox).run();
     await TestBed.inject(Outbox).run();
     const [{ t17 }, ...others] = stored('From the prompt');
@@ -328,7 +365,7 @@ describe('a check-in', () => {
     await sees('Ended');
     const [{ t17, t18, ...entry }] = stored('Bandages');
     expect(entry).toMatchObject({ n9: 16.8253, n11: 16.8701, n16: 501 });
-    expect([t17, t18].map((name) => server.files.has(`checkin/${name}`))).toEqual([true, true]);
+    await expect.poll(() => [t17, t18].map((name) => server.files.has(`checkin/${name}`))).toEqual([true, true]);
     expect(button('End').query()).toBeNull();
   });
 

@@ -48,7 +48,6 @@ const listed = record({ arlData: list(appraisalHeader) });
 @Component({
   selector: 'app-appraisal-frame',
   imports: [BusySpinner, DateRangeBar, IonButton, IonContent, NoData, TitleBar],
-  providers: [Saving],
   template: `
     <app-title-bar [text]="textData().title" [subtitle]="appraisee()">
       @if (maySave()) {
@@ -76,6 +75,7 @@ export class AppraisalFrame {
   private readonly close = closer();
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
+  /** Its screen's. */
   protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;
@@ -139,7 +139,7 @@ export class AppraisalFrame {
   private send({ operation, callSite, ...appraisal }: FilledIn): Promise<boolean> {
     const send = (body: object) => this.server.post(operation, body, { reply: clearReply });
     const look = (sent: object) => this.isThere((sent as typeof appraisal).appraisalHeaderData);
-    return this.saving.save(appraisal, { send, look }, { callSite, isChange: !!this.row() });
+    return this.saving.save(appraisal, { send, look }, { callSite });
   }
 
   /** A saved appraisal as it is now: others may have moved it on. Nothing when it can't be read, which the user is told. */

@@ -2,7 +2,7 @@ import { rowsOf } from '@/providers/lists/server-list';
 import { type RequestKind, sameIn } from '@/providers/requests/request-kind';
 import { shownDay } from '@/providers/texts/time-texts';
 import { flag, list, record } from '@/records/reader';
-import { type GeneralRequest, generalRequest } from '@/records/requests/general';
+import { type GeneralRequest, generalRequest, generalStatuses } from '@/records/requests/general';
 
 export const generalKind: RequestKind<GeneralRequest> = {
   title: ['General', 'အထွေထွေ'],
@@ -35,7 +35,13 @@ export const generalKind: RequestKind<GeneralRequest> = {
   outcome: ({ status, t4 }) => `${status} ${t4}`,
   isOwn: ({ empID }, { userId }) => empID === userId,
   goesByOwner: true,
-  save: { operation: 'serviceGeneral/saveGeneral', callSite: 109, isSame: sameIn('t2', 't3', 't4', 't5') },
+  save: {
+    operation: 'serviceGeneral/saveGeneral',
+    callSite: 109,
+    isSame: (request, sent) =>
+      sameIn<GeneralRequest>('t2', 't3', 't4', 't5')(request, sent) &&
+      request.status === generalStatuses[(sent as { n4: number }).n4],
+  },
   remove: {
     operation: 'serviceGeneral/deleteRequest',
     fields: ({ t1 }, { userId, userName }) => ({ t1, userId, userName }),

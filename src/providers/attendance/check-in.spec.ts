@@ -11,7 +11,7 @@ import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, openScreen, signIn as signInAs } from '@/testing/open-screen';
-import { loseReply, outOfReach, sentTo } from '@/testing/servers';
+import { loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const office = { latitude: 16.8253, longitude: 96.1289 };
@@ -77,11 +77,37 @@ describe('a check-in', () => {
     }
   });
 
+  it.each([warehouse, office])(
+    'offers its details again where they were typed, and not elsewhere (%j)',
+    async (next) => {
+      let fix = warehouse;
+      const position = { provide: Position, useValue: { fix: async () => fix } };
+      const { page, button, confirm } = await checkIn(warehouse, { providers: [position] });
+      const details = page.getByPlaceholder('Write details here...');
+      await details.fill('Stocktaking');
+      await page.getByText('Camera').click();
+      await confirm();
+      await expect.element(button).toBeEnabled();
+      fix = next;
+      await button.click();
+      await expect.element(details).toHaveValue(next === warehouse ? 'Stocktaking' : '');
+    },
+  );
+
+  it('says that it was not recorded when its window closes by itself', async () => {
+    const { page } = await checkIn(warehouse);
+    await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
+    await TestBed.inject(Navigation).show('NotiListPage');
+    await expect.element(page.getByText('Check In: not recorded')).toBeVisible();
+  });
+
   it('hands its photo to the daily-log form, which lets go of it as it closes', async () => {
     const addresses = vi.spyOn(URL, 'createObjectURL');
     const { page } = await checkIn(warehouse, { photo: new File(['jpeg'], 'picture.jpg') });
     await page.getByText('Camera').click();
+    await page.getByPlaceholder('Write details here...').fill('Stocktaking');
     await page.getByRole('button', { name: 'More', exact: true }).last().click();
+    await expect.element(page.getByRole('textbox', { name: /^Details/ })).toHaveValue('Stocktaking');
     await expect.element(page.getByRole('button', { name: /photo$/ })).toBeVisible();
     const photo = () => fetch(addresses.mock.results[0].value).then((kept) => kept.text());
     await expect(photo()).resolves.toBe('jpeg');
@@ -105,18 +131,21 @@ describe('a check-in', () => {
     await TestBed.inject(AttendancePhotos).takeUp(Promise.resolve(new File(['jpeg'], 'photo.jpg')));
     await expect.element(page.getByText('Checked in successfully')).toBeVisible();
     const [{ t17 }, ...others] = sentTo(server, 'serviceAttendance/saveDailyLog');
-    expect(server.files.has(`checkin/${t17}`)).toBe(true);
+    await expect.poll(() => server.files.has(`checkin/${t17}`)).toBe(true);
     expect(others).toEqual([]);
   });
 
-  it('holds up nobody while a poor network carries its photo', async () => {
+  it('holds up nobody while a poor network carries it, and does not wait for its photo', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
     let release = () => undefined as void;
-    const prepare = (server: Sandbox) => void (release = server.hold('file/fileuploadMobile'));
-    const { page, button, confirm, sent } = await checkIn(warehouse, { photo: new File(['jpeg'], 'a.jpg'), prepare });
+    const prepare = (server: Sandbox) => {
+      release = server.hold('serviceAttendance/saveDailyLog');
+      server.on('file/fileuploadMobile', serverError);
+    };
+    const { page, button, confirm, saved } = await checkIn(warehouse, { photo: new File(['jpeg'], 'a.jpg'), prepare });
     await page.getByText('Camera').click();
     await confirm();
-    await expect.poll(() => sent('file/fileuploadMobile')).toHaveLength(1);
+    await expect.poll(saved).toHaveLength(1);
     vi.advanceTimersByTime(15_000);
     await expect.element(page.getByText('It waits on this phone and will be sent.')).toBeVisible();
     await expect.element(button).toBeEnabled();
@@ -135,9 +164,10 @@ describe('a check-in', () => {
   });
 
   it.each(['chat/serviceChat/readGroupChannel', 'serviceDailyLog/getQuickTracking'])(
-    'is for the user alone when %s fails',
+    'is for the user alone when %s fails, who is told',
     async (operation) => {
       const { page } = await checkIn(office, { as: employee, prepare: (server) => server.on(operation, outOfReach) });
+      await expect.element(page.getByText(/^Your groups could not be read/)).toBeVisible();
       await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
     },
   );

@@ -40,6 +40,8 @@ export function inOutKind(
     keyOf: () => undefined,
     isSame: (row, sent) => row.t3 === sent.t3 && row.t5 === sent.t5 && row.minute === minutesOf(sent.t4),
 
+    isRepeat: (body, waiting) => body.t3 === waiting.t3 && body.t5 === waiting.t5,
+
     look: ({ body }) => readTimes(server, body.t1, body.t3),
 
     obstacle({ body }, times) {

@@ -14,7 +14,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { SignOut } from '@/providers/session/sign-out';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, type openScreen, signIn as signInAs } from '@/testing/open-screen';
-import { failsWith, outOfReach, sentTo } from '@/testing/servers';
+import { failsWith, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { atRest } from '@/testing/tour';
 import { type Sandbox } from '@sandbox/sandbox';
 
@@ -227,16 +227,26 @@ describe('a time in or out', () => {
     expect(saved(server)[0]).not.toHaveProperty('status');
   });
 
-  it('begins with the new day when the screen has lain open at midnight', async () => {
-    const { page, server, button } = await openHome();
-    server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
-    document.dispatchEvent(new Event('visibilitychange'));
-    await expect.element(page.getByText('Timed in')).toBeVisible();
-    vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) });
-    await button('Time Out').click();
-    await expect.element(button(`Time out of ${format(subDays(new Date(), 1), 'dd/MM/yyyy')}`)).toBeVisible();
-    vi.useRealTimers();
-  });
+  it.each(['answered', 'lost'])(
+    'begins with the new day after a night with the app open, its questions %s',
+    async (how) => {
+      const { page, server, button } = await openHome();
+      server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
+      document.dispatchEvent(new Event('visibilitychange'));
+      await expect.element(page.getByText('Timed in')).toBeVisible();
+      vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) });
+      if (how === 'lost') {
+        for (const name of ['serviceLogin/loginservices', 'serviceAttendance/readLasttRecord'])
+          server.on(name, outOfReach);
+        document.dispatchEvent(new Event('visibilitychange'));
+        // What was told yesterday does not pass for today.
+        await expect.element(page.getByText('No connection to the server')).toBeVisible();
+      }
+      await button('Time Out').click();
+      await expect.element(button(`Time out of ${format(subDays(new Date(), 1), 'dd/MM/yyyy')}`)).toBeVisible();
+      vi.useRealTimers();
+    },
+  );
 
   it.each(['this phone', 'an office’s code'])('of the night, recorded by %s, ends in the morning after', async (by) => {
     const night = { t3: format(subDays(new Date(), 1), 'yyyyMMdd'), t4: '22:00:00', t5: 'In' } as const;
@@ -551,6 +561,50 @@ describe('the day', () => {
       await expect.element(button(answer)).not.toBeInTheDocument();
       await expect.poll(() => timesOf(server)).toEqual(answer === 'Remove' ? ['In', 'Out'] : ['In', 'Out', 'In']);
     }
+  });
+
+  it('has one time in, however often it was pressed for while nothing could be saved', async () => {
+    const { page, server, button, confirm } = await openHome();
+    server.on('serviceAttendance/saveInOut', serverError);
+    for (let press = 0; press < 3; press++) {
+      await button('Time In').click();
+      await confirm('Time In');
+      await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+      await expect.element(button('Time In')).toBeEnabled();
+    }
+    expect(TestBed.inject(Attendance).unsent()).toHaveLength(3);
+    server.restore('serviceAttendance/saveInOut');
+    await button('Try again').click();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    await expect.poll(() => TestBed.inject(Attendance).times.items()).toEqual([]);
+    expect(timesOf(server)).toEqual(['In']);
+  });
+
+  it('goes on though the server can never tell what became of a time', async () => {
+    const { page, server, button, confirm } = await openHome({ prepare: breakFirstSave });
+    server.on('serviceAttendance/readMyDay', serverError);
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+    await button('Time In').click();
+    await expect.element(page.getByText('Time In: already recorded')).toBeVisible();
+    await button('Time Out').click();
+    await confirm('Time Out');
+    await expect.poll(() => timesOf(server)).toEqual(['In', 'Out']);
+    expect(TestBed.inject(Attendance).unsent()).toMatchObject([{ body: { t5: 'In' } }]);
+
+    const { times } = TestBed.inject(Attendance);
+    vi.useFakeTimers({ toFake: ['Date'] });
+    for (let hour = 0; hour < 25; hour++) {
+      vi.setSystemTime(addHours(new Date(), 1));
+      await times.runItems();
+    }
+    await expect.element(page.getByText('The server gives no clear answer')).toBeVisible();
+    server.restore('serviceAttendance/readMyDay');
+    await button('Try again').click();
+    await expect.poll(() => times.items()).toEqual([]);
+    vi.useRealTimers();
+    expect(timesOf(server)).toEqual(['In', 'Out']);
   });
 
   it.each([{}, { error: 'Down' }, 'A page of HTML'])('waits for a clear answer: %j', async (reply) => {

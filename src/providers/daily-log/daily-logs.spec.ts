@@ -7,7 +7,7 @@ import { Outbox } from '@/providers/outbox/outbox';
 import { recordDayOf } from '@/providers/texts/time-texts';
 import { dailyLogEntry, entryKinds } from '@/records/attendance/daily-log';
 import { drawApp, employee, officer, signIn } from '@/testing/open-screen';
-import { failsWith, loseReply, outOfReach, sentTo } from '@/testing/servers';
+import { failsWith, loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { DailyLogs } from './daily-logs';
 import type { EntryBody } from './entry-table';
 
@@ -56,7 +56,7 @@ describe('entries that wait on the phone', () => {
   it('say that they are not kept when the phone has no room for their photo', async () => {
     const { server, logs } = await open();
     vi.spyOn(TestBed.inject(StagedFiles), 'save').mockRejectedValue(new DOMException('Full', 'QuotaExceededError'));
-    server.on('file/fileuploadMobile', outOfReach);
+    server.on(save, outOfReach);
     const photo = new File(['.'], 'gate.jpg');
     const body = { t1: recordDayOf(new Date()), t17: photo.name };
     await logs.checkIn(body, 408, { named: photo, take: async () => photo });
@@ -120,6 +120,27 @@ describe('entries that wait on the phone', () => {
     await expect.poll(() => document.querySelector('ion-toast')?.message).toContain('Too old.');
   });
 
+  it('are held up neither by one on which the server breaks down, nor by a week that it cannot tell', async () => {
+    const { server, logs, run, sent, stored, write } = await open();
+    const breaksDown = (operation: string, isPoisoned: (body: Record<string, unknown>) => boolean) => {
+      const answer = server.answerTo(operation);
+      server.on(operation, (body, asked) => (isPoisoned(body) ? serverError() : answer(body, asked)));
+    };
+    for (const operation of [save, saveAll]) breaksDown(operation, (body) => JSON.stringify(body).includes('Poison'));
+    for (const text of ['Poison', 'Good one', 'Good two']) await write(text);
+    await run();
+    await run();
+    expect([stored('Good').length, sent(saveAll).length, logs.unsent()]).toMatchObject([2, 1, [{ t6: 'Poison' }]]);
+
+    breaksDown(week, ({ n1 }) => Number(n1) > 1);
+    await write('Old', { t1: recordDayOf(subDays(new Date(), 20)) });
+    await write('New');
+    loseReply(server, saveAll);
+    await run();
+    await run();
+    expect(logs.unsent().map(({ t6 }) => t6)).toEqual(['Poison', 'Old']);
+  });
+
   it('change nothing on which an officer has decided, also on another day', async () => {
     const { server, logs, run, sent, stored, write } = await open();
     const [{ syskey: key, t1 }] = stored('Price list');
@@ -135,6 +156,7 @@ describe('entries that wait on the phone', () => {
   it.each([
     ['with its words masked', { t6: 'Re$%call$% all' }, { t6: 'Re$%call$% all' }],
     ['with the words as they were', { t6: 'Recall all' }, { t6: 'Re$%call$% all' }],
+    ['without the blank at its end', { t6: 'Sold out' }, { t6: 'Sold out ' }],
     ['with lines of its own', { t6: 'One\nTwo', t3: '09:05 am' }, { t6: 'One<br>Two' }],
     ['as it was taken after a 403', { t6: 'Agend$%call$%Create it' }, { t6: 'Agend$%call$%a<br>Create it' }],
   ])('are found %s', async (_, row, written) => {

@@ -21,12 +21,12 @@ export interface NextPhoto {
   take: () => Promise<File | undefined>;
 }
 
+/** How long a user waits to hear of an entry, which a poor network may carry for minutes: a time out may be next. */
+export const entryPatience = 15_000;
+
 type Identity = Pick<DailyLogEntry, 'id' | 'syskey'>;
 /** An entry with its day, "yyyyMMdd". */
 type Opened = Identity & Pick<DailyLogEntry, 't1'>;
-
-/** How long a user waits for the photo of a check-in, which a poor network carries for minutes: a time out may be next. */
-const patience = 15_000;
 
 /** The user's entries that have not reached their server, and how they are saved and deleted. The lists are told. */
 @Service()
@@ -72,14 +72,13 @@ export class DailyLogs {
    */
   async checkIn(body: EntryBody, callSite: number, photo?: NextPhoto): Promise<boolean> {
     const id = await this.box.add({ body, files: photo && [photo.named] });
-    if (!photo) return this.deliver(id, callSite);
-    const taken = await photo.take();
-    if (!taken) {
+    const taken = await photo?.take();
+    if (photo && !taken) {
       await this.box.remove(id);
       return false;
     }
-    await this.box.change(id, body, [taken]);
-    const isThere = await within(patience, this.deliver(id, callSite));
+    if (taken) await this.box.change(id, body, [taken]);
+    const isThere = await within(entryPatience, this.deliver(id, callSite));
     if (isThere === undefined) await this.tellWaiting(id);
     return !!isThere;
   }
@@ -101,10 +100,25 @@ export class DailyLogs {
     }
   }
 
-  private tellWaiting(id: number): Promise<void> {
+  /** Its user wants an entry that rests to be sent after all. */
+  async sendAgain(entry: Identity): Promise<void> {
+    const { id, body } = this.find(entry) ?? {};
+    if (id === undefined) return;
+    try {
+      const { refusal } = await this.box.insist(id);
+      if (refusal !== undefined) await this.overlays.refusal(refusal);
+    } catch (failure) {
+      await this.overlays.networkFailure(failure, 408);
+    } finally {
+      this.tell(body);
+    }
+  }
+
+  /** Says that an entry will leave by itself, if this phone could keep it. */
+  readonly tellWaiting = (id: number): Promise<void> => {
     const { notKept, waits } = this.textData();
     return this.overlays.toast(this.box.isKept(id) ? waits : notKept, 5000);
-  }
+  };
 
   /** Has the lists read again, and come to what was saved. */
   tell({ t1, t3 }: EntryBody = {}): void {

@@ -9,6 +9,7 @@ import { Events } from '@/providers/events';
 import { gathered } from '@/providers/outbox/gathered';
 import type { Answer, Item } from '@/providers/outbox/item';
 import { answerOf, type Kind, refusalIn } from '@/providers/outbox/kind';
+import { isWithoutNetwork } from '@/providers/outbox/tries';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -41,10 +42,20 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
     notAccepted: ['A daily log was not accepted.', 'နေ့စဉ်မှတ်တမ်းတစ်ခုကို လက်မခံပါ။'],
   });
 
-  const readDays = gathered(async (days: readonly (string | undefined)[][]) => {
+  const read = async (days: readonly (string | undefined)[][]) => {
     const rows = await readWeeksOf(server, session.user()?.empSK, days.flat());
     return rows.filter((row) => kindOfRow(row) === 'entry');
-  });
+  };
+  const readTogether = gathered(read);
+  /** A week that the server can't tell holds up only what stands in it. */
+  const readDays = (days: (string | undefined)[]) =>
+    readTogether(days).catch((failure) => {
+      if (isWithoutNetwork(failure)) throw failure;
+      return read([days]);
+    });
+
+  /** What has left with others already: if that did not do, one of them may be why. */
+  const alone = new Set<number>();
 
   const saveAll = gathered(async (items: readonly Item<EntryBody>[]) => {
     const { domain } = session.tenant();
@@ -71,11 +82,11 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
   return {
     name: 'dailyLog',
     resends: 'alone',
-    files: { form: 'checkin' },
+    files: { form: 'checkin', follow: true },
     keyOf: ({ syskey }) => syskey || undefined,
     isSame(row, sent) {
       const entry = myDayRow(sent);
-      const isSameText = [sent.t6, withoutCause(sent.t6)].some((t6 = '') => typedText(t6) === typedText(row.t6));
+      const isSameText = [sent.t6, withoutCause(sent.t6)].some((t6) => bareText(t6) === bareText(row.t6));
       const isSameTime = row.t1 === entry.t1 && secondsOf(row.t3) === secondsOf(entry.t3);
       return isSameText && isSameTime && row.n8 === entry.n8 && row.t17.trim() === entry.t17;
     },
@@ -91,8 +102,11 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
       return seen && !sent && seen !== contentOf(row) ? textData().changed : undefined;
     },
     async send(item, late) {
-      // What waited goes out together. Of what is refused together, each is asked for alone.
-      if (late && !('refusal' in (await saveAll(item).catch(refusalIn)))) return {};
+      // What waited goes out together, once. Of what is refused together, each is asked for alone.
+      if (late && !alone.has(item.id)) {
+        alone.add(item.id);
+        if (!('refusal' in (await saveAll(item).catch(refusalIn)))) return {};
+      }
       return save(item).catch((failure) => {
         // Its user is there, and is asked.
         if (!late && isForbidden(failure)) throw new Error('The server takes no such text', { cause: failure });
@@ -122,6 +136,11 @@ function withoutCause(t6 = ''): string {
   const typed = typedText(t6);
   const place = typed.indexOf(typed.includes('Create') ? 'Create' : 'create');
   return place > 0 ? sentText(typed.slice(0, Math.max(0, place - 2)) + typed.slice(place)) : t6;
+}
+
+/** A text without the blanks around it, which some servers drop. */
+function bareText(t6 = ''): string {
+  return typedText(t6).trim();
 }
 
 function isForbidden(failure: unknown): boolean {

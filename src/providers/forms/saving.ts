@@ -1,14 +1,19 @@
-import { afterNextRender, DestroyRef, ElementRef, inject, Injector, Service, signal } from '@angular/core';
+import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injector, Service, signal } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { log } from '@/providers/log';
-import { type Found, Once, type Way } from '@/providers/outbox/once';
+import { Alike, type Mark, Once, type Way } from '@/providers/outbox/once';
 import { beforeLeaving } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { Refusal } from '@/providers/servers/request-server';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { type TextPair, texts } from '@/providers/texts/language';
+import { within } from '@/providers/within';
 
 /** Said to a user who has left a screen before it could send what they wanted. */
 export const leftWords: TextPair = ['Not sent: the screen was closed.', 'မပို့ရသေးပါ။ မျက်နှာပြင်ကို ပိတ်လိုက်ပါသည်။'];
+
+/** Said when an answer is lost, and nobody can say what has become of it. */
+export const unknownWords: TextPair = ['It may be saved. Press again to find out.', 'သိမ်းပြီးဖြစ်နိုင်ပါသည်။ သိရှိရန် ထပ်နှိပ်ပါ။'];
 
 /** How long a user waits without a word, in milliseconds. A silent server counts as out of reach only after a minute. */
 const silence = 15_000;
@@ -23,10 +28,35 @@ interface Verdict {
 interface Save {
   /** The number of the request, for support. */
   callSite: number | '';
-  /** True for a change of something that is there already. */
-  isChange?: boolean;
   /** Said once it is saved, in place of the server's words. */
   done?: string;
+  /** Has the lists read again that show such things: after an answer, and when the form is left without one. */
+  tell?: (isSaved: boolean) => void;
+}
+
+/** How a server keeps things of one kind, for the form that makes and changes them. */
+export interface Kept<R, B extends object> {
+  /** All rows among which the thing stands that was sent; without one, the thing that the form was opened with. */
+  rows(sent?: B): Promise<readonly R[]>;
+  /** Tells a row from all others, where it has no `syskey`. */
+  key?(row: R): Mark;
+  /** Whether a row holds what was sent, whatever its key. */
+  isSame(row: R, sent: B): boolean;
+  /** True where a thing is no longer among the rows once its change is made. */
+  leaves?: boolean;
+  send(body: B): Promise<Verdict>;
+}
+
+export interface Change<R, B> extends Save {
+  /** The thing as the form was opened with it; none for a new one. */
+  stored?: R;
+  /**
+   * Whether others have made something of it that this change would undo, such as a decision. A change of the user's own
+   * that has arrived `earlier`, as it was sent, is no such thing.
+   */
+  isDecided?(now: R, earlier?: B): boolean;
+  /** Said then, where it is something else than a request. */
+  decided?: string;
 }
 
 /** What a screen saves, deletes or sends: one thing at a time, and nothing more once the user has left. */
@@ -41,11 +71,24 @@ export class Saving {
   private readonly underWay = signal(false);
   private readonly needed = new Set<Promise<unknown>>();
   private readonly once = new Once<object>();
+  /** The change that has arrived without an answer. */
+  private arrived?: object;
+  /** The things as they were when changes were made to them. */
+  private readonly madeTo = new WeakMap<object, object>();
+  private tell?: Save['tell'];
 
   private readonly textData = texts({
     left: leftWords,
     slow: ['Still sending. The network is slow.', 'ပို့နေဆဲဖြစ်သည်။ ကွန်ရက်နှေးနေပါသည်။'],
     notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
+    unknown: unknownWords,
+    unseen: ['It may be saved. Please look at its list.', 'သိမ်းပြီးဖြစ်နိုင်ပါသည်။ စာရင်းတွင် ကြည့်ပါ။'],
+    alike: [
+      'One like this is there already. Press again to save another one.',
+      'ဤကဲ့သို့တစ်ခု ရှိပြီးဖြစ်ပါသည်။ နောက်တစ်ခုသိမ်းရန် ထပ်နှိပ်ပါ။',
+    ],
+    gone: ['It is no longer there.', 'မရှိတော့ပါ။'],
+    decided: ['The request has been decided meanwhile.', 'ဤတောင်းဆိုချက်ကို ဆုံးဖြတ်ပြီးဖြစ်ပါသည်။'],
     savedBefore: [
       'Saved as it was before your last changes. Open it to make them.',
       'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ရန် ပြန်ဖွင့်ပါ။',
@@ -57,54 +100,98 @@ export class Saving {
 
   /** True while nobody knows whether the server has what was made. */
   get isOpen(): boolean {
-    return this.once.isOpen;
+    return !!this.once.open;
   }
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.leaving.abort());
+    inject(DestroyRef).onDestroy(() => {
+      this.leaving.abort();
+      if (this.isOpen) this.tell?.(false);
+    });
   }
 
   /**
    * Has a server make something, and only once: after a lost answer it looks whether the thing is there, and again before
-   * every later try. Without it the user has been told; the number tells support which request it was.
+   * every later try. True once it is there; the user has been told how it stands.
    */
-  async make<A extends object>(
-    body: object,
-    way: Way<object, A>,
-    callSite: number | '',
-  ): Promise<A | Found<object> | undefined> {
+  save<B extends object>(body: B, way: Way<B, Verdict>, telling: Save): Promise<boolean> {
+    return this.told(telling, async () => {
+      const deliver = () => this.once.deliver(body, way, this.leaving.signal);
+      const isOlder = (answer: object) => 'found' in answer && !isEqual(answer.found as object, body);
+      let answer = await deliver();
+      // What can only be there or not may follow an earlier one; a second new thing would stand beside the first.
+      if (!way.before && isOlder(answer)) answer = await deliver();
+      return 'found' in answer ? { state: true, msgDesc: '', isOlder: isOlder(answer) } : answer;
+    });
+  }
+
+  /**
+   * As `save`, for one of the things that a server keeps in rows: a new one is the one that was not there before, and a
+   * change is made to the thing as it is `now`, whoever has changed it meanwhile.
+   */
+  async saveRow<R extends object, B extends object>(
+    { rows, key = syskeyOf, isSame, leaves, send }: Kept<R, B>,
+    fill: (now?: R) => B,
+    { stored, isDecided, decided = this.textData().decided, ...telling }: Change<R, B>,
+  ): Promise<boolean> {
+    if (!stored) {
+      const look = async (sent: B) => (await rows(sent)).filter((row) => isSame(row, sent)).map(key);
+      const before = async (body: B) => {
+        const marks = await within(silence, look(body));
+        if (!marks) throw new Error('Nobody knows what was there before');
+        return marks;
+      };
+      return this.save(fill(), { send, look, before }, telling);
+    }
+    const read = async (sent?: B) => (await rows(sent)).find((row) => key(row) === key(stored));
+    // A change that can't be told by what is compared shows by the whole row.
+    const marksOf = (row: R | undefined, sent: B) =>
+      (row ? isSame(row, sent) : leaves) ? [JSON.stringify(row ?? null)] : [];
+    return this.told(telling, async () => {
+      const found = (await this.once.settle())?.found;
+      if (found) this.arrived = found;
+      const now = await read();
+      const body = fill(now ?? (found && (this.madeTo.get(found) as R)) ?? stored);
+      if (found && isEqual(found, body)) return { state: true, msgDesc: '' };
+      if (found && leaves && !now) return { state: true, msgDesc: '', isOlder: true };
+      if (!now) return { state: false, msgDesc: this.textData().gone };
+      const own = this.arrived && isSame(now, this.arrived as B) ? (this.arrived as B) : undefined;
+      if (isDecided?.(now, own)) return { state: false, msgDesc: decided };
+      this.madeTo.set(body, now);
+      const look = async (sent: B) => marksOf(await read(sent), sent);
+      const way = { send, look, before: async () => marksOf(now, body) };
+      const answer = await this.once.deliver(body, way, this.leaving.signal);
+      return 'found' in answer ? { state: true, msgDesc: '' } : answer;
+    });
+  }
+
+  /** Says how it stands: what nobody knows is not told as "Not saved.". */
+  private async told({ callSite, done, tell }: Save, work: () => Promise<Verdict & { isOlder?: boolean }>) {
     const left = this.leaving.signal;
-    const look = async (sent: object) => {
-      const isThere = await way.look(sent);
-      // It would be sent next.
-      if (!isThere) left.throwIfAborted();
-      return isThere;
-    };
     left.throwIfAborted();
+    this.tell = tell;
     try {
-      return await this.once.deliver(body, { ...way, look });
+      const { state, msgDesc, isOlder } = await work();
+      tell?.(state);
+      if (!state) await this.overlays.refusal(msgDesc, 5000);
+      else if (isOlder) void this.overlays.toast(this.textData().savedBefore, 5000);
+      else void this.overlays.saved(done ?? msgDesc);
+      return state;
     } catch (failure) {
-      if (failure instanceof SessionEnded) return undefined;
+      if (failure instanceof SessionEnded) return false;
       if (failure === left.reason) throw failure;
-      await this.overlays.networkFailure(failure, callSite);
-      await this.overlays.toast(this.textData().notSaved, 5000);
-      return undefined;
+      if (failure instanceof Refusal) await this.overlays.refusal(failure.message, 5000);
+      else if (!(failure instanceof Alike)) await this.overlays.networkFailure(failure, callSite);
+      await this.overlays.toast(this.standing(failure), 5000);
+      return false;
     }
   }
 
-  /** As `make`, for what a server accepts or refuses. True once it is there; the user has been told how it stands. */
-  async save(body: object, way: Way<object, Verdict>, { callSite, isChange, done }: Save): Promise<boolean> {
-    let answer = await this.make(body, way, callSite);
-    // A change may follow an earlier one; a second new thing would stand beside the first.
-    if (isChange && answer && isOlder(answer, body)) answer = await this.make(body, way, callSite);
-    if (!answer) return false;
-    if ('state' in answer && !answer.state) {
-      await this.overlays.refusal(answer.msgDesc, 5000);
-      return false;
-    }
-    if (isOlder(answer, body)) void this.overlays.toast(this.textData().savedBefore, 5000);
-    else void this.overlays.saved(done ?? ('state' in answer ? answer.msgDesc : ''));
-    return true;
+  private standing(failure: unknown): string {
+    const { notSaved, unknown, unseen, alike } = this.textData();
+    if (failure instanceof Alike) return alike;
+    if (!this.once.open || this.once.open.isMissing) return notSaved;
+    return this.leaving.signal.aborted ? unseen : unknown;
   }
 
   /** Has the next save wait for something, such as a picture that is still being prepared. */
@@ -166,23 +253,36 @@ export class Saving {
   }
 }
 
-/** Whether a server turned out to hold something other than what was sent last. */
-function isOlder(answer: object, sent: object): boolean {
-  return 'found' in answer && JSON.stringify(answer.found) !== JSON.stringify(sent);
+function isEqual(one: object, other: object): boolean {
+  return JSON.stringify(one) === JSON.stringify(other);
 }
 
-/** Asks before the user leaves a form that holds what they have not saved, unless it is being saved. */
+function syskeyOf(row: object): Mark {
+  return (row as { syskey: Mark }).syskey;
+}
+
+/**
+ * Asks before the user leaves a form that holds what they have not saved, or is just being saved. The question closes
+ * with the form, and when that has its answer.
+ */
 export function keepWritten(isWritten: () => boolean | undefined): void {
   const overlays = inject(Overlays);
   const saving = inject(Saving, { optional: true });
   const textData = texts({
     ask: ['Leave without saving?', 'မသိမ်းဘဲ ထွက်မည်လား?'],
+    sending: ['Still sending. Leave all the same?', 'ပို့နေဆဲဖြစ်သည်။ ထွက်မည်လား?'],
     stay: ['No', 'မထွက်ပါ'],
     leave: ['Yes', 'ထွက်မည်'],
   });
-  beforeLeaving(async () => {
-    if (!isWritten() || saving?.isBusy()) return true;
-    const { ask: title, stay, leave } = textData();
-    return (await overlays.alert({ title }, [stay, leave])) === leave;
+  let answered = new AbortController();
+  if (saving) effect(() => saving.isBusy() || answered.abort());
+  beforeLeaving(async (gone) => {
+    const isSending = saving?.isBusy();
+    if (!isSending && !isWritten()) return true;
+    answered = new AbortController();
+    gone.addEventListener('abort', () => answered.abort());
+    const { ask, sending, stay, leave } = textData();
+    const question = { title: isSending ? sending : ask, until: answered.signal };
+    return (await overlays.alert(question, [stay, leave])) === leave;
   });
 }

@@ -1,4 +1,3 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { computed, inject, signal } from '@angular/core';
 import { Queue } from '@/platform/queue';
 import { log } from '@/providers/log';
@@ -9,9 +8,13 @@ import { type Answer, isDone, isEqual, type Item, rowsOf, type Standing } from '
 import { type Kind, refusalIn } from './kind';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
+import { isAnswer, isFileDue, isFileHopeless, isHopeless, isWithoutNetwork, oneMore, wordsIn } from './tries';
 
 /** How long a user waits to hear whether what got no answer is there. */
 const patience = 5000;
+
+/** Of an item that has changed, or got a clear answer, no former one counts. */
+const anew = { refusal: undefined, tries: undefined, insisted: undefined };
 
 /** What an item is made of. With a key it changes what the server holds under that; without a lane it waits for none. */
 export interface Draft<B> extends Pick<Item<B>, 'body' | 'key'> {
@@ -27,12 +30,12 @@ export class Box<B, R = unknown> {
   private readonly shelf = inject(Shelf);
 
   private readonly own = computed(() => this.shelf.own().filter(({ kind }) => kind === this.kind.name) as Item<B>[]);
-  /** What the server is not known to hold as its user wants it. */
-  readonly items = computed(() => this.own().filter((item) => !item.removed && !isDone(item)));
+  /** What the server is not known to hold as its user wants it. A file that follows what is there is no part of that. */
+  readonly items = computed(() => this.own().filter((item) => !item.removed && !this.hasArrived(item)));
   /** Those of them that are on their way; the others wait, or have been refused. */
   readonly leaving = signal<ReadonlySet<number>>(new Set());
   /** What its server has taken lately. */
-  readonly arrived = computed(() => this.own().filter((item) => !item.removed && isDone(item)));
+  readonly arrived = computed(() => this.own().filter((item) => !item.removed && this.hasArrived(item)));
   /** Whether an item will outlive the app, with its files. */
   readonly isKept = (id: number) => !this.shelf.unkept().has(id) && this.files.areKept(this.find(id)?.files ?? []);
   /** Whether something is to be tried again. */
@@ -44,6 +47,8 @@ export class Box<B, R = unknown> {
   private readonly running = this.session.own<Promise<void> | undefined>(undefined);
   /** Of these it is known how they stand on the server: they were just made, looked for, or answered. */
   private readonly known = new Set<number>();
+  /** How much has left in this run of the app. */
+  private departures = 0;
   /** Those that their user works on, or waits for; nobody does any more once the user has left. */
   readonly inHand = this.session.own<ReadonlySet<number>>(new Set());
   /** What an older version has left tells nothing of its past: it leaves without a look. */
@@ -55,11 +60,12 @@ export class Box<B, R = unknown> {
     this.opened = this.shelf.open(kind.name, kind.table).then((ids) => {
       this.older = new Set(ids);
       for (const id of ids) this.known.add(id);
+      if (kind.resends === 'alone') this.shelf.suspect(kind.name, this.older);
     });
   }
 
-  standingOf({ id, refusal }: Item<B>): Standing {
-    if (refusal !== undefined) return 'refused';
+  standingOf({ id, refusal, tries }: Item<B>): Standing {
+    if (refusal !== undefined) return tries ? 'unanswered' : 'refused';
     if (this.leaving().has(id)) return 'sending';
     return this.isKept(id) ? 'waiting' : 'notKept';
   }
@@ -83,7 +89,8 @@ export class Box<B, R = unknown> {
     this.keepBack(id);
     await this.files.keep(files);
     const names = files.map(({ name }) => name);
-    const item = { id, kind: this.kind.name, owner, lane: lane ?? String(id), body, files: names, key };
+    const repeats = this.items().find((waiting) => this.kind.isRepeat?.(body, waiting.body))?.id;
+    const item = { id, kind: this.kind.name, owner, lane: lane ?? String(id), body, files: names, key, repeats };
     await this.shelf.put(item);
     return id;
   }
@@ -95,7 +102,7 @@ export class Box<B, R = unknown> {
     const item = this.find(id);
     if (!item) return;
     const names = new Set([...item.files, ...files.map(({ name }) => name)]);
-    await this.shelf.put({ ...item, body, files: [...names], refusal: undefined });
+    await this.shelf.put({ ...item, body, files: [...names], ...anew });
   }
 
   /** The user gives up a change: the item is as it was before, if there was one. Its server may have the change. */
@@ -104,8 +111,8 @@ export class Box<B, R = unknown> {
     const item = this.find(id);
     if (!item) return;
     if (!former) return this.forget(item);
-    const { body, files, refusal } = former;
-    await this.shelf.put({ ...item, body, files, refusal });
+    const { body, files, refusal, tries } = former;
+    await this.shelf.put({ ...item, body, files, refusal, tries });
   }
 
   /** The user has taken an item back. What may have left is taken back from the server too, by `deliver` or later. */
@@ -115,7 +122,7 @@ export class Box<B, R = unknown> {
     if (!item) return;
     const mayBeThere = item.sent ?? item.held ?? item.key ?? (this.leaving().has(id) || undefined);
     if (mayBeThere === undefined) await this.forget(item);
-    else await this.shelf.put({ ...item, removed: true, refusal: undefined });
+    else await this.shelf.put({ ...item, removed: true, ...anew });
   }
 
   /** An item stays while its user works on it. */
@@ -125,14 +132,20 @@ export class Box<B, R = unknown> {
 
   letGo(id: number): void {
     this.inHand.update((ids) => without(ids, id));
+    const hasFiles = this.due(true).some((item) => item.id === id);
+    if (hasFiles) void this.runFiles().catch((failure) => log.info('A file waits for the next time', failure));
   }
 
-  /** The user wants a refused item to be sent as it is, whatever stands in its way. */
+  /**
+   * The user wants an item that rests to be sent: what was refused as it is, whatever stands in its way. What got no clear
+   * answer may be there, is looked for like at every other try, and rests again if there still is none.
+   */
   async insist(id: number): Promise<Answer> {
     await this.opened;
     const item = this.find(id);
-    if (item) await this.shelf.put({ ...item, refusal: undefined });
-    this.known.add(id);
+    const isRefused = item?.refusal !== undefined && !item.tries;
+    if (item) await this.shelf.put({ ...item, refusal: undefined, insisted: isRefused || item.insisted });
+    if (isRefused) this.known.add(id);
     return this.deliver(id);
   }
 
@@ -147,10 +160,12 @@ export class Box<B, R = unknown> {
     const { lane, owner } = item;
     const isThere = this.session.asker();
     this.keepBack(id);
+    const { departures } = this;
     const delivery = this.laneOf(lane, owner).add(async () => {
       const earlier = this.due().filter((item) => item.lane === lane && item.id < id);
-      if (looksFirst || earlier.length > 0) this.known.delete(id);
+      if (looksFirst) this.known.delete(id);
       await this.bringInOrder(earlier);
+      if (earlier.length > 0) await this.lookAround(id, departures === this.departures);
       return this.bring(id, false);
     });
     try {
@@ -225,7 +240,7 @@ export class Box<B, R = unknown> {
       if (!item || item.key !== undefined) continue;
       const key = this.kind.keyOf(row);
       const isNews = item.sent !== undefined || key !== undefined;
-      if (isNews) await this.shelf.put({ ...item, key, held: item.sent ?? item.held, sent: undefined });
+      if (isNews) await this.shelf.put({ ...item, key, held: item.sent ?? item.held, sent: undefined, ...anew });
       this.tellOfArrival(item);
     }
     return new Set(found.keys());
@@ -246,7 +261,9 @@ export class Box<B, R = unknown> {
 
   /** What may leave without its user, or has left and lacks only files that follow it. */
   private due(lacksOnlyFiles = false): Item<B>[] {
-    return this.own().filter((item) => this.isDue(item) && this.hasArrived(item) === lacksOnlyFiles);
+    const isNext = (item: Item<B>) =>
+      this.hasArrived(item) === lacksOnlyFiles && (!lacksOnlyFiles || isFileDue(item.tries));
+    return this.own().filter((item) => this.isDue(item) && isNext(item));
   }
 
   /** What gets no answer steps aside for what comes after it. */
@@ -258,7 +275,7 @@ export class Box<B, R = unknown> {
       if (!this.older.has(id)) this.known.delete(id);
       try {
         const answer = await this.bring(id, true, isForFiles);
-        if (!item.removed && !isForFiles) this.kind.tell?.(item, answer);
+        if (!item.removed && !isForFiles && this.find(id)) this.kind.tell?.(item, answer);
       } catch (failure) {
         if (isWithoutNetwork(failure)) throw failure;
         log.info('Something waits for the next time', failure);
@@ -271,13 +288,38 @@ export class Box<B, R = unknown> {
     try {
       return await this.steps(id, late, isForFiles);
     } catch (failure) {
-      // The server may have shown meanwhile that it has it. A file that follows it may come later.
       const item = this.find(id);
-      if (item && this.hasArrived(item)) return { key: item.key };
+      // The server may have shown meanwhile that it has it. A file that follows it may come later.
+      if (item && this.hasArrived(item)) {
+        if (isForFiles && !(failure instanceof SessionEnded)) await this.countFile(item);
+        return { key: item.key };
+      }
+      if (item && isAnswer(failure)) await this.count(item, failure);
       throw failure;
     } finally {
       this.leaving.update((ids) => without(ids, id));
     }
+  }
+
+  /** After too many answers that were not clear an item rests. What its user has taken back already is given up. */
+  private async count(item: Item<B>, failure: unknown): Promise<void> {
+    const tries = oneMore(item.tries);
+    if (!isHopeless(tries)) return void (await this.shelf.put({ ...item, tries }));
+    if (item.removed) await this.forget(item);
+    // What has to wait for its user in any case does so already.
+    else if (this.kind.resends === 'alone') await this.shelf.put({ ...item, tries, refusal: wordsIn(failure) });
+  }
+
+  /** A file that did not arrive though its server answers is to blame itself. Others of the same item come before it. */
+  private async countFile({ id }: Item<B>): Promise<void> {
+    const isToBlame = await this.sessionCheck.holds().catch(() => false);
+    const item = this.find(id);
+    if (!isToBlame || !item) return;
+    const tries = oneMore(item.tries);
+    const [name, ...others] = item.files;
+    if (!isFileHopeless(tries)) return void (await this.shelf.put({ ...item, tries, files: [...others, name] }));
+    await this.shelf.put({ ...item, tries: undefined, files: others });
+    await this.files.giveUp(name);
   }
 
   /** Takes an item from wherever it stands to its end. Its user may change it or take it back between any two steps. */
@@ -286,17 +328,26 @@ export class Box<B, R = unknown> {
       const item = this.find(id);
       if (!item) return {};
       if (item.owner !== this.shelf.owner()) throw new SessionEnded();
-      const { refusal, key, files } = item;
+      const { refusal, key } = item;
       if (refusal !== undefined) return { refusal };
       // A file that follows may still be in the making.
       const mayFollow = isForFiles && !this.inHand().has(id);
       if (isDone(item) || (!mayFollow && this.hasArrived(item))) return { key };
-      const filesAreNext = !this.kind.files?.follow || isEqual(item.held, item.body);
       if (this.needsLook(item)) await this.look(item);
       else if (item.removed) return this.takeBack(item);
-      else if (files.length > 0 && filesAreNext) await this.sendFile(item, files[0]);
-      else await this.send(item, late);
+      else {
+        const file = await this.nextFile(item);
+        if (file === undefined) await this.send(item, late);
+        else await this.sendFile(item, file);
+      }
     }
+  }
+
+  /** The file that goes before an item. One that follows does so only to be named no more, where there is none. */
+  private async nextFile({ files, held, body }: Item<B>): Promise<string | undefined> {
+    if (!this.kind.files?.follow || isEqual(held, body)) return files.at(0);
+    const sizes = await Promise.all(files.map(async (name) => (await this.files.read(name))?.size));
+    return files.find((_, index) => !sizes[index]);
   }
 
   /** Whether the server holds an item as its user wants it, though a file that follows it may still be missing. */
@@ -310,6 +361,21 @@ export class Box<B, R = unknown> {
     return (held !== undefined && key === undefined) || !this.known.has(id);
   }
 
+  /**
+   * Something may have come in the way of an item that is about to leave for the first time. Unless that has left only
+   * now, the item waits for no look that gets no clear answer.
+   */
+  private async lookAround(id: number, mayFail: boolean): Promise<void> {
+    const item = this.find(id);
+    if (!item || !this.known.has(id) || item.insisted) return;
+    try {
+      await this.look(item);
+    } catch (failure) {
+      if (isWithoutNetwork(failure) || !mayFail) throw failure;
+      log.info('Nobody knows what else is there', failure);
+    }
+  }
+
   private async look(item: Item<B>): Promise<void> {
     const rows = await this.kind.look(item);
     const isThere = (await this.settle(rows)).has(item.id);
@@ -317,8 +383,11 @@ export class Box<B, R = unknown> {
     if (!now) return;
     this.known.add(item.id);
     const looked = isThere || now.key !== undefined ? now : { ...now, sent: undefined, held: undefined };
-    const isWanted = !looked.removed && !isEqual(looked.held, looked.body);
-    await this.shelf.put({ ...looked, refusal: isWanted ? this.kind.obstacle?.(looked, rows) : undefined });
+    const isWanted = !looked.removed && !looked.insisted && !isEqual(looked.held, looked.body);
+    const refusal = isWanted ? this.kind.obstacle?.(looked, rows) : undefined;
+    const first = looked.repeats === undefined ? undefined : this.find(looked.repeats);
+    if (refusal !== undefined && first && this.hasArrived(first)) await this.forget(looked);
+    else await this.shelf.put({ ...looked, refusal, tries: refusal === undefined ? looked.tries : undefined });
   }
 
   /** An answer is about what was sent: the user may have changed the item or taken it back meanwhile. */
@@ -326,6 +395,7 @@ export class Box<B, R = unknown> {
     const { id, body } = item;
     const leaving = { ...item, sent: body };
     this.known.delete(id);
+    this.departures++;
     await this.shelf.put(leaving);
     const answer = await this.kind.send(leaving, late).catch(refusalIn);
     if (answer.refusal !== undefined) await this.sessionCheck.blameFor(answer.refusal);
@@ -335,9 +405,9 @@ export class Box<B, R = unknown> {
     const { refusal, key = now.key } = { key: undefined, ...answer };
     const isWanted = isEqual(now.body, body) && !now.removed;
     if (refusal === undefined) {
-      await this.shelf.put({ ...now, key, held: body, sent: undefined });
+      await this.shelf.put({ ...now, key, held: body, sent: undefined, ...anew });
       this.tellOfArrival(now);
-    } else await this.shelf.put({ ...now, sent: undefined, refusal: isWanted ? refusal : undefined });
+    } else await this.shelf.put({ ...now, sent: undefined, ...anew, refusal: isWanted ? refusal : undefined });
   }
 
   /** What the server had shown before has nothing left that was sent. */
@@ -367,10 +437,6 @@ export class Box<B, R = unknown> {
     await this.shelf.drop(item);
     await this.files.remove(item.files);
   }
-}
-
-function isWithoutNetwork(failure: unknown): boolean {
-  return failure instanceof SessionEnded || (failure instanceof HttpErrorResponse && failure.status === 0);
 }
 
 function without(ids: ReadonlySet<number>, id: number): ReadonlySet<number> {

@@ -13,6 +13,8 @@
  *              └────────────────┘
  */
 
+import type { Tries } from './tries';
+
 /** The key of a stored record, as its server writes it. */
 export type Key = number | string;
 
@@ -39,10 +41,16 @@ export interface Item<B = unknown> {
   removed?: true;
   /** Why its server does not take it. It rests until the user acts. */
   refusal?: string;
+  /** Its tries since the last clear answer. With a `refusal`, it rests as there have been too many. */
+  tries?: Tries;
+  /** Its user wants it whatever stands in its way. */
+  insisted?: true;
+  /** What waited as it was made, and says the same. */
+  repeats?: number;
 }
 
 /** How an item that is not done stands, as its list says it. What is `notKept` waits only as long as the app is open. */
-export type Standing = 'sending' | 'waiting' | 'notKept' | 'refused';
+export type Standing = 'sending' | 'waiting' | 'notKept' | 'refused' | 'unanswered';
 
 /** Said of what waits on a phone that is full. */
 export const notKept = [

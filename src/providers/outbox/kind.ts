@@ -1,10 +1,9 @@
-import type { HttpErrorResponse } from '@angular/common/http';
-import { replyValue } from '@/providers/servers/request-server';
 import type { FileForm } from '@/providers/storage/stored-files';
 import { flag, optional, record, text } from '@/records/reader';
 import type { Answer, Comparison, Item, Key } from './item';
 import { isUnclear } from './once';
 import type { OtherTable } from './shelf';
+import { wordsIn } from './tries';
 
 /** What differs between the things that users make. */
 export interface Kind<B, R = unknown> extends Comparison<B, R> {
@@ -19,6 +18,8 @@ export interface Kind<B, R = unknown> extends Comparison<B, R> {
 
   /** Reads what the server holds, as far back as the item could stand. */
   look(item: Item<B>): Promise<readonly R[]>;
+  /** Whether an item only says again what waits already. Once that is there, nobody needs the repeat. */
+  isRepeat?(body: B, waiting: B): boolean;
   /** What stands in the way of an item that is not there yet, or of a change to one that is. Its user decides then. */
   obstacle?(item: Item<B>, rows: readonly R[]): string | undefined;
   /** Sends an item, as a new one or in the place of what has its key. `late`: nobody waits for the answer. */
@@ -32,7 +33,6 @@ export interface Kind<B, R = unknown> extends Comparison<B, R> {
 }
 
 const verdict = record({ state: optional(flag), msgDesc: text });
-const fault = record({ message: text, msgDesc: text });
 
 /** What a server says to something that it was to do. Without a `state` nobody knows whether it is done. */
 export function answerOf(reply: unknown): Answer {
@@ -45,6 +45,5 @@ export function answerOf(reply: unknown): Answer {
 /** A server that finds a fault in a request has not taken it. Every other failure leaves that open, and goes on. */
 export function refusalIn(failure: unknown): { refusal: string } {
   if (isUnclear(failure)) throw failure;
-  const { message, msgDesc } = fault(replyValue((failure as HttpErrorResponse).error));
-  return { refusal: msgDesc || message };
+  return { refusal: wordsIn(failure) };
 }

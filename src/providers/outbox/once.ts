@@ -2,11 +2,18 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { replyValue } from '@/providers/servers/request-server';
 import { record } from '@/records/reader';
 
-/** How something reaches its server. Both fail when there is no clear answer. */
+/** Tells one of the things that a server holds from all others. */
+export type Mark = number | string;
+
+/** How something reaches its server. Each step fails when there is no clear answer. */
 export interface Way<B, A> {
   send(body: B): Promise<A>;
-  /** Whether the server holds what was sent. */
-  look(sent: B): Promise<boolean>;
+  /**
+   * Whether the server holds what was sent, such as a vote. Where older things may be equal it answers the marks of all
+   * that are, and `before` those that are there when this one leaves: only another mark shows that it has arrived.
+   */
+  look(sent: B): Promise<boolean | readonly Mark[]>;
+  before?(body: B): Promise<readonly Mark[]>;
 }
 
 /** What the server turned out to hold when its answer was lost. */
@@ -14,35 +21,72 @@ export interface Found<B> {
   found: B;
 }
 
+/** Thrown when the server holds something equal, and nobody can say whether it was there before. */
+export class Alike extends Error {}
+
+/** What has left without a clear answer. */
+interface Departed<B> {
+  sent: B;
+  look(sent: B): Promise<boolean | readonly Mark[]>;
+  /** Missing when nobody knows what was there. */
+  before?: readonly Mark[];
+  /** True when the last look did not find it; it may still be on its way. */
+  isMissing: boolean;
+}
+
 /**
  * Brings what a form makes to its server once. After an answer that leaves open whether it has arrived it looks at once,
  * and again before every later try. It lasts as long as its form: what is to outlive that belongs into an outbox.
  */
 export class Once<B> {
-  /** What has left without a clear answer. */
-  private sent?: B;
+  private departed?: Departed<B>;
 
-  /** True while nobody knows whether what has left is there. */
-  get isOpen(): boolean {
-    return this.sent !== undefined;
+  /** What has left without a clear answer, if anything has. */
+  get open(): Readonly<Pick<Departed<B>, 'sent' | 'isMissing'>> | undefined {
+    return this.departed;
   }
 
-  /** Fails when the thing is not known to be there. What is found may be older than what is to be sent now. */
-  async deliver<A extends object>(body: B, { look, send }: Way<B, A>): Promise<A | Found<B>> {
-    if (this.sent !== undefined && (await look(this.sent))) return this.found(this.sent);
+  /**
+   * Fails when the thing is not known to be there, and when its user has `left` before it did. What is found may be older
+   * than what is to be sent now.
+   */
+  async deliver<A extends object>(body: B, way: Way<B, A>, left?: AbortSignal): Promise<A | Found<B>> {
+    const earlier = await this.settle();
+    if (earlier) return earlier;
+    const before = way.before ? await way.before(body).catch(() => undefined) : [];
+    left?.throwIfAborted();
     try {
-      const answer = await send(body);
-      this.sent = undefined;
+      const answer = await way.send(body);
+      this.departed = undefined;
       return answer;
     } catch (failure) {
-      this.sent = isUnclear(failure) ? body : undefined;
-      if (this.sent !== undefined && (await look(body).catch(() => false))) return this.found(body);
+      this.departed = isUnclear(failure) ? { sent: body, look: way.look, before, isMissing: false } : undefined;
+      if (before && this.departed && (await this.look(this.departed).catch(() => false))) return this.found(body);
       throw failure;
     }
   }
 
+  /** Finds out about what has left without a clear answer. */
+  async settle(): Promise<Found<B> | undefined> {
+    if (!this.departed) return undefined;
+    const isThere = await this.look(this.departed);
+    if (isThere === undefined) throw new Alike();
+    return isThere ? this.found(this.departed.sent) : undefined;
+  }
+
+  /** Whether it is there; nothing when what is equal may be older. The next try is then about one more. */
+  private async look(departed: Departed<B>): Promise<boolean | undefined> {
+    departed.isMissing = false;
+    const answer = await departed.look(departed.sent);
+    const marks = answer === true ? [''] : answer || [];
+    const { before = [] } = departed;
+    if (!departed.before && marks.length > 0) return void (departed.before = marks);
+    departed.isMissing = marks.every((mark) => before.includes(mark));
+    return !departed.isMissing;
+  }
+
   private found(found: B): Found<B> {
-    this.sent = undefined;
+    this.departed = undefined;
     return { found };
   }
 }

@@ -56,6 +56,12 @@ export class OutboxFiles {
     return '';
   }
 
+  /** Leaves out a file that does not arrive. */
+  async giveUp(name: string): Promise<void> {
+    await this.remove([name]);
+    await this.stored.tellFailed();
+  }
+
   async remove(names: readonly string[]): Promise<void> {
     this.forget(names);
     for (const name of names) await this.staged.remove(name);

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { addDays } from 'date-fns';
+import { addDays, addHours, addMinutes } from 'date-fns';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { OpenSqlEngine, type SqlEngine } from '@/platform/storage/sql-database';
 
@@ -449,6 +449,112 @@ describe('the outbox', () => {
     await box.settle(server.rows);
     await outbox.run();
     expect([box.items(), server.calls]).toEqual([[], ['save b']]);
+  });
+
+  it('lets what gets no clear answer for a day rest until its user acts, and still looks for it then', async () => {
+    const { box, outbox } = await start(server, engine);
+    const [id, removed] = [await write(box, 'a'), await write(box, 'b')];
+    server.after = async (call) => {
+      if (call.startsWith('save')) throw lost;
+    };
+    for (const one of [id, removed]) await expect(box.deliver(one)).rejects.toBe(lost);
+    await box.remove(removed);
+    const tryFor = async (hours: number, status: number) => {
+      server.before = async () => {
+        throw failure(status);
+      };
+      for (let hour = 0; hour < hours; hour++) {
+        vi.setSystemTime(addHours(new Date(), 1));
+        await outbox.run();
+      }
+    };
+    await tryFor(30, 503);
+    await tryFor(24, 500);
+    expect(box.items().map((item) => box.standingOf(item))).toEqual(['waiting']);
+    await tryFor(1, 500);
+    expect([box.items(), box.isWaiting(), outbox.count()]).toMatchObject([[{ id, refusal: 'No.' }], false, 1]);
+    expect([box.standingOf(box.items()[0]), box.find(removed)]).toEqual(['unanswered', undefined]);
+
+    await expect(box.insist(id)).rejects.toBeInstanceOf(HttpErrorResponse);
+    expect(box.standingOf(box.items()[0])).toBe('unanswered');
+    server.before = server.after = async () => undefined;
+    await box.insist(id);
+    expect([server.texts, box.items()]).toEqual(['a,b', []]);
+  });
+
+  it('gives up a file that breaks its connection each time, after ever longer pauses, and no other', async () => {
+    const { box, outbox } = await start(server, engine, { files: { form: 'timein', follow: true } });
+    const holds = vi.spyOn(TestBed.inject(SessionCheck), 'holds').mockRejectedValue(lost);
+    const tellFailed = vi.spyOn(TestBed.inject(StoredFiles), 'tellFailed');
+    const files = ['huge.jpg', 'small.jpg'].map((name) => new File(['x'], name));
+    server.before = async (call) => {
+      if (call === 'upload huge.jpg' || !holds.getMockImplementation()) throw lost;
+    };
+    await box.deliver(await write(box, 'a', { files }));
+    const run = async (minutes: number) => {
+      for (let minute = 0; minute < minutes; minute++) {
+        vi.setSystemTime(addMinutes(new Date(), 1));
+        await outbox.run();
+      }
+    };
+    const uploads = (name: string) => server.calls.filter((call) => call === `upload ${name}`).length;
+    await run(30);
+    expect([uploads('huge.jpg') >= 30, tellFailed.mock.calls]).toEqual([true, []]);
+
+    holds.mockResolvedValue(true);
+    server.calls = [];
+    await run(20 * 60);
+    expect([uploads('huge.jpg'), uploads('small.jpg'), tellFailed.mock.calls.length]).toEqual([12, 1, 1]);
+    expect([server.texts, box.isWaiting(), outbox.count()]).toEqual(['a', false, 0]);
+  });
+
+  it('sends what its user insists on, though an earlier one waits', async () => {
+    const obstacle = (_: Item<Note>, rows: readonly Row[]) => rows[0]?.text;
+    const { box, outbox } = await start(server, engine, { obstacle });
+    server.rows = [{ key: 9, text: 'other' }];
+    const [earlier, refused] = [await write(box, 'a', { lane: 'one' }), await write(box, 'b', { lane: 'one' })];
+    box.letGo(refused);
+    await outbox.run();
+    expect(box.find(refused)?.refusal).toBe('other');
+    box.letGo(earlier);
+    failNext(server, 'list', 'before', failure(500));
+    expect(await box.insist(refused)).toEqual({ key: 1 });
+  });
+
+  it('lets a new item wait for no look that fails, and a repeat go once the first one is there', async () => {
+    const obstacle = ({ body }: Item<Note>, rows: readonly Row[]) => rows.find(({ text }) => text === body.text)?.text;
+    const isRepeat = (one: Note, other: Note) => one.text === other.text;
+    const { box, outbox, told } = await start(server, engine, { obstacle, isRepeat });
+    const lane = 'one';
+    server.before = async () => {
+      throw failure(500);
+    };
+    for (const text of ['in', 'in', 'in']) {
+      await expect(box.deliver(await write(box, text, { lane }))).rejects.toBeInstanceOf(HttpErrorResponse);
+    }
+    server.before = async (call) => {
+      if (call === 'list') throw failure(500);
+    };
+    expect(await box.deliver(await write(box, 'out', { lane }))).toEqual({ key: 1 });
+    server.before = async () => undefined;
+    await outbox.run();
+    expect([server.texts, box.items(), told]).toEqual(['in,out', [], ['in: saved']]);
+  });
+
+  it('doubles nothing that has left a phone which was full', async () => {
+    const { box } = await start(server, engine);
+    const id = await write(box, 'a');
+    engine.run = () => Promise.reject(new Error('Full'));
+    await box.deliver(id);
+    for (let runs = 0; runs < 2; runs++) await (await start(server, engine)).outbox.run();
+    expect(server.texts).toBe('a');
+  });
+
+  it('names no file that never came', async () => {
+    const { box } = await start(server, engine, { files: { form: 'timein', follow: true } });
+    const files = [new File([], 'none.jpg')];
+    await box.deliver(await write(box, 'a', { files, body: { text: 'a', photo: 'none.jpg' } }));
+    expect(server.rows).toEqual([{ key: 1, text: 'a', photo: '' }]);
   });
 
   it('ends right on any network, wherever the app is ended, and whatever its user changes meanwhile', async () => {

@@ -22,8 +22,8 @@ export class Outbox {
 
   private readonly boxes = signal<readonly Box<never>[]>([]);
 
-  /** How much of the user's work has not reached its server. */
-  readonly count = computed(() => this.shelf.own().filter((item) => !isDone(item)).length);
+  /** How much of the user's work has not reached its server. All of it stands in some list. */
+  readonly count = computed(() => this.boxes().reduce((count, box) => count + box.items().length, 0));
 
   /** Opens the place of a kind, once in a run. */
   open<B, R>(kind: Kind<B, R>): Box<B, R> {

@@ -56,6 +56,16 @@ export class Shelf {
     return items.map(({ id }) => id);
   }
 
+  /**
+   * Takes what leaves by itself for sent, though nothing says so: a phone that was full then has kept no trace of it. What
+   * is refused, or has a key, does no harm.
+   */
+  suspect(kind: string, older: ReadonlySet<number>): void {
+    const isSuspect = ({ id, kind: its, sent, held, key, refusal }: Item) =>
+      its === kind && !older.has(id) && [sent, held, key, refusal].every((known) => known === undefined);
+    this.held.update((items) => items.map((item) => (isSuspect(item) ? { ...item, sent: item.body } : item)));
+  }
+
   find(id: number): Item | undefined {
     return this.held().find((item) => item.id === id);
   }

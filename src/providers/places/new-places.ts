@@ -17,32 +17,37 @@ interface PlaceFields {
   n4: number | string;
 }
 
+interface Change {
+  stored?: CheckinLocation;
+  rows?: () => Promise<CheckinLocation[]>;
+}
+
 /** Registers places, and each of them once. */
 @Service()
 export class NewPlaces {
   private readonly locations = inject(CheckinLocations);
   private readonly server = inject(TenantServer);
 
-  /** True once the server has a place; the user has been told how it stands. */
-  save(operation: string, place: PlaceFields, saving: Saving): Promise<boolean> {
+  /**
+   * True once the server has a place; the user has been told how it stands. A `stored` one is changed as it is `now`,
+   * among the `rows` that an administrator sees.
+   */
+  save(
+    operation: string,
+    fill: (now?: CheckinLocation) => PlaceFields,
+    saving: Saving,
+    { stored, rows = async () => (await this.locations.read()).dataList }: Change = {},
+  ): Promise<boolean> {
     const send = (body: object) => this.server.post(operation, body, { reply: clearReply });
-    const look = async (sent: object) =>
-      (await this.locations.read()).dataList.some((registered) => isSame(registered, sent as PlaceFields));
-    return saving.save(place, { send, look }, { callSite: 62, isChange: !!place.syskey });
+    return saving.saveRow({ rows, isSame, send }, fill, { callSite: 62, stored });
   }
 }
 
 /** A place that is equal in all that was sent is the one that was saved. */
-function isSame(place: CheckinLocation, { syskey, t1, t6, n1, n2, n3, n4 }: PlaceFields): boolean {
+function isSame(place: CheckinLocation, { t1, t6, n1, n2, n3, n4 }: PlaceFields): boolean {
   const isSameType = n1 === undefined || place.n1 === n1;
   const isSameAddress = t6 === undefined || (place.t6 ?? t6) === t6;
   const numbers = [n2, n3, n4].map(Number);
   const isSamePosition = [place.n2, place.n3, place.n4].every((value, index) => value === numbers[index]);
-  return (
-    (!syskey || place.syskey === syskey) &&
-    place.t1.trim() === t1.trim() &&
-    isSameType &&
-    isSameAddress &&
-    isSamePosition
-  );
+  return place.t1.trim() === t1.trim() && isSameType && isSameAddress && isSamePosition;
 }

@@ -6,6 +6,7 @@ import type { ListKey } from '@/providers/lists/server-list';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import type { RequestKind } from '@/providers/requests/request-kind';
+import { refusable } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { clearReply, serviceReply } from '@/records/account/session';
@@ -35,23 +36,15 @@ export class Requests {
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
-  /** The requests that the user has seen: none of them can be what is being made. */
-  private readonly seen = this.session.own<ReadonlySet<string>>(new Set());
-  /** Those that they have deleted. */
+  /** The requests that the user has deleted. */
   private readonly gone = this.session.own<ReadonlySet<string>>(new Set());
 
   private readonly textData = texts({
     remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
-    outdated: ['The request has been decided meanwhile.', 'ဤတောင်းဆိုချက်ကို ဆုံးဖြတ်ပြီးဖြစ်ပါသည်။'],
   });
 
   /** The request that its applicant has saved last, until a list of its kind has turned to it. */
   private saved?: { kind: object; type?: number };
-
-  /** Remembers what a list shows. */
-  see<R extends Stored>(kind: RequestKind<R>, rows: readonly R[]): void {
-    this.seen.update((names) => new Set([...names, ...rows.map((row) => nameOf(kind, row))]));
-  }
 
   /** True for a request that the user has deleted, which a list may still have as long as it gets no answer. */
   isGone<R extends Stored>(kind: RequestKind<R>, row: R): boolean {
@@ -68,25 +61,23 @@ export class Requests {
     saving: Saving,
     { stored, type = typeOf(sent), decision, callSite = kind.save.callSite }: Change<R> = {},
   ): Promise<boolean> {
-    let now: R | undefined;
-    if (stored) {
-      const rows = await this.rowsOf(kind, type, callSite);
-      if (!rows) return false;
-      now = rows.find(({ syskey }) => syskey === stored.syskey);
-      // After a lost answer it may be this user's own doing.
-      const isOwn = saving.isOpen && !!now && (!!kind.outcome || kind.row(now).status === decision);
-      if (now && !isOwn && outcomeOf(kind, now) !== outcomeOf(kind, stored)) return this.leaveAlone(kind);
-    }
+    const user = this.session.user()!;
     const send = (body: object) => this.server.post(kind.save.operation, body, { reply: clearReply });
-    const look = (body: object) => this.isThere(kind, body, now ?? stored, decision);
-    if (!(await saving.save(sent, { send, look }, { callSite, isChange: !!stored }))) {
-      // What is refused may have been deleted on another phone.
-      if (stored && !saving.isOpen) this.events.publish(kind.reloadEvent);
-      return false;
-    }
-    if (!decision) this.saved = { kind, type: typeOf(sent) };
-    this.tellLists(kind);
-    return true;
+    const isSame = (row: R, body: object) =>
+      kind.save.isSame(row, body) && (decision ? kind.row(row).status === decision : !!stored || kind.isOwn(row, user));
+    const rows = (body?: object) => this.rowsOf(kind, body ? typeOf(body) : type);
+    // Where a save sets the status too, one that has arrived explains it.
+    const setsStatus = !!decision || !!kind.outcome;
+    let isOutdated = false;
+    const isDecided = (now: R, earlier?: object) =>
+      (isOutdated = !(earlier && setsStatus) && outcomeOf(kind, now) !== outcomeOf(kind, stored!));
+    const tell = (isSaved: boolean) => {
+      // The list turns to what was saved.
+      if (isSaved && !decision) this.saved = { kind, type: typeOf(sent) };
+      this.tellLists(kind);
+    };
+    const telling = { stored, isDecided, callSite, tell };
+    return (await saving.saveRow({ rows, isSame, send }, () => sent, telling)) || isOutdated;
   }
 
   /** Tells a list once that the user has made or changed a request of its kind, and of which type that is. */
@@ -134,43 +125,11 @@ export class Requests {
     }
   }
 
-  /** Somebody has decided a request since its form was opened: that is not overwritten. */
-  private async leaveAlone<R extends Stored>(kind: RequestKind<R>): Promise<true> {
-    this.tellLists(kind);
-    await this.overlays.toast(this.textData().outdated, 5000);
-    return true;
-  }
-
-  private async isThere<R extends Stored>(
-    kind: RequestKind<R>,
-    sent: object,
-    before?: R,
-    decision?: RequestStatus,
-  ): Promise<boolean> {
-    const user = this.session.user()!;
-    const canBe = (row: R) => {
-      if (!before) return kind.isOwn(row, user) && !this.seen().has(nameOf(kind, row));
-      if (row.syskey !== before.syskey) return false;
-      // A change of what `isSame` leaves out must not pass for saved.
-      return decision ? kind.row(row).status === decision : JSON.stringify(row) !== JSON.stringify(before);
-    };
-    const rows = await this.rowsOf(kind, typeOf(sent));
-    if (!rows) throw new Error('Nobody knows whether the request is there');
-    return rows.some((row) => canBe(row) && kind.save.isSame(row, sent));
-  }
-
-  /** All requests of a kind that the user may see; nothing when they can't be read, which a `callSite` has told. */
-  private async rowsOf<R extends Stored>(
-    kind: RequestKind<R>,
-    type?: number,
-    callSite?: number,
-  ): Promise<R[] | undefined> {
+  /** All requests of a kind that the user may see. */
+  private async rowsOf<R extends Stored>(kind: RequestKind<R>, type?: number): Promise<R[]> {
     const { operation, fields = {}, reply, query } = kind.search(undefined, type);
-    const asking = { reply, query, callSite };
-    const answer = callSite
-      ? this.server.readOrTell(operation, fields, asking)
-      : this.server.readRows(operation, fields, asking);
-    return (await answer)?.rows;
+    const asking = { reply: refusable(reply), query, changesNothing: true };
+    return (await this.server.post(operation, fields, asking)).rows;
   }
 
   private tellLists<R extends object>(kind: RequestKind<R>): void {

@@ -41,7 +41,7 @@ export const dailyLogEntry = record({
   approveby: text,
   /** Only while it waits on this phone: its key there, how it stands, and why its server does not accept it. */
   id: optional(number),
-  standing: optional(oneOf(['sending', 'waiting', 'notKept', 'refused'], undefined)),
+  standing: optional(oneOf(['sending', 'waiting', 'notKept', 'refused', 'unanswered'], undefined)),
   refusal: optional(text),
 });
 export type DailyLogEntry = ReturnType<typeof dailyLogEntry>;

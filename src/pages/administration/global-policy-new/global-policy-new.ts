@@ -10,7 +10,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { workingTime } from '@/pages/administration/shift-times';
 import { Events } from '@/providers/events';
-import { keepWritten, Saving } from '@/providers/forms/saving';
+import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { refusable, saysNothing } from '@/providers/servers/request-server';
@@ -65,12 +65,13 @@ export class GlobalPolicyNewPage {
     if (!work) return this.overlays.toast(invalid);
     const [n2, n15] = breakTime.split(':');
     const shift = { syskey, ...fields, n1: work.hours, n5: work.minutes, n2, n15 };
-    const telling =
-      syskey === undefined
-        ? { callSite: 118, done: 'Saved Successfully!' }
-        : { callSite: 120, done: 'Updated Successful!', isChange: true };
+    const stored = this.data() || undefined;
+    const telling = stored
+      ? { callSite: 120, done: 'Updated Successful!' }
+      : { callSite: 118, done: 'Saved Successfully!' };
     return this.saving.run(async () => {
-      if (await this.saving.save(shift, { send: this.send, look: this.isThere }, telling)) await this.finish();
+      const tell = () => this.events.publish('globalpolicylist');
+      if (await this.saving.saveRow(this.kept, () => shift, { ...telling, stored, tell })) await this.close();
     });
   }
 
@@ -79,27 +80,23 @@ export class GlobalPolicyNewPage {
       const asking = { ...saysNothing, callSite: 119 };
       const isDeleted = (await this.server.ask('serviceShift/deleteShift', { syskey }, asking)) !== undefined;
       // It may be gone already: an answer can be lost.
-      if (!isDeleted) return this.events.publish('globalpolicylist');
-      await this.finish();
+      this.events.publish('globalpolicylist');
+      if (!isDeleted) return;
+      await this.close();
       await this.overlays.toast('Deleted Successful!');
     });
   }
 
-  private async finish() {
-    this.events.publish('globalpolicylist');
-    await this.close();
-  }
-
-  private readonly send = (shift: object) => this.server.post('serviceShift/saveShift', shift, saysNothing);
-
-  /** Whether the tenant has a shift that is as one that was sent. */
-  private readonly isThere = async (sent: object) => {
-    const inWords = (shift: ShiftDefinition) => {
-      const { t1, t2, t3, t4, n1, n5, n2, n15 } = shift;
-      return [t1, t2, clockTime(t3), clockTime(t4), n1, n5, n2, n15].join('|');
-    };
-    const wanted = inWords(shiftDefinition(sent));
-    const { dataList } = await this.server.post('serviceShift/getShiftList', {}, { reply: shiftList });
-    return dataList.some((shift) => inWords(shift) === wanted);
+  private readonly kept: Kept<ShiftDefinition, object> = {
+    rows: async () => {
+      const asking = { reply: shiftList, changesNothing: true };
+      return (await this.server.post('serviceShift/getShiftList', {}, asking)).dataList;
+    },
+    isSame: (shift, sent) => inWords(shift) === inWords(shiftDefinition(sent)),
+    send: (shift) => this.server.post('serviceShift/saveShift', shift, saysNothing),
   };
+}
+
+function inWords({ t1, t2, t3, t4, n1, n5, n2, n15 }: ShiftDefinition): string {
+  return [t1, t2, clockTime(t3), clockTime(t4), n1, n5, n2, n15].join('|');
 }

@@ -1,8 +1,8 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import { Events } from '@/providers/events';
-import { leftWords } from '@/providers/forms/saving';
-import { Once } from '@/providers/outbox/once';
+import { leftWords, Saving, unknownWords } from '@/providers/forms/saving';
+import { Once, type Way } from '@/providers/outbox/once';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -36,6 +36,7 @@ export class Decider {
   private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
 
   /** True from the press of a button to the end of its decision. */
@@ -44,9 +45,10 @@ export class Decider {
   readonly isWaiting = computed(() => this.answersAwaited() > 0);
   private readonly answersAwaited = signal(0);
 
-  /** The reason for a decision that has not been taken: it need not be written twice. */
-  private reason = '';
-  private readonly once = new Once<Given>();
+  /** A decision that has not been taken, with the reason for it: that need not be written twice. */
+  private given?: Given & { verdict: Verdict };
+  /** Decisions that have left without a clear answer. */
+  private lost: Once<Given>[] = [];
 
   private readonly textData = texts({
     changed: ['The request has changed meanwhile. Please look again.', 'တောင်းဆိုချက် ပြောင်းလဲသွားပါပြီ။ ပြန်လည်စစ်ဆေးပါ။'],
@@ -55,7 +57,7 @@ export class Decider {
 
   constructor() {
     // What left without a clear answer may have been taken: the inbox is to say so.
-    inject(DestroyRef).onDestroy(() => this.once.isOpen && this.events.publish('getPendingData'));
+    inject(DestroyRef).onDestroy(() => this.lost.length > 0 && this.events.publish('getPendingData'));
   }
 
   /**
@@ -70,19 +72,21 @@ export class Decider {
       if (objection) return void (await this.overlays.toast(objection));
       // What the approver may still say no to has to wait for them.
       const early = confirmation ? undefined : this.ask(decision);
-      if (handover && !(await this.checkHandoverPerson(handover))) return undefined;
+      const notice = handover ? await this.checkHandoverPerson(handover) : 'none';
+      if (!notice) return undefined;
       if (confirmation && !(await this.overlays.confirm(confirmation, people))) return undefined;
       // Nobody is to write a reason for what has been decided already.
       const [before, isRequired] = await (early ?? this.ask(decision));
       if (before !== 'current') return before;
       if (isRequired === undefined || !this.goesOn()) return undefined;
-      const given = isRequired ? await this.askReason(verdict, decision.reason?.patience) : {};
+      const given = isRequired ? await this.askReason(decision, verdict) : {};
       if (!given || !this.goesOn()) return undefined;
-      this.reason = given.reason ?? '';
-      const now = given.reason ? await this.standing(decision) : before;
+      // Much can happen while a question or a reason waits for the approver.
+      const hasWaited = given.reason || (early && notice === 'accepted');
+      const now = hasWaited ? await this.standing(decision) : before;
       if (now !== 'current') return now;
-      const outcome = await this.send(decision, given.reason);
-      if (outcome === 'taken') this.reason = '';
+      const outcome = await this.saving.run(() => this.send({ decision, ...given }));
+      if (outcome === 'taken') this.given = undefined;
       return outcome;
     } finally {
       this.isDeciding.set(false);
@@ -112,44 +116,66 @@ export class Decider {
     return this.waitFor(Promise.all([this.standing(decision), isRequired ?? false]));
   }
 
-  /** True when the server has no notice, or the approver goes on in spite of it. */
-  private async checkHandoverPerson(dataList: object[]): Promise<boolean> {
+  /** Whether the server has a notice, and the approver goes on in spite of it; nothing when they don't. */
+  private async checkHandoverPerson(dataList: object[]): Promise<'none' | 'accepted' | undefined> {
     const asking = { reply: serviceReply, callSite: 360, changesNothing: true };
     const notice = await this.waitFor(this.server.read('serviceLeave/checkhandover', { dataList }, asking));
-    if (!notice || !this.goesOn()) return false;
-    if (!notice.state || !notice.msgDesc.trim()) return true;
-    return (await this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok'])) === 'Ok';
+    if (!notice || !this.goesOn()) return undefined;
+    if (!notice.state || !notice.msgDesc.trim()) return 'none';
+    const answer = await this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok']);
+    return answer === 'Ok' ? 'accepted' : undefined;
   }
 
   /** The reason; nothing at all when the decision ends here. */
-  private async askReason(verdict: Verdict, patience?: number): Promise<{ reason?: string } | undefined> {
+  private async askReason(decision: Decision, verdict: Verdict): Promise<{ reason?: string } | undefined> {
     const title = this.language.text(verdictTexts[verdict]);
-    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written: this.reason, patience });
+    const isSame = this.given?.verdict === verdict && isAbout(this.given.decision, decision);
+    const written = (isSame && this.given?.reason) || '';
+    const { patience } = decision.reason!;
+    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written }, patience);
     if (given === 'cancel' || !this.goesOn()) return undefined;
+    if (given) this.given = { decision, verdict, reason: 'reason' in given ? given.reason : given.unfinished };
     if (given && 'reason' in given) return given;
-    if (given) this.reason = given.unfinished;
     await this.overlays.toast('Please enter reason.');
     return undefined;
   }
 
-  /** Whether the requests are as the approver has read them; nothing when nobody can say, or the approver has left. */
-  private async standing({ read }: Decision): Promise<'current' | 'outdated' | undefined> {
-    // An earlier decision may be why they are not.
-    if (!read || this.once.isOpen) return 'current';
+  /**
+   * Whether the requests are as the approver has read them, or an earlier press has taken this decision; nothing when
+   * nobody can say, or the approver has left.
+   */
+  private async standing(decision: Decision): Promise<'current' | 'outdated' | 'taken' | undefined> {
+    try {
+      for (const lost of this.lost) {
+        const sent = lost.open?.sent.decision;
+        if (!sent || !isAbout(sent, decision) || !(await this.waitFor(lost.settle()))) continue;
+        this.lost = this.lost.filter((other) => other !== lost);
+        if (JSON.stringify(sent.body()) === JSON.stringify(decision.body())) return this.take(decision);
+        return this.leaveAlone(this.textData().earlier);
+      }
+    } catch (failure) {
+      await this.overlays.networkFailure(failure, decision.callSite);
+      return undefined;
+    }
+    const { read } = decision;
+    if (!read) return 'current';
     const { operation, fields, callSite } = inboxQuestion(read.status);
     const asking = { reply: approvalBundle, callSite };
     const inbox = await this.waitFor(this.server.readOrTell(operation, fields, asking));
     if (!inbox || !this.goesOn()) return undefined;
-    if (read.isCurrent(inbox)) return 'current';
+    return read.isCurrent(inbox) ? 'current' : this.leaveAlone(this.textData().changed);
+  }
+
+  private async leaveAlone(words: string): Promise<'outdated'> {
     this.events.publish('getPendingData');
-    await this.overlays.toast(this.textData().changed, 5000);
+    await this.overlays.toast(words, 5000);
     return 'outdated';
   }
 
-  private async send(decision: Decision, reason?: string): Promise<'taken' | 'refused' | undefined> {
-    const { callSite, covers, decides, event, read } = decision;
+  private async send(given: Given): Promise<'taken' | 'refused' | undefined> {
+    const { callSite, covers } = given.decision;
     try {
-      const sending = this.deliver({ decision, reason });
+      const sending = this.deliver(given);
       const { state, msgDesc } = await (covers ? this.overlays.during(sending) : this.waitFor(sending));
       if (!state) {
         void this.overlays.refusal(msgDesc);
@@ -157,36 +183,47 @@ export class Decider {
         this.events.publish('getPendingData');
         return 'refused';
       }
-      if (decides) this.events.publish('decided', { ...decides, haveWaited: read?.status === 'submitted' });
-      this.events.publish('getPendingData');
-      if (event) this.events.publish(event);
-      void this.overlays.saved(msgDesc);
-      return 'taken';
+      return this.take(given.decision, msgDesc);
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);
+      if (this.lost.some(({ open }) => open?.sent === given && !open.isMissing))
+        await this.overlays.toast(this.language.text(unknownWords), 5000);
       return undefined;
     }
   }
 
-  /**
-   * What the server says; where that got lost, the inbox tells whether the decision was taken. A later one may be about
-   * the same requests: it is not sent on top of one that has arrived after all.
-   */
+  private take({ decides, event, read }: Decision, msgDesc?: string): 'taken' {
+    if (decides) this.events.publish('decided', { ...decides, haveWaited: read?.status === 'submitted' });
+    this.events.publish('getPendingData');
+    if (event) this.events.publish(event);
+    void this.overlays.saved(msgDesc);
+    return 'taken';
+  }
+
+  /** What the server says; where that got lost, the inbox tells whether the decision was taken. */
   private async deliver(given: Given) {
-    const answer = await this.once.deliver(given, {
-      send: (sent) => this.server.post(sent.decision.operation, bodyOf(sent), { reply: clearReply }),
+    const once = new Once<Given>();
+    // What was lost of the same requests has been looked for.
+    this.lost = this.lost.filter(({ open }) => open && !isAbout(open.sent.decision, given.decision));
+    const way: Way<Given, ReturnType<typeof clearReply>> = {
+      send: ({ decision, reason }) =>
+        this.server.post(decision.operation, decision.body(reason), { reply: clearReply }),
       look: async ({ decision: { seenIn } }) => {
         if (!seenIn) return false;
         const { operation, fields } = inboxQuestion(seenIn.status);
         return seenIn.has(await this.server.post(operation, fields, { reply: approvalBundle }));
       },
-    });
-    if (!('found' in answer)) return answer;
-    const isSame = JSON.stringify(bodyOf(answer.found)) === JSON.stringify(bodyOf(given));
-    return { state: isSame, msgDesc: isSame ? '' : this.textData().earlier };
+    };
+    try {
+      const answer = await once.deliver(given, way);
+      return 'found' in answer ? { state: true, msgDesc: '' } : answer;
+    } finally {
+      if (once.open) this.lost.push(once);
+    }
   }
 }
 
-function bodyOf({ decision, reason }: Given): object {
-  return decision.body(reason);
+/** Whether two decisions have a request in common. */
+function isAbout({ decides: one }: Decision, { decides: other }: Decision): boolean {
+  return one?.kind === other?.kind && !!one?.keys.some((key) => other?.keys.includes(key));
 }

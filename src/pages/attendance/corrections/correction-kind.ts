@@ -49,7 +49,11 @@ export const correctionKind: RequestKind<AttApproval> = {
   save: {
     operation: 'serviceAttApproval/saveAttApprovalList',
     callSite: 313,
-    isSame: sameIn('timeIn', 'timeOut', 'inoutType', 'reason', 'remark'),
+    isSame: (correction, sent) =>
+      // A day that a record lacks goes out empty.
+      (['dateIn', 'dateOut'] as const).every((day) =>
+        [correction[day], '', null].includes((sent as AttApproval)[day]),
+      ) && sameIn<AttApproval>('timeIn', 'timeOut', 'inoutType', 'reason', 'remark')(correction, sent),
   },
   secondDecision: {
     byAnybody: true,

@@ -1,5 +1,5 @@
 import { DestroyRef, effect, inject } from '@angular/core';
-import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { DailyLogs, entryPatience } from '@/providers/daily-log/daily-logs';
 import { contentOf } from '@/providers/daily-log/entry-kind';
 import type { EntryBody, GroupMessage } from '@/providers/daily-log/entry-table';
 import { checkInvalidChar } from '@/providers/daily-log/word-mask';
@@ -63,7 +63,11 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
       const files = photos.filter((photo) => !laidDown.has(photo));
       for (const file of files) laidDown.add(file);
       if (id === undefined) id = await logs.box.add({ body, key: syskey || undefined, files });
-      else await logs.box.change(id, body, files);
+      else {
+        logs.box.keepBack(id);
+        await logs.box.change(id, body, files);
+      }
+      const telling = setTimeout(logs.tellWaiting, entryPatience, id);
       try {
         const answer = await logs.box.deliverAndLook(id);
         isGivenUp = isOpen && answer.refusal !== undefined;
@@ -75,8 +79,10 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
         if (logs.box.find(id)?.files.length) await overlays.toast('Connection Time Out');
         return undefined;
       } finally {
+        clearTimeout(telling);
         logs.tell(body);
-        if (isOpen) logs.box.keepBack(id);
+        // The photos of what has arrived may follow it.
+        if (isOpen && before) logs.box.keepBack(id);
       }
     },
     /** The user wants it to wait for the network. False when it can't, which they are told. */
@@ -84,6 +90,9 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
       const isKept = id === undefined || logs.box.isKept(id);
       if (!isKept) await overlays.toast(textData().notKept);
       return isKept;
+    },
+    async tellWaiting(): Promise<void> {
+      if (id !== undefined) await logs.tellWaiting(id);
     },
     giveUp(): void {
       isGivenUp = isOpen;

@@ -91,7 +91,7 @@ export class SetupForm {
     };
     const way = { send, look: (sent: object) => this.isThere(sent) };
     // What turns out to be there has its key, so that later changes can follow.
-    const isSaved = await this.saving.run(() => this.saving.save(fields, way, { callSite, isChange: true }));
+    const isSaved = await this.saving.run(() => this.saving.save(fields, way, { callSite }));
     if (!isSaved) return;
     this.fields()().reset();
     this.events.publish(changed);

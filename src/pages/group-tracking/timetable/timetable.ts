@@ -115,7 +115,7 @@ export class Timetable {
       const entries = await this.entriesIn(group, { t4: t1, t5: t1, t6: String(n3), t8: t3, t9: t4 });
       return entries.some((other) => !syskey || other.syskey === syskey);
     };
-    const isSaved = await saving.save(entry, { send, look }, { callSite: 65, isChange: syskey !== 0 });
+    const isSaved = await saving.save(entry, { send, look }, { callSite: 65 });
     if (isSaved) this.events.publish('updateGroupDetail', true);
     return isSaved;
   }

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { PlaceLink } from '@/components/places/place-link';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { log } from '@/providers/log';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { NewPlaces } from '@/providers/places/new-places';
@@ -50,6 +50,10 @@ export class PopoverConfirmLocationPage {
     none: ['Your organisation registers no homes.', 'သင့်အဖွဲ့အစည်းတွင် နေအိမ် မှတ်ပုံတင်ခြင်း မရှိပါ။'],
   });
 
+  constructor() {
+    keepWritten(() => false);
+  }
+
   protected cancel() {
     return this.close();
   }
@@ -75,7 +79,7 @@ export class PopoverConfirmLocationPage {
       n4: allowance,
       n6: empSK,
     };
-    const isSaved = await this.places.save('serviceLocationWFH/savelocation', place, this.saving);
+    const isSaved = await this.places.save('serviceLocationWFH/savelocation', () => place, this.saving);
     if (this.saving.isOpen) return;
     await this.close();
     if (isSaved) await this.locations.getLocationList(2).catch((failure) => log.info('Places', failure));

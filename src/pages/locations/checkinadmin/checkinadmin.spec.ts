@@ -111,7 +111,10 @@ describe('the form of a place', () => {
       createdate: '',
       modifieddate: '',
     } as const;
-    const prepare = (server: Sandbox) => server.on('serviceAttendance/readType1', outOfReach);
+    const prepare = (server: Sandbox) => {
+      server.on('serviceAttendance/readType1', outOfReach);
+      server.on('serviceAdmin/getLocationDataAdmin', () => ({ dataList: [carrydata] }));
+    };
     const { page, server } = await openScreen('CheckinadminPage', { carrydata }, { as, prepare });
     await expect.element(page.getByText("Can't connect right now. [005-63]")).toBeVisible();
     await page.getByLabelText('Address').fill('');
@@ -123,11 +126,12 @@ describe('the form of a place', () => {
 
   it('keeps the type of a place that has its name in common with another', async () => {
     const types = [1, 2].map((syskey) => ({ syskey, t1: 'Depot' }));
-    const { page, server } = await openScreen(
-      'CheckinadminPage',
-      { carrydata: checkinLocation({ syskey: 5002, t1: 'Warehouse', t7: 'Depot', n1: 2, n2: 16.87, n3: 96.05 }) },
-      { as, prepare: (server) => server.on('serviceAttendance/readType1', () => ({ datalist: types })) },
-    );
+    const carrydata = checkinLocation({ syskey: 5002, t1: 'Warehouse', t7: 'Depot', n1: 2, n2: 16.87, n3: 96.05 });
+    const prepare = (server: Sandbox) => {
+      server.on('serviceAttendance/readType1', () => ({ datalist: types }));
+      server.on('serviceAdmin/getLocationDataAdmin', () => ({ dataList: [carrydata] }));
+    };
+    const { page, server } = await openScreen('CheckinadminPage', { carrydata }, { as, prepare });
     await page.getByRole('button', { name: 'Update' }).click();
     await expect.poll(() => saved(server)).toMatchObject({ syskey: 5002, n1: 2 });
   });

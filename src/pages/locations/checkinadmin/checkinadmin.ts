@@ -11,6 +11,7 @@ import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
 import { keepWritten, Saving } from '@/providers/forms/saving';
+import { touched } from '@/providers/forms/touched';
 import { holdsPosition, positionText, typedPosition } from '@/providers/places/position-text';
 import { Position } from '@/platform/position/position';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
@@ -18,9 +19,11 @@ import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
 import { MapService } from '@/providers/places/map-service';
 import { NewPlaces } from '@/providers/places/new-places';
+import { rowsIn } from '@/providers/lists/server-list';
 import { closer, inFront } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
+import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Spoken } from '@/providers/texts/spoken';
 import { type CheckinLocation, checkinLocation, type LocationType, locationType } from '@/records/attendance/locations';
@@ -79,16 +82,7 @@ export class CheckinadminPage implements OnInit {
 
   /** The place that the last check has found, and the position that it was asked for. */
   private readonly found = signal<{ place: CheckinLocation; at: string } | undefined>(undefined);
-  private readonly entered = linkedSignal(() => {
-    const place = this.carrydata();
-    return {
-      type: 0,
-      n4: String(place?.n4 ?? 0.002),
-      t1: place?.t1 ?? '',
-      t6: place?.t6 ?? '',
-      position: place ? `${place.n2},${place.n3}` : '',
-    };
-  });
+  private readonly entered = linkedSignal(() => valuesOf(this.carrydata()));
   protected readonly place = form(this.entered, (place) => {
     validate(place.type, () => (this.type() ? undefined : { kind: 'missing', message: 'Choose location type' }));
     required(place.t1, { message: 'Enter location name' });
@@ -122,7 +116,7 @@ export class CheckinadminPage implements OnInit {
   });
 
   constructor() {
-    keepWritten(() => this.place().dirty() && !this.isLoading());
+    keepWritten(() => this.place().dirty());
   }
 
   async ngOnInit() {
@@ -155,30 +149,35 @@ export class CheckinadminPage implements OnInit {
 
   protected save() {
     return this.saving.submit(this.place, async () => {
-      const position = await this.position();
-      if (!position) return;
-      const { t1, t6, n4 } = this.entered();
-      const [n2, n3] = position;
-      const [known, type] = [this.known(), this.type()];
-      const { userId, userName } = this.session.user()!;
-      const place = {
-        syskey: known?.syskey ?? 0,
-        t1,
-        n1: type === unlisted ? undefined : type,
-        n2,
-        n3,
-        n4,
-        // The address of a place that "Check" has found is not in the form: it stays as it is.
-        t6: t6 || (this.carrydata() ? '' : undefined),
-        userid: userId,
-        username: userName,
-        t2: known?.n5 ?? '0',
-      };
-      if (!(await this.places.save('serviceAttendance/saveLocation', place, this.saving))) return;
+      if (!(await this.position())) return;
+      const fill = (now?: CheckinLocation) => this.filledIn(now);
+      const change = { stored: this.known(), rows: () => this.readAll() };
+      if (!(await this.places.save('serviceAttendance/saveLocation', fill, this.saving, change))) return;
       this.events.publish('getlocationlist');
       void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 64));
       await this.close();
     });
+  }
+
+  /** What is sent: what the user has changed, on a registered place as it is now. */
+  private filledIn(now = this.known()) {
+    const { type, t1, t6, n4, position } = touched(this.entered(), valuesOf, { stored: this.known(), now });
+    const [n2 = '', n3 = ''] = typedPosition(position) ?? [];
+    const n1 = type || now?.n1 || this.ownType();
+    const { userId, userName } = this.session.user()!;
+    return {
+      syskey: now?.syskey ?? 0,
+      t1,
+      n1: n1 === unlisted ? undefined : n1,
+      n2,
+      n3,
+      n4,
+      // The address of a place that "Check" has found is not in the form: it stays as it is.
+      t6: t6 || (this.carrydata() ? '' : undefined),
+      userid: userId,
+      username: userName,
+      t2: now?.n5 ?? '0',
+    };
   }
 
   protected async showMap() {
@@ -199,9 +198,25 @@ export class CheckinadminPage implements OnInit {
     return typedPosition(position);
   }
 
+  private async readAll(): Promise<CheckinLocation[]> {
+    const asking = { reply: refusable(rowsIn('dataList', checkinLocation)), changesNothing: true };
+    return (await this.server.post('serviceAdmin/getLocationDataAdmin', { searchVal: '' }, asking)).rows;
+  }
+
   private async readTypes(): Promise<LocationType[]> {
     const reply = await this.server.read('serviceAttendance/readType1', {}, { reply: typesReply, callSite: 63 });
     if (reply?.datalist.length === 0) await this.overlays.toast('There is no data for type', 5000);
     return reply?.datalist ?? [];
   }
+}
+
+/** What the form starts with: a registered place, or a new one. */
+function valuesOf(place?: CheckinLocation) {
+  return {
+    type: 0,
+    n4: String(place?.n4 ?? 0.002),
+    t1: place?.t1 ?? '',
+    t6: place?.t6 ?? '',
+    position: place ? `${place.n2},${place.n3}` : '',
+  };
 }

@@ -73,7 +73,7 @@ export class WorkFromHomePage implements OnInit {
         n4: '0.001',
         n6: empSK,
       } as const;
-      if (await this.places.save('serviceLocationWTF/savelocation', place, this.saving)) await this.close();
+      if (await this.places.save('serviceLocationWTF/savelocation', () => place, this.saving)) await this.close();
     });
   }
 

@@ -95,7 +95,11 @@ describe('objectives and tasks', () => {
     await button('Update').click();
     await expect.element(page.getByText('Save fail!')).toBeVisible();
     const objection = new HttpErrorResponse({ status: 400, error: '{"message":"The period is closed."}' });
-    vi.spyOn(TestBed.inject(HttpBackend), 'handle').mockReturnValueOnce(throwError(() => objection));
+    const backend = TestBed.inject(HttpBackend);
+    const handle = backend.handle.bind(backend);
+    vi.spyOn(backend, 'handle').mockImplementation((request) =>
+      request.url.includes('saveOKR') ? throwError(() => objection) : handle(request),
+    );
     await button('Update').click();
     await expect.element(page.getByText('The period is closed.')).toBeVisible();
     await expect.element(page.getByRole('textbox', { name: /^Memo/ })).toHaveValue('Ask for reviews');

@@ -117,9 +117,8 @@ export class FeedbackquePage {
     if (this.questions().some(({ answer }) => !answer)) return this.overlays.toast('Please answer all question');
 
     const callSite = this.callSite();
-    const isChange = this.questions().some(({ question }) => question.n2);
     const isSaved = await this.saving.run(() =>
-      this.saving.save(this.answers(), { send: this.send, look: this.isThere }, { callSite, isChange }),
+      this.saving.save(this.answers(), { send: this.send, look: this.isThere }, { callSite }),
     );
     if (!isSaved) return;
     void this.copies.refresh(callSite + 2, callSite + 1, 'questions');

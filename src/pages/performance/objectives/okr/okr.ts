@@ -13,7 +13,8 @@ import { complete, inProgress, none, okrPeriods, statusesOf, task } from '@/page
 import { itemsOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
-import { keepWritten, Saving } from '@/providers/forms/saving';
+import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
+import { touched } from '@/providers/forms/touched';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { sameIn } from '@/providers/requests/request-kind';
 import { closer } from '@/providers/screens/navigation';
@@ -79,11 +80,11 @@ export class OkrPage {
 
   protected saveOkr() {
     return this.saving.submit(this.fields, async () => {
-      const telling = { callSite: 379, isChange: !!this.item() };
-      const item = this.filledIn();
-      if (!(await this.saving.save(item, { send: this.send, look: this.isThere }, telling))) return false;
-      this.events.publish('okrchange', 'okrchange');
-      await this.close({ status: item.n7, first: item.t3, last: item.t4 });
+      const tell = () => this.events.publish('okrchange', 'okrchange');
+      const telling = { callSite: 379, stored: this.item(), tell };
+      if (!(await this.saving.saveRow(this.kept, (now) => this.filledIn(now), telling))) return false;
+      const { n7: status, t3: first, t4: last } = this.filledIn();
+      await this.close({ status, first, last });
       return true;
     });
   }
@@ -93,18 +94,19 @@ export class OkrPage {
       .post('serviceOKR/saveOKR', item, { reply: clearReply })
       .then(({ state, msgDesc }) => ({ state, msgDesc: state ? msgDesc : 'Save fail!' }), objectionIn);
 
-  /** Whether the user has an item as one that was sent. A change of what is not compared must not pass for saved. */
-  private readonly isThere = async (sent: ReturnType<typeof this.filledIn>) => {
-    const { operation, fields, reply } = itemsOf(sent.n4, sent.n7);
-    const { rows } = await this.server.post(operation, fields, { reply: refusable(reply) });
-    const before = JSON.stringify(this.item());
-    const canBe = (item: OkrItem) => !sent.syskey || (item.syskey === sent.syskey && JSON.stringify(item) !== before);
-    return rows.some((item) => canBe(item) && isSame(item, sent));
+  private readonly kept: Kept<OkrItem, ReturnType<typeof this.filledIn>> = {
+    rows: async (sent) => {
+      const { n4, n7 } = sent ?? this.item()!;
+      const { operation, fields, reply } = itemsOf(n4, n7);
+      return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
+    },
+    isSame,
+    send: this.send,
   };
 
-  private filledIn() {
-    const item = this.item();
-    const values = this.fields().value();
+  /** What is sent: what the user has changed, on a saved item as it is now. */
+  private filledIn(item = this.item()) {
+    const values = touched(this.fields().value(), valuesOf, { stored: this.item(), now: item });
     const id = item?.t1 ?? 'TBA';
     // A new item leaves out what holds no value; a saved one must be able to empty it.
     const given = <T>(value: T) => (item || value ? value : undefined);

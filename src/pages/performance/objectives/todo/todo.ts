@@ -13,7 +13,8 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { todosOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
-import { keepWritten, Saving } from '@/providers/forms/saving';
+import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
+import { touched } from '@/providers/forms/touched';
 import { sameIn } from '@/providers/requests/request-kind';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -86,12 +87,18 @@ export class TodoPage {
 
   protected saveData() {
     return this.saving.submit(this.fields, async () => {
-      const { description: t1, day, time: t3, priority: t4, status: n2 } = this.fields().value();
-      const t2 = isValid(parseISO(day)) ? format(parseISO(day), entryDay) : day;
-      const entry = { syskey: this.entry()?.syskey ?? 0, t1, t2, t3, t4, n1: this.user.empSK, n2 };
-      const telling = { callSite: 377, isChange: !!this.entry() };
-      return (await this.saving.save(entry, { send: this.send, look: this.isThere }, telling)) && this.finish();
+      const telling = { callSite: 377, stored: this.entry(), tell: this.tellList };
+      if (!(await this.saving.saveRow(this.kept, (now) => this.filledIn(now), telling))) return false;
+      await this.close();
+      return true;
     });
+  }
+
+  private filledIn(now?: TodoItem) {
+    const values = touched(this.fields().value(), valuesOf, { stored: this.entry(), now });
+    const { description: t1, day, time: t3, priority: t4, status: n2 } = values;
+    const t2 = isValid(parseISO(day)) ? format(parseISO(day), entryDay) : day;
+    return { syskey: this.entry()?.syskey ?? 0, t1, t2, t3, t4, n1: this.user.empSK, n2 };
   }
 
   /** An entry that was never saved is only dropped. */
@@ -100,27 +107,27 @@ export class TodoPage {
     const syskey = this.entry()?.syskey;
     if (!syskey) return this.close();
     const asking = { callSite: 378, refusal: 'Delete fail!', reply: serviceReply };
-    await this.saving.run(
-      async () => (await this.server.ask('serviceDailyLog/deleteToDoList', { syskey }, asking)) && this.finish(),
-    );
+    await this.saving.run(async () => {
+      if (!(await this.server.ask('serviceDailyLog/deleteToDoList', { syskey }, asking))) return;
+      this.tellList();
+      await this.close();
+    });
   }
 
-  private async finish(): Promise<true> {
-    this.events.publish('todolistchange', 'todolistchange');
-    await this.close();
-    return true;
-  }
+  private readonly tellList = () => this.events.publish('todolistchange', 'todolistchange');
 
   private readonly send = async (entry: object) => {
     const { state, msgDesc } = await this.server.post('serviceDailyLog/saveToDoList', entry, { reply: clearReply });
     return { state, msgDesc: state ? msgDesc : 'Save fail!' };
   };
 
-  /** Whether the user has an entry as one that was sent. */
-  private readonly isThere = async (sent: { syskey: number }) => {
-    const { operation, fields, reply } = todosOf(this.user.empSK, 1, many);
-    const { rows } = await this.server.post(operation, fields, { reply: refusable(reply) });
-    return rows.some((entry) => (!sent.syskey || entry.syskey === sent.syskey) && isSame(entry, sent));
+  private readonly kept: Kept<TodoItem, ReturnType<typeof this.filledIn>> = {
+    rows: async () => {
+      const { operation, fields, reply } = todosOf(this.user.empSK, 1, many);
+      return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
+    },
+    isSame,
+    send: this.send,
   };
 }
 

@@ -169,8 +169,7 @@ export class ReservationNewPage {
     // The list may show another day, and the server may have chosen one.
     const day = this.choosesDay() ? ` (${shownDay(recordDay(draft.day))})` : '';
     const { callSite } = requestOf(draft);
-    const isChange = draft.saver !== 'new';
-    return this.saving.save(draft, { send, look }, { callSite, isChange, done: this.textData().saved + day });
+    return this.saving.save(draft, { send, look }, { callSite, done: this.textData().saved + day });
   }
 
   /** Whether a new reservation is on the list of its day, which its server may have chosen. A change may be sent again. */

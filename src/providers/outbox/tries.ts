@@ -1,0 +1,55 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { replyValue } from '@/providers/servers/request-server';
+import { SessionEnded } from '@/providers/session/session';
+import { record, text } from '@/records/reader';
+
+/** How often something was tried without a clear answer, and since when. */
+export interface Tries {
+  count: number;
+  since: number;
+}
+
+/** After so many tries, and a day, nothing more is expected. */
+const many = 12;
+const day = 24 * 60 * 60 * 1000;
+/** How long the second try of a file is followed by none. Each later one doubles that: it may cost its user megabytes. */
+const pause = 30_000;
+
+const fault = record({ message: text, msgDesc: text });
+
+/** Whether nobody has answered a request, or nobody is there any more to hear it. */
+export function isWithoutNetwork(failure: unknown): boolean {
+  return failure instanceof SessionEnded || (failure instanceof HttpErrorResponse && failure.status === 0);
+}
+
+/** Whether a failure is an answer of the server's own, however unclear, and not the lack of one. */
+export function isAnswer(failure: unknown): boolean {
+  const { status } = failure as { status?: number };
+  return !isWithoutNetwork(failure) && ![502, 503, 504].includes(status ?? 200);
+}
+
+export function oneMore({ count, since }: Tries = { count: 0, since: Date.now() }): Tries {
+  return { count: count + 1, since };
+}
+
+export function isHopeless({ count, since }: Tries): boolean {
+  // The phone's clock may have been put back.
+  return count >= many && Math.abs(Date.now() - since) >= day;
+}
+
+/** Whether it is time to try a file again. */
+export function isFileDue(tries: Tries | undefined): boolean {
+  return !tries || Math.abs(Date.now() - tries.since) >= pause * (2 ** (tries.count - 1) - 1);
+}
+
+/** The last try of a file comes more than half a day after the first. */
+export function isFileHopeless({ count }: Tries): boolean {
+  return count >= many;
+}
+
+/** A server's words to a request that it did not do. */
+export function wordsIn(failure: unknown): string {
+  if (!(failure instanceof HttpErrorResponse)) return '';
+  const { message, msgDesc } = fault(replyValue(failure.error));
+  return msgDesc || message;
+}
