@@ -18,11 +18,13 @@ import { SignOut } from '@/providers/session/sign-out';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
 import { administrator, employee, officer, openScreen, signIn } from '@/testing/open-screen';
+import { pick } from '@/testing/requests';
 import { failsWith, loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { CalendarImport } from './calendar-import';
 import { OlderAttendance } from './calendar-event/older-attendance';
 
 const save = 'serviceAttendance/saveDailyLog';
+const week = 'serviceAttendance/readMyDay';
 const saveAll = 'serviceAttendance/saveDailyLogwithBatch';
 const upload = 'file/fileuploadMobile';
 const insert = 'serviceDailyLog/insertCalendarEvent';
@@ -423,6 +425,26 @@ describe('My Day', () => {
     await sees('Saved.');
     await isBackInList();
     await expect.element(page.getByText('Seen at once')).toBeInViewport();
+  });
+
+  it('turns to the week of what is saved, wherever its server begins that', async () => {
+    const { server } = await openMyDay();
+    const writeOn = async (daysAgo: number, text: string) => {
+      await button('Event').click();
+      await pick('Date', format(subDays(new Date(), daysAgo), 'yyyy-MM-dd'));
+      await write(text);
+      await isBackInList();
+      await expect.element(page.getByText(text)).toBeInViewport();
+    };
+    await writeOn(10, 'Counted the boxes');
+    await writeOn(0, 'Wrote the report');
+
+    // This week began today.
+    const answer = server.answerTo(week);
+    server.on(week, (body, ...asking) =>
+      body['n1'] === 0 ? { dataList1: [] } : answer({ ...body, n1: Number(body['n1']) - 1 }, ...asking),
+    );
+    await writeOn(3, 'Paid the driver');
   });
 
   it('makes up for a missed time out, and then times in', async () => {
