@@ -94,6 +94,18 @@ describe('a check-in', () => {
     },
   );
 
+  it('says that it was not recorded when its time is over, and keeps its details', async () => {
+    const { page, button } = await checkIn(warehouse);
+    const details = page.getByPlaceholder('Write details here...');
+    await expect.element(details).toBeVisible();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    await details.fill('Stocktaking');
+    vi.advanceTimersByTime(90_000);
+    await expect.element(page.getByText('Check In: not recorded')).toBeVisible();
+    await button.click();
+    await expect.element(details).toHaveValue('Stocktaking');
+  });
+
   it('says that it was not recorded when its window closes by itself', async () => {
     const { page } = await checkIn(warehouse);
     await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
