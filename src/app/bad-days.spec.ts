@@ -2,6 +2,7 @@ import { HttpBackend, HttpErrorResponse, type HttpEvent, type HttpRequest, HttpR
 import { TestBed } from '@angular/core/testing';
 import { concatMap, from, lastValueFrom, toArray } from 'rxjs';
 import { appConfig } from '@/app/app.config';
+import { StagedFiles } from '@/platform/files/staged-files';
 import { LiveEvents } from '@/platform/network/live-events';
 import { OpenSqlEngine, type SqlEngine } from '@/platform/storage/sql-database';
 import { Attendance } from '@/providers/attendance/attendance';
@@ -26,8 +27,9 @@ import { Sandbox } from '@sandbox/sandbox';
 const minute = 60_000;
 const salesTeam = { t5: 7003, t6: 'Sales Team', n20: 504, isGroup: 1, groupName: 'Sales Team' };
 const office = { latitude: 16.8253, longitude: 96.1289 };
+const readWeek = 'serviceAttendance/readMyDay';
 
-/** Somebody who times in and out, writes their log and chats all day, on the real services and a bad network. */
+/** Somebody new who times in and out, writes their log and chats all day, on the real services and a bad network. */
 class Day {
   readonly server = new Sandbox();
   /** How often each text is to be with the servers at the end: what the app had no time to answer may be there or not. */
@@ -35,6 +37,7 @@ class Day {
   private readonly lies: string[] = [];
   private readonly backend = new SandboxBackend(this.server);
   private readonly engine = databaseInMemory.useValue();
+  private readonly photos = new Map<string, File>();
   private isCalm = false;
   private run = { isOver: false as boolean, ended: Promise.resolve(), end: (): void => undefined };
   private written = 0;
@@ -44,6 +47,13 @@ class Day {
     // The menus and counts of the home screen would take most of the time.
     const home = () => ({ state: true, lastrecord: lastRecord(this.server, employee) });
     this.server.on('serviceLogin/loginservices', home);
+    for (const earlier of [this.server.attendance, dailyLogs(this.server)]) earlier.splice(0);
+    // Of a week without entries their server says nothing.
+    const read = this.server.answerTo(readWeek);
+    this.server.on(readWeek, (body, asked) => {
+      const reply = read(body, asked) as { dataList1: object[] };
+      return reply.dataList1.length > 0 ? reply : {};
+    });
   }
 
   /** What is wrong when it is over; empty on a good end. */
@@ -68,7 +78,12 @@ class Day {
 
   private readonly timeInOut = () => this.act(() => TestBed.inject(TimeInOut).gocheckinout({ automatic: true }));
 
-  private readonly checkIn = () => this.make((t6) => TestBed.inject(DailyLogs).checkIn(this.entry(t6), 1));
+  private readonly checkIn = () =>
+    this.make((t6) => {
+      const photo = new File(['.'], `${this.chance()}.jpg`);
+      const body = { ...this.entry(t6), t17: photo.name };
+      return TestBed.inject(DailyLogs).checkIn(body, 1, { named: photo, take: async () => photo });
+    });
 
   private readonly write = () =>
     this.make((t2) =>
@@ -189,6 +204,14 @@ class Day {
         appConfig.providers,
         { provide: HttpBackend, useValue: { handle } },
         { provide: OpenSqlEngine, useValue: async () => phone },
+        {
+          provide: StagedFiles,
+          useValue: {
+            save: async (file: File) => void this.photos.set(file.name, file),
+            read: async (name: string) => this.photos.get(name),
+            remove: async (name: string) => void this.photos.delete(name),
+          },
+        },
         { provide: LiveEvents, useValue: sandboxLiveEvents(this.server) },
         { provide: Overlays, useValue: says },
         { provide: Navigation, useValue: { returner: () => () => true } },
@@ -204,13 +227,18 @@ class Day {
     if (run.isOver) await this.startApp();
   }
 
-  /** A request may be lost on its way, and its reply too; a proxy may answer in the server's place, or it takes long. */
+  /**
+   * A request may be lost on its way, and its reply too; a proxy may answer in the server's place, or it takes long. Some
+   * photos are refused.
+   */
   private async exchange(request: HttpRequest<unknown>): Promise<HttpEvent<unknown>[]> {
     const fails = (status: number) => new HttpErrorResponse({ status, url: request.url });
     const befalls = (share: number) => !this.isCalm && this.chance() < share;
     if (befalls(0.1)) throw fails(0);
     if (befalls(0.04)) throw fails(500);
     if (befalls(0.03)) return [new HttpResponse({ body: '<html>Please sign in to the network</html>' })];
+    if (befalls(0.02)) throw new HttpErrorResponse({ status: 404, error: '<html>Not Found</html>', url: request.url });
+    if (request.url.includes('fileupload') && befalls(0.2)) return [new HttpResponse({ body: '{"state":false}' })];
     const events = await lastValueFrom(this.backend.handle(request).pipe(toArray()));
     if (befalls(0.1)) throw fails(0);
     if (befalls(0.04)) throw fails(504);

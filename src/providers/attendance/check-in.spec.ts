@@ -138,9 +138,10 @@ describe('a check-in', () => {
   });
 
   it.each(['chat/serviceChat/readGroupChannel', 'serviceDailyLog/getQuickTracking'])(
-    'is for the user alone when %s fails',
+    'is for the user alone when %s fails, who is told',
     async (operation) => {
       const { page } = await checkIn(office, { as: employee, prepare: (server) => server.on(operation, outOfReach) });
+      await expect.element(page.getByText(/^Your groups could not be read/)).toBeVisible();
       await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
     },
   );

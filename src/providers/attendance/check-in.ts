@@ -62,6 +62,10 @@ export class CheckIn {
       'Your position was not found: you can only check in for yourself.',
       'တည်နေရာ ရှာမတွေ့သဖြင့် မိမိတစ်ဦးတည်းအတွက်သာ မှတ်တမ်းတင်နိုင်ပါသည်။',
     ],
+    unread: [
+      'Your groups could not be read: you only check in for yourself.',
+      'အဖွဲ့များကို ဖတ်၍ မရသဖြင့် မိမိတစ်ဦးတည်းအတွက်သာ မှတ်တမ်းတင်ပါမည်။',
+    ],
   });
 
   /** Checks the user in, unless an attendance action is under way. */
@@ -75,10 +79,12 @@ export class CheckIn {
       };
       const found = this.position.find(50_000).catch(explain);
       void found.then(() => this.attendance.waitingFor.set('server'));
-      const [groups = [], fix] = await Promise.all([within(groupPatience, this.records.readGroups()), found]);
-      if (!fix && groups.length > 0) await this.overlays.toast(this.textData().alone, 5000);
-      const group =
-        fix && groups.length > 0 ? await within(groupPatience, this.getQuickTracking(groups, fix)) : undefined;
+      const [groups, fix] = await Promise.all([within(groupPatience, this.records.readGroups()), found]);
+      const here = fix && groups?.length ? await within(groupPatience, this.getQuickTracking(groups, fix)) : undefined;
+      const group = groups?.find(({ key }) => key === here);
+      const { alone, unread } = this.textData();
+      if (!fix && groups?.length) await this.overlays.toast(alone, 5000);
+      else if (fix && groups?.length !== 0 && here === undefined) await this.overlays.toast(unread, 5000);
       const places = fix ? await this.locations.at(fix) : [];
       const place = placeOf(fix, places);
       this.attendance.waitingFor.set(undefined);
@@ -109,11 +115,11 @@ export class CheckIn {
     return fix && placeOf(fix, await this.locations.at(fix, { n5: 1 }));
   }
 
-  /** The group that meets where the phone is, as the server knows. */
-  private async getQuickTracking(groups: CheckInGroup[], { latitude, longitude }: Fix) {
+  /** The key of the group that meets where the phone is, or 0; nothing when the server does not say. */
+  private async getQuickTracking(groups: CheckInGroup[], { latitude, longitude }: Fix): Promise<number | undefined> {
     const fields = { t1: groups.map(({ key }) => key).join(), t2: latitude, t3: longitude };
-    const reply = await this.server.read('serviceDailyLog/getQuickTracking', fields, { reply: record({ n1: number }) });
-    return groups.find(({ key }) => key === reply?.n1);
+    const asking = { reply: record({ n1: number }) };
+    return (await this.server.read('serviceDailyLog/getQuickTracking', fields, asking))?.n1;
   }
 
   private async showPopupToTrack(group: CheckInGroup, place: CheckInPlace, opener: Opener): Promise<void> {

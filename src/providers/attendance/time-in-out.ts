@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import type { Fix } from '@/platform/position/position';
-import { type Asked, Attendance, promptPatience } from '@/providers/attendance/attendance';
+import { type Asked, Attendance, dayPatience, promptPatience } from '@/providers/attendance/attendance';
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
@@ -15,6 +15,7 @@ import { Session, SessionEnded } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { clockTimeOf, minutesOf, recordDayOf, shownDay, timeFormat } from '@/providers/texts/time-texts';
+import { within } from '@/providers/within';
 import { type InOut, type InOutRecord, serverTimeReply } from '@/records/attendance/attendance';
 import type { MatchedPlace } from '@/records/attendance/locations';
 import type { OfficeQrRecord } from '@/records/attendance/qr';
@@ -128,10 +129,11 @@ export class TimeInOut {
     this.events.publish('chatnoti', 'checkinclear');
     this.attendance.waitingFor.set('server');
     if (start.mayBegin && !(await start.mayBegin())) return false;
-    await this.data.followDay();
+    // What is missing of an earlier day goes by the rules that come with the home data.
+    const rules = within(dayPatience, this.data.followDay());
     await this.attendance.sendWaiting();
     const openness = this.attendance.isOpen(asked);
-    const [isOpen, question] = await Promise.all([openness, this.prepare(asked, start, openness)]);
+    const [isOpen, question] = await Promise.all([openness, this.prepare(asked, start, openness), rules]);
     // What the user asked for is there already, by whatever road.
     if (!isOpen) return true;
     const confirmed = question && (await this.confirm(question, start));

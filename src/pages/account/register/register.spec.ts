@@ -108,6 +108,22 @@ describe('sign-in', () => {
     expect(TestBed.inject(Session).tenant().domain).toBe('demo');
   });
 
+  it.each([
+    ['out of reach', outOfReach],
+    ['refused', () => ({ state: false })],
+  ])('signs nobody in at the demo tenant while their own is unknown: %s', async (_, answer) => {
+    const lookup = 'chat/serviceDoamin/getDamainName';
+    const app = await startApp({ prepare: (server) => server.on(lookup, answer) });
+    await signIn(app, '09700000003');
+    await expect.element(app.page.getByText(/^Can't connect right now/)).toBeVisible();
+    expect(app.page.getByText('Choose Domain!').elements()).toEqual([]);
+    app.server.restore(lookup);
+    // Nor does the next try go to that tenant.
+    await signIn(app, '09700000003');
+    await expect.element(app.page.getByText('HARBOUR')).toBeVisible();
+    expect(requestsTo(app.server, checkRegister)).toEqual([]);
+  });
+
   it('asks for the tenant again when the server of the chosen one was not found', async () => {
     const app = await startApp({ prepare: (server) => server.on('serviceDomain/checkDomain', outOfReach) });
     await signIn(app, '09700000003');

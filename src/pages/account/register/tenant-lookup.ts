@@ -5,7 +5,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { OutsideServer } from '@/providers/servers/outside-server';
 import type { Asking } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
-import { list, record, text } from '@/records/reader';
+import { flag, having, list, optional, record, text } from '@/records/reader';
 
 /** The directory that knows the server of every tenant by the tenant's code. */
 @Service()
@@ -13,12 +13,16 @@ class TenantDirectory extends OutsideServer {
   protected readonly base = `${inject(Global).checkinLink}/module001/`;
 }
 
-const tenantCodes = record({ domainlist: list(record({ domain_name: text })) });
+/** A list may be empty or missing, but a refusal in its place says nothing of the tenants. */
+const tenantCodes = having(
+  record({ state: optional(flag), domainlist: optional(list(record({ domain_name: text }))) }),
+  ({ state, domainlist }) => state !== false || !!domainlist,
+);
 
 /** A tenant's server address, key, code and name; the address is empty for a code that is not known. */
 const directoryEntry = record({ t1: text, t2: text, t3: text, t4: text });
 
-/** How a look-up ends: at the user's tenant, without a choice, or with one whose server was not found. */
+/** How a look-up ends: at the user's tenant, without a choice, or with nobody knowing the tenant or its server. */
 type Outcome = 'settled' | 'not chosen' | 'not found';
 
 /** Finds the tenants that know a phone number and lets the user choose theirs. */
@@ -38,9 +42,10 @@ export class TenantLookup {
       { phoneno: { encoded: encodeURIComponent(phoneno).replace('%2B', '+') }, appId: this.global.appID },
       { ...asking, reply: tenantCodes },
     );
-    if (!found) return 'not chosen';
+    // A tenant that the user has chosen before serves as well; the demo tenant is nobody's choice.
+    if (!found) return this.session.atDemoTenant() ? 'not found' : 'not chosen';
 
-    const codes = found.domainlist.map(({ domain_name }) => domain_name).filter((code) => code);
+    const codes = (found.domainlist ?? []).map(({ domain_name }) => domain_name).filter((code) => code);
     if (codes.length === 0 && !this.session.atDemoTenant()) return 'settled';
     const demo = this.global.demoTenant.toUpperCase();
     const others = codes.filter((code) => code.toUpperCase() !== demo);

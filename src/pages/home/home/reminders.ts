@@ -77,7 +77,7 @@ export class Reminders {
    */
   async readTimeInOutRemainder(flags: Partial<AttendanceFlags>, notified: boolean): Promise<void> {
     await this.attendance.learnHour();
-    const last = this.attendance.last();
+    const last = this.attendance.told();
     if (await this.store.get('checkinoutnoti')) {
       await this.store.remove('checkinoutnoti');
       this.reminded.set(notified);

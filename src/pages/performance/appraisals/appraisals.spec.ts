@@ -261,6 +261,10 @@ describe('the flexible form', () => {
     await pick('Aye Chan');
     server.on('serviceEmployee/getROofemployee', serverError);
     await pick('Su Mon');
+    // Without an answer nobody knows whether she has an officer.
+    await expect.element(button('Save')).toBeDisabled();
+    server.on('serviceEmployee/getROofemployee', () => ({ dataList: '' }));
+    await button('Try again').click();
     await choose('Template', 'All-round review');
     await expect.element(button(/^Approval 1\(Self\)/).first()).toBeInTheDocument();
     await send('Save');

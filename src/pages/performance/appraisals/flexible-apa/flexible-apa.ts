@@ -100,12 +100,12 @@ export class FlexibleApaPage {
     callSite: 407,
   }));
   private readonly template = serverList(() => (this.chosen() ? this.question() : undefined));
-  /** An appraisal can be saved without an officer, but not while the officer is still on the way. */
+  /** An appraisal can be saved without an officer, but only when the server has said that there is none. */
   protected readonly sources: Source[] = [
     this.templates,
     this.ranks,
     this.template,
-    { ...this.officers, failed: () => false },
+    { ...this.officers, failed: () => this.officers.failed() && !this.officers.refusal() },
   ];
 
   protected readonly sections = form(
