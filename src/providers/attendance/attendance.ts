@@ -251,6 +251,11 @@ export class Attendance {
     return this.tell(t5, 'recorded');
   }
 
+  /** Says that nothing was recorded, for its question closed without an answer. At a sign-out there is nobody to hear. */
+  async tellNotRecorded(what: InOut | 'checkIn'): Promise<void> {
+    if (this.session.user()) await this.tell(what, 'notRecorded');
+  }
+
   private tell(what: InOut | 'checkIn', how: 'recorded' | 'waits' | 'notRecorded'): Promise<void> {
     return this.overlays.toast(`${this.textData()[what]}: ${this.textData()[how]}`, 5000);
   }

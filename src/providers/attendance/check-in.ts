@@ -9,10 +9,11 @@ import {
   CheckInRecords,
   unknownPlace,
 } from '@/providers/attendance/check-in-records';
+import { typedHere } from '@/providers/attendance/typed-here';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { texts } from '@/providers/texts/language';
-import { Navigation } from '@/providers/screens/navigation';
+import { isUnanswered, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -53,8 +54,8 @@ export class CheckIn {
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
-  /** The details of a check-in for which no photo was taken: the next one begins with them. */
-  private readonly typed = this.session.own('');
+  /** The details of a check-in that was not recorded. */
+  private readonly typed = typedHere(this.session);
 
   private readonly textData = texts({
     ask: ['Check in?', 'ရောက်ရှိမှတ်တမ်း တင်မလား။'],
@@ -96,7 +97,9 @@ export class CheckIn {
 
   /** Asks a member whose group's code was scanned to check in there. The code may name the place. */
   async trackMember(group: CheckInGroup, named?: CheckInPlace): Promise<void> {
-    if (!(await this.overlays.confirm(`${group.name} ${this.textData().ask}`))) return;
+    const agreed = await this.overlays.confirm(`${group.name} ${this.textData().ask}`);
+    if (agreed === undefined) return this.attendance.tellNotRecorded('checkIn');
+    if (!agreed) return;
     const track = async () => {
       const place = named ?? (await this.groupPlace());
       if (!place) return;
@@ -126,7 +129,7 @@ export class CheckIn {
     const prompt = { className: group.name, serverTime: paddedTimeOf(new Date()), ...shown(place) };
     const answer = await this.navigation.dialog('PopoverGroupCheckinPage', prompt, promptPatience);
     if (answer === 'no') return this.openDailyLog(place);
-    if (answer !== 'yes') return;
+    if (isUnanswered(answer)) return this.attendance.tellNotRecorded('checkIn');
     this.attendance.waitingFor.set('server');
     const message = this.records.groupMessage(group, place, '', opener.messageSite);
     await this.records.save(place, opener.saveSite, { t16: group.name, n16: group.key, message });
@@ -138,20 +141,24 @@ export class CheckIn {
     opener: Opener,
   ): Promise<void> {
     const flag = await this.store.get('checkInPhotoFlag');
-    const prompt = { serverTime: shownTimeOf(new Date()), typed: this.typed(), flag, locdata, ...shown(place) };
+    const prompt = { serverTime: shownTimeOf(new Date()), typed: this.typed.at(place), flag, locdata, ...shown(place) };
     const answer = await this.navigation.dialog('PopoverCheckinPage', prompt, opener.patience);
-    this.typed.set('');
-    if (!answer) return;
+    if (isUnanswered(answer)) {
+      if (answer) this.typed.keep(answer.unfinished, place);
+      return this.attendance.tellNotRecorded('checkIn');
+    }
+    this.typed.forget();
+    if (answer === 'cancel') return;
     const chosen = { ...place, name: answer.locname };
     const named = answer.checkPhoto ? this.photos.next() : undefined;
     const take = async () => {
       const photo = await this.photos.takeAs(named!);
-      if (!photo) this.typed.set(answer.description);
+      if (!photo) this.typed.keep(answer.description, place);
       return photo;
     };
     if (answer.button === 'more') {
       const photo = named && (await take());
-      if (photo || !named) await this.openDailyLog(chosen, photo);
+      if (photo || !named) await this.openDailyLog(chosen, { photo, details: answer.description });
       return;
     }
     this.attendance.waitingFor.set('server');
@@ -160,7 +167,10 @@ export class CheckIn {
   }
 
   /** Has the user write a whole entry of their daily log instead. */
-  private openDailyLog({ name: locname, latitude, longitude }: CheckInPlace, photo?: File): Promise<void> {
+  private openDailyLog(
+    { name: locname, latitude, longitude }: CheckInPlace,
+    { photo, details = '' }: { photo?: File; details?: string } = {},
+  ): Promise<void> {
     return this.navigation.push('RequestdailylognewPage', {
       data: '',
       status: 2,
@@ -168,6 +178,7 @@ export class CheckIn {
       latitude,
       longitude,
       locname,
+      details,
       photoStatus: photo ? 'MustInclude' : 'Optional',
       photoName: photo?.name ?? '',
       photo,

@@ -6,10 +6,11 @@ import { type Asked, Attendance, dayPatience, promptPatience } from '@/providers
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
+import { typedHere } from '@/providers/attendance/typed-here';
 import { Events } from '@/providers/events';
 import { HomeData } from '@/providers/menus/home-data';
 import { texts } from '@/providers/texts/language';
-import { Navigation } from '@/providers/screens/navigation';
+import { isUnanswered, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
@@ -44,6 +45,8 @@ interface Start {
   onlyToday?: boolean;
   /** Hears that the user has turned back from making up for a missed time out. */
   notMadeUp?: () => unknown;
+  /** Hears that the user was asked and has not answered. */
+  unanswered?: () => unknown;
   /** The number in the network-failure toast. */
   callSite?: number;
 }
@@ -62,7 +65,7 @@ interface Prepared extends ServerClock {
 }
 
 /** What the user is asked under. */
-interface Question extends ServerClock, Pick<Start, 'reminder' | 'onlyToday' | 'notMadeUp'> {
+interface Question extends ServerClock, Pick<Start, 'reminder' | 'onlyToday' | 'notMadeUp' | 'unanswered'> {
   /** Whether a photo may be taken. */
   flag?: boolean;
 }
@@ -89,8 +92,8 @@ export class TimeInOut {
   private readonly signOut = inject(SignOut);
   private readonly store = inject(KeyValueStore);
 
-  /** The place that the user has typed for a time that was not recorded: the next one begins with it. */
-  private readonly typed = this.session.own('');
+  /** The place that the user has typed for a time that was not recorded. */
+  private readonly typed = typedHere(this.session);
 
   private readonly textData = texts({
     unreachable: [
@@ -160,8 +163,8 @@ export class TimeInOut {
     const taken = photo && (await this.photos.takeAs(photo));
     this.attendance.waitingFor.set('sending');
     if (taken) await times.change(id, body, [taken]);
-    const typedPlace = body.locationSK === '0' ? body.t8 : '';
-    if (photo && !taken) this.typed.set(typedPlace);
+    const keepTyped = () => this.typed.keep(body.locationSK === '0' ? body.t8 : '', spotOf(body));
+    if (photo && !taken) keepTyped();
     if ((photo && !taken) || !(await this.attendance.isOpen(asked, recordPatience))) {
       await times.remove(id);
       return false;
@@ -169,7 +172,7 @@ export class TimeInOut {
     const { refusal } = await times.deliverAndLook(id, !this.attendance.isCertain);
     if (refusal !== undefined) {
       // The user makes a new one.
-      this.typed.set(typedPlace);
+      keepTyped();
       await times.remove(id);
       await this.overlays.refusal(refusal);
     } else if (!quiet && this.attendance.said !== undefined) await this.overlays.saved(this.attendance.said);
@@ -220,7 +223,7 @@ export class TimeInOut {
   private async ask(
     record: InOutRecord,
     places: MatchedPlace[],
-    { serverTime, refusal, flag, reminder, onlyToday, notMadeUp }: Question,
+    { serverTime, refusal, flag, reminder, onlyToday, notMadeUp, unanswered }: Question,
   ): Promise<Confirmed | undefined> {
     this.attendance.waitingFor.set(undefined);
     if (!(await this.attendance.meet(record.t5))) return undefined;
@@ -235,11 +238,17 @@ export class TimeInOut {
       previousDay: missed?.day,
       refusal,
       flag,
-      typed: this.typed(),
+      typed: this.typed.at(spotOf(record)),
     };
     const answer = await this.navigation.dialog('PopoverTimeinoutPage', prompt, promptPatience);
-    this.typed.set('');
-    if (!answer) return undefined;
+    if (isUnanswered(answer)) {
+      if (answer) this.typed.keep(answer.unfinished, spotOf(record));
+      unanswered?.();
+      if (!refusal) void this.attendance.tellNotRecorded(record.t5);
+      return undefined;
+    }
+    this.typed.forget();
+    if (answer === 'cancel') return undefined;
     if (answer === 'previous') {
       const madeUp = await this.makeUp(record, places, missed!);
       if (!madeUp) notMadeUp?.();
@@ -256,7 +265,8 @@ export class TimeInOut {
       serverTime: end,
       mylocdata,
     });
-    if (!answer) return undefined;
+    if (!answer) void this.attendance.tellNotRecorded('Out');
+    if (!answer || answer === 'cancel') return undefined;
     const { date: t3, time: t4, locsyskey: locationSK, locname: t8 } = answer;
     return { ...record, t3, t4, locationSK, t8, status: answer.status === 2 ? '2' : '1' } satisfies InOutRecord;
   }
@@ -310,4 +320,8 @@ export class TimeInOut {
     const isRight = t3 === day && Math.abs(minutesOf(t4) - minutesOf(time)) <= 5;
     return isRight ? undefined : `${shownDay(t3)} ${timeFormat(t4)}`;
   }
+}
+
+function spotOf({ n7, n8 }: Pick<InOutRecord, 'n7' | 'n8'>) {
+  return { latitude: Number(n7), longitude: Number(n8) };
 }

@@ -1,4 +1,4 @@
-import { afterNextRender, DestroyRef, ElementRef, inject, Injector, Service, signal } from '@angular/core';
+import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injector, Service, signal } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { log } from '@/providers/log';
 import { Alike, type Mark, Once, type Way } from '@/providers/outbox/once';
@@ -264,18 +264,28 @@ function syskeyOf(row: object): Mark {
   return (row as { syskey: Mark }).syskey;
 }
 
-/** Asks before the user leaves a form that holds what they have not saved, unless it is being saved. */
+/**
+ * Asks before the user leaves a form that holds what they have not saved, or is just being saved. The question closes
+ * with the form, and when that has its answer.
+ */
 export function keepWritten(isWritten: () => boolean | undefined): void {
   const overlays = inject(Overlays);
   const saving = inject(Saving, { optional: true });
   const textData = texts({
     ask: ['Leave without saving?', 'မသိမ်းဘဲ ထွက်မည်လား?'],
+    sending: ['Still sending. Leave all the same?', 'ပို့နေဆဲဖြစ်သည်။ ထွက်မည်လား?'],
     stay: ['No', 'မထွက်ပါ'],
     leave: ['Yes', 'ထွက်မည်'],
   });
-  beforeLeaving(async () => {
-    if (!isWritten() || saving?.isBusy()) return true;
-    const { ask: title, stay, leave } = textData();
-    return (await overlays.alert({ title }, [stay, leave])) === leave;
+  let answered = new AbortController();
+  if (saving) effect(() => saving.isBusy() || answered.abort());
+  beforeLeaving(async (gone) => {
+    const isSending = saving?.isBusy();
+    if (!isSending && !isWritten()) return true;
+    answered = new AbortController();
+    gone.addEventListener('abort', () => answered.abort());
+    const { ask, sending, stay, leave } = textData();
+    const question = { title: isSending ? sending : ask, until: answered.signal };
+    return (await overlays.alert(question, [stay, leave])) === leave;
   });
 }

@@ -11,6 +11,7 @@ import { signedIn } from '@sandbox/company/access/sign-in';
 import { type Sandbox } from '@sandbox/sandbox';
 import { faultIn, signInId } from '@/providers/session/sign-in-id';
 import { outOfReach } from '@/testing/servers';
+import { TenantLookup } from './tenant-lookup';
 
 const signIn = async ({ page }: Awaited<ReturnType<typeof startApp>>, id: string) => {
   await page.getByLabelText('Enter Email/Mobile').fill(id);
@@ -133,6 +134,20 @@ describe('sign-in', () => {
     await signIn(app, '09700000003');
     await expect.element(app.page.getByText('Choose Domain!')).toBeVisible();
     expect(requestsTo(app.server, checkRegister)).toEqual([]);
+  });
+
+  it('asks nothing over the screen where the user names a server by hand meanwhile, and does at the next try', async () => {
+    const app = await startApp();
+    const release = app.server.hold('chat/serviceDoamin/getDamainName');
+    const lookup = vi.spyOn(TestBed.inject(TenantLookup), 'getDomain');
+    await signIn(app, '09700000003');
+    await expect.poll(() => lookup.mock.results).toHaveLength(1);
+    await TestBed.inject(Navigation).push('UrlformPage');
+    release();
+    expect(await lookup.mock.results[0].value).toBe('not found');
+    await TestBed.inject(Navigation).pop();
+    await signIn(app, '09700000003');
+    await expect.element(app.page.getByText('Choose Domain!')).toBeVisible();
   });
 
   it('tells why somebody is refused, and looks for their tenant again at the next try', async () => {

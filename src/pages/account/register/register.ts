@@ -98,7 +98,7 @@ export class RegisterPage {
     if (this.lookedUp) return true;
     const flags = await this.server.read('serviceDomain/checkFlagAutoDomain', {}, { ...asking, reply: tenantFlag });
     if (!flags?.autoDomain) return !!flags;
-    const outcome = await this.lookup.getDomain(phone, asking);
+    const outcome = await this.lookup.getDomain(phone, asking, this.isInFront);
     // The number of somebody who has chosen another tenant must not go to this one at the next try.
     this.lookedUp = outcome !== 'not found';
     return outcome === 'settled';

@@ -34,8 +34,8 @@ export class TenantLookup {
   private readonly overlays = inject(Overlays);
   private readonly session = inject(Session);
 
-  /** The user is told of whatever fails on the way. */
-  async getDomain(phoneno: string, asking: Asking): Promise<Outcome> {
+  /** The user is told of whatever fails on the way. Who has left meanwhile, to name a server by hand, is asked nothing. */
+  async getDomain(phoneno: string, asking: Asking, isWanted: () => boolean): Promise<Outcome> {
     const found = await this.chat.get(
       'serviceDoamin/getDamainName',
       // The server takes the plus sign as it is.
@@ -45,6 +45,7 @@ export class TenantLookup {
     // A tenant that the user has chosen before serves as well; the demo tenant is nobody's choice.
     if (!found) return this.session.atDemoTenant() ? 'not found' : 'not chosen';
 
+    if (!isWanted()) return 'not found';
     const codes = (found.domainlist ?? []).map(({ domain_name }) => domain_name).filter((code) => code);
     if (codes.length === 0 && !this.session.atDemoTenant()) return 'settled';
     const demo = this.global.demoTenant.toUpperCase();
@@ -52,12 +53,13 @@ export class TenantLookup {
     const choices = others.length > 0 && others.length === codes.length ? others : [...others, demo];
     const current = choices.find((code) => this.session.isAt(code));
     const chosen = await this.overlays.select('Choose Domain!', choices, current ?? choices[0]);
-    return chosen ? this.chooseDomain(chosen, asking) : 'not chosen';
+    return chosen ? this.chooseDomain(chosen, asking, isWanted) : 'not chosen';
   }
 
-  private async chooseDomain(code: string, asking: Asking): Promise<Outcome> {
+  private async chooseDomain(code: string, asking: Asking, isWanted: () => boolean): Promise<Outcome> {
     const fields = { t3: encodeURIComponent(code) };
     const found = await this.directory.read('serviceDomain/checkDomain', fields, { ...asking, reply: directoryEntry });
+    if (!isWanted()) return 'not found';
     if (found?.t1) {
       await this.session.chooseTenant({ urlname: found.t1, keyname: found.t2, domain: found.t3, name: found.t4 });
       return 'settled';

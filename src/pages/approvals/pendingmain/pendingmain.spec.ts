@@ -36,6 +36,7 @@ describe('approval inbox', () => {
     const [kept, rejected] = waiting(server).otdataset.otList;
     await openGroup('Overtime');
     await page.getByRole('checkbox', { name: new RegExp(kept.t6) }).click();
+    for (let press = 0; press < 2; press++) await openGroup('Overtime');
     await button('Reject (1)').click();
     await expect.element(page.getByText('Ko Htet Naing', { exact: true })).toBeVisible();
     await button('Yes').click();

@@ -159,6 +159,24 @@ describe('the fixed form', () => {
     await expect.element(button(/^Template/)).toBeDisabled();
   });
 
+  it('keeps the answers to a template while another one is looked at', async () => {
+    await openList(employee, 'demo');
+    await button('New appraisal').click();
+    const description = page.getByRole('textbox', { name: /^Description/ }).first();
+    await description.fill('Closed twelve deals');
+    for (const [template, answer] of [
+      ['All-round review (360°)', ''],
+      ['Annual review', 'Closed twelve deals'],
+    ]) {
+      await choose('Template', template);
+      await expect.element(description).toHaveValue(answer);
+    }
+    await choose('Template', 'All-round review (360°)');
+    await expect.element(description).toHaveValue('');
+    void TestBed.inject(Navigation).pop();
+    await expect.element(page.getByText('Leave without saving?')).toBeVisible();
+  });
+
   it('is made once when the answer to its save is lost', async () => {
     const server = await openList(employee, 'demo');
     await expect.element(rows().first()).toBeVisible();

@@ -105,7 +105,7 @@ export class AttendanceVoidUpdatePage {
   );
 
   constructor() {
-    keepWritten(() => this.fields().dirty() && !this.isLoading());
+    keepWritten(() => this.fields().dirty());
   }
 
   protected updateCheckInOut() {

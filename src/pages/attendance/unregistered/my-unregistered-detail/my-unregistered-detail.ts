@@ -10,7 +10,7 @@ import { InOutCard } from '@/pages/attendance/in-out-card';
 import { registeredPlaces } from '@/pages/attendance/registered-places';
 import { unregisteredOf } from '@/pages/attendance/unregistered/unregistered-times';
 import { Events } from '@/providers/events';
-import { type Kept, Saving } from '@/providers/forms/saving';
+import { keepWritten, type Kept, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { refusable } from '@/providers/servers/request-server';
@@ -70,6 +70,10 @@ export class MyUnregisteredDetailPage {
   protected readonly time = linkedSignal(() => timeOf(this.data()));
 
   protected readonly isLoading = computed(() => this.places.isLoading() || this.saving.isBusy());
+
+  constructor() {
+    keepWritten(() => this.place() !== null);
+  }
 
   protected async save() {
     if (this.isLoading()) return;

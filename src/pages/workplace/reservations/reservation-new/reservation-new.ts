@@ -71,7 +71,8 @@ import {
   styles: 'ion-checkbox { justify-self: start; }',
 })
 export class ReservationNewPage {
-  protected readonly close = closer();
+  /** Hands back the day of what was saved, where that is known. */
+  readonly close = closer<string>();
   private readonly days = inject(ReservationDays);
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
@@ -142,7 +143,7 @@ export class ReservationNewPage {
       return this.overlays.toast(this.textData().noSeats);
     }
     if (this.showsSeat() && this.places.isFull()) return this.overlays.toast(this.textData().full);
-    if (await this.saving.run(() => this.save(draft))) await this.close();
+    if (await this.saving.run(() => this.save(draft))) await this.close(this.choosesDay() ? draft.day : undefined);
   }
 
   protected async confirmDelete() {
