@@ -197,6 +197,12 @@ export class Box<B, R = unknown> {
     }
   }
 
+  /** Reads whether something without an answer is there after all, and sends nothing. Fails when nobody can tell. */
+  async lookFor(id: number): Promise<void> {
+    const item = this.find(id);
+    if (item?.sent) await this.settle(await this.kind.look(item));
+  }
+
   /** Tries all that waits. Fails at the first sign that there is no network. */
   run(): Promise<void> {
     const underWay = this.running();

@@ -19,6 +19,7 @@ import { GroupOperations } from '@/pages/chat/shared/group-operations';
 import { ConversationRow } from './conversation-row';
 import { Entries } from './entries';
 import { kindOf, type ListEntry, titleOf } from './entry';
+import { unsentEntries } from './unsent-entries';
 
 /** The user's conversations. */
 @Component({
@@ -50,6 +51,8 @@ export class MessagePage {
   protected readonly titleOf = titleOf;
   protected readonly isBusy = signal(false);
   protected readonly chatList = computed(() => this.entries.list.rows().filter(kindOf));
+  private readonly unlisted = unsentEntries(this.entries.list.rows, this.entries.me);
+  protected readonly notSent = computed(() => (this.entries.list.isLoading() ? [] : this.unlisted()));
   protected readonly drawn = growingList(this.chatList, { pages: () => this.entries.list });
   protected readonly status: LoadedList = {
     ...this.entries.list,
