@@ -2,6 +2,7 @@ import { HttpBackend, HttpErrorResponse, type HttpEvent, type HttpRequest, HttpR
 import { TestBed } from '@angular/core/testing';
 import { concatMap, from, lastValueFrom, toArray } from 'rxjs';
 import { appConfig } from '@/app/app.config';
+import { StagedFiles } from '@/platform/files/staged-files';
 import { LiveEvents } from '@/platform/network/live-events';
 import { OpenSqlEngine, type SqlEngine } from '@/platform/storage/sql-database';
 import { Attendance } from '@/providers/attendance/attendance';
@@ -16,6 +17,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { recordToday, shownTimeOf } from '@/providers/texts/time-texts';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { employee, signIn } from '@/testing/open-screen';
+import { serverError } from '@/testing/servers';
 import { SandboxBackend } from '@/testing/sandbox-backend';
 import { sandboxLiveEvents } from '@/testing/sandbox-live-events';
 import { lastRecord } from '@sandbox/company/attendance/attendance';
@@ -25,6 +27,8 @@ import { Sandbox } from '@sandbox/sandbox';
 
 const minute = 60_000;
 const salesTeam = { t5: 7003, t6: 'Sales Team', n20: 504, isGroup: 1, groupName: 'Sales Team' };
+/** What makes the server break down whenever it is to save it. */
+const poison = 'Poison';
 const office = { latitude: 16.8253, longitude: 96.1289 };
 
 /** Somebody who times in and out, writes their log and chats all day, on the real services and a bad network. */
@@ -39,16 +43,41 @@ class Day {
   private run = { isOver: false as boolean, ended: Promise.resolve(), end: (): void => undefined };
   private written = 0;
   private readonly firstDay = recordToday();
+  /** The photos on the phone. */
+  private readonly photos = new Map<string, File>();
 
   constructor(private seed: number) {
+    const { server } = this;
     // The menus and counts of the home screen would take most of the time.
-    const home = () => ({ state: true, lastrecord: lastRecord(this.server, employee) });
-    this.server.on('serviceLogin/loginservices', home);
+    const home = () => ({ state: true, lastrecord: lastRecord(server, employee) });
+    server.on('serviceLogin/loginservices', home);
+    for (const save of ['saveDailyLog', 'saveDailyLogwithBatch'].map((name) => `serviceAttendance/${name}`)) {
+      const answer = server.answerTo(save);
+      server.on(save, (body, asked) => (JSON.stringify(body).includes(poison) ? serverError() : answer(body, asked)));
+    }
+    const upload = server.answerTo('file/fileuploadMobile');
+    const isRefused = () => !this.isCalm && this.chance() < 0.1;
+    server.on('file/fileuploadMobile', (body, asked) => (isRefused() ? { state: false } : upload(body, asked)));
+    if (this.chance() < 0.5) this.beNew();
+  }
+
+  /** Some begin with nothing on the server, which does not tell a week without rows as a list. */
+  private beNew(): void {
+    const { attendance } = this.server;
+    const logs = dailyLogs(this.server);
+    attendance.splice(0, attendance.length, ...attendance.filter(({ t1 }) => t1 !== String(employee)));
+    logs.splice(0, logs.length, ...logs.filter(({ n1 }) => n1 !== employee));
+    const week = this.server.answerTo('serviceAttendance/readMyDay');
+    this.server.on('serviceAttendance/readMyDay', (body, asked) => {
+      const reply = week(body, asked) as { dataList1: unknown[] };
+      return reply.dataList1.length > 0 ? reply : {};
+    });
   }
 
   /** What is wrong when it is over; empty on a good end. */
   async live(): Promise<string> {
     await this.startApp();
+    await this.act(() => TestBed.inject(DailyLogs).checkIn(this.entry(poison), 1));
     for (let act = 0; act < 25; act++) {
       await new Promise((later) => setTimeout(later, this.chance() * 20 * minute));
       await this.oneOf([this.timeInOut, this.checkIn, this.write, this.write, this.change, this.useOtherPhone])();
@@ -60,15 +89,24 @@ class Day {
     for (let again = 0; again < 3; again++) {
       await TestBed.inject(Outbox).run();
       for (const message of messages.unsent()) await messages.sendAgain(message);
+      // A photo that has failed before takes its time.
+      await new Promise((later) => setTimeout(later, 180 * minute));
     }
-    const left = [logs.unsent(), messages.unsent(), TestBed.inject(Attendance).unsent()].flat();
+    const others = logs.unsent().filter(({ t6 }) => t6 !== poison);
+    const photos = await TestBed.inject(Outbox).waitingFiles();
+    const left = [others, photos, messages.unsent(), TestBed.inject(Attendance).unsent()].flat();
     const wrong = [...this.lies, ...this.wrongTexts(), ...this.wrongTimes()];
     return [...wrong, ...left.map((item) => `unsent: ${JSON.stringify(item)}`)].join('; ');
   }
 
   private readonly timeInOut = () => this.act(() => TestBed.inject(TimeInOut).gocheckinout({ automatic: true }));
 
-  private readonly checkIn = () => this.make((t6) => TestBed.inject(DailyLogs).checkIn(this.entry(t6), 1));
+  private readonly checkIn = () =>
+    this.make((t6) => {
+      const photo = this.chance() < 0.5 ? new File(['.'], `${++this.written}.jpg`) : undefined;
+      const entry = { ...this.entry(t6), t17: photo?.name ?? '' };
+      return TestBed.inject(DailyLogs).checkIn(entry, 1, photo && { named: photo, take: async () => photo });
+    });
 
   private readonly write = () =>
     this.make((t2) =>
@@ -78,7 +116,8 @@ class Day {
   /** Changes, sends again or takes back what has not arrived. */
   private readonly change = async () => {
     const [{ box }, messages] = [TestBed.inject(DailyLogs), TestBed.inject(OwnMessages)];
-    const [entry, message] = [this.oneOf(box.items()), this.oneOf(messages.unsent())];
+    const entries = box.items().filter(({ body }) => body.t6 !== poison);
+    const [entry, message] = [this.oneOf(entries), this.oneOf(messages.unsent())];
     if (message && this.chance() < 0.5) await this.act(() => messages.sendAgain(message));
     else if (message) await this.lose(message.body.fields.t2, () => messages.remove(message.id));
     else if (entry && this.chance() < 0.5) await this.lose(entry.body.t6!, () => box.remove(entry.id));
@@ -189,6 +228,14 @@ class Day {
         appConfig.providers,
         { provide: HttpBackend, useValue: { handle } },
         { provide: OpenSqlEngine, useValue: async () => phone },
+        {
+          provide: StagedFiles,
+          useValue: {
+            save: async (file: File) => void this.photos.set(file.name, file),
+            read: async (name: string) => this.photos.get(name),
+            remove: async (name: string) => void this.photos.delete(name),
+          },
+        },
         { provide: LiveEvents, useValue: sandboxLiveEvents(this.server) },
         { provide: Overlays, useValue: says },
         { provide: Navigation, useValue: { returner: () => () => true } },
