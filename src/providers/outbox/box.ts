@@ -246,7 +246,9 @@ export class Box<B, R = unknown> {
       if (!item || item.key !== undefined) continue;
       const key = this.kind.keyOf(row);
       const isNews = item.sent !== undefined || key !== undefined;
-      if (isNews) await this.shelf.put({ ...item, key, held: item.sent ?? item.held, sent: undefined, ...anew });
+      const there = { ...item, key, held: item.sent ?? item.held, sent: undefined };
+      // A refusal is about a later change.
+      if (isNews) await this.shelf.put(item.tries ? { ...there, ...anew } : there);
       this.tellOfArrival(item);
     }
     return new Set(found.keys());
