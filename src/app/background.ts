@@ -64,12 +64,14 @@ export class Background {
     void this.versionCheck.run();
     void this.notireg.followTenant();
     void this.notireg.savenotiID();
-    if (this.session.user()) void this.counts.read();
+    if (!this.session.user()) return;
+    void this.counts.read();
+    void this.locations.readOnce();
   }
 
   /** Only a signed-in user is asked what the phone may do for them, one question after the other. */
   private async beginSession(): Promise<void> {
-    void this.locations.getLocationList(2).catch((failure) => log.info('The places stay as they are', failure));
+    void this.locations.readOnce();
     await this.push.askPermission();
     // The phone has a new address since the last user left, which no topic knows yet.
     void this.notireg.followTenant();

@@ -27,11 +27,12 @@ import { Sandbox } from '@sandbox/sandbox';
 
 const minute = 60_000;
 const salesTeam = { t5: 7003, t6: 'Sales Team', n20: 504, isGroup: 1, groupName: 'Sales Team' };
+const office = { latitude: 16.8253, longitude: 96.1289 };
 /** What makes the server break down whenever it is to save it. */
 const poison = 'Poison';
-const office = { latitude: 16.8253, longitude: 96.1289 };
+const readWeek = 'serviceAttendance/readMyDay';
 
-/** Somebody who times in and out, writes their log and chats all day, on the real services and a bad network. */
+/** Somebody new who times in and out, writes their log and chats all day, on the real services and a bad network. */
 class Day {
   readonly server = new Sandbox();
   /** How often each text is to be with the servers at the end: what the app had no time to answer may be there or not. */
@@ -39,39 +40,28 @@ class Day {
   private readonly lies: string[] = [];
   private readonly backend = new SandboxBackend(this.server);
   private readonly engine = databaseInMemory.useValue();
+  private readonly photos = new Map<string, File>();
   private isCalm = false;
   private run = { isOver: false as boolean, ended: Promise.resolve(), end: (): void => undefined };
   private written = 0;
   private readonly firstDay = recordToday();
-  /** The photos on the phone. */
-  private readonly photos = new Map<string, File>();
 
   constructor(private seed: number) {
-    const { server } = this;
     // The menus and counts of the home screen would take most of the time.
-    const home = () => ({ state: true, lastrecord: lastRecord(server, employee) });
-    server.on('serviceLogin/loginservices', home);
-    for (const save of ['saveDailyLog', 'saveDailyLogwithBatch'].map((name) => `serviceAttendance/${name}`)) {
-      const answer = server.answerTo(save);
-      server.on(save, (body, asked) => (JSON.stringify(body).includes(poison) ? serverError() : answer(body, asked)));
-    }
-    const upload = server.answerTo('file/fileuploadMobile');
-    const isRefused = () => !this.isCalm && this.chance() < 0.1;
-    server.on('file/fileuploadMobile', (body, asked) => (isRefused() ? { state: false } : upload(body, asked)));
-    if (this.chance() < 0.5) this.beNew();
-  }
-
-  /** Some begin with nothing on the server, which does not tell a week without rows as a list. */
-  private beNew(): void {
-    const { attendance } = this.server;
-    const logs = dailyLogs(this.server);
-    attendance.splice(0, attendance.length, ...attendance.filter(({ t1 }) => t1 !== String(employee)));
-    logs.splice(0, logs.length, ...logs.filter(({ n1 }) => n1 !== employee));
-    const week = this.server.answerTo('serviceAttendance/readMyDay');
-    this.server.on('serviceAttendance/readMyDay', (body, asked) => {
-      const reply = week(body, asked) as { dataList1: unknown[] };
+    const home = () => ({ state: true, lastrecord: lastRecord(this.server, employee) });
+    this.server.on('serviceLogin/loginservices', home);
+    for (const earlier of [this.server.attendance, dailyLogs(this.server)]) earlier.splice(0);
+    // Of a week without entries their server says nothing.
+    const read = this.server.answerTo(readWeek);
+    this.server.on(readWeek, (body, asked) => {
+      const reply = read(body, asked) as { dataList1: object[] };
       return reply.dataList1.length > 0 ? reply : {};
     });
+    for (const save of ['saveDailyLog', 'saveDailyLogwithBatch'].map((name) => `serviceAttendance/${name}`)) {
+      const answer = this.server.answerTo(save);
+      const isPoisoned = (body: object) => JSON.stringify(body).includes(poison);
+      this.server.on(save, (body, asked) => (isPoisoned(body) ? serverError() : answer(body, asked)));
+    }
   }
 
   /** What is wrong when it is over; empty on a good end. */
@@ -89,7 +79,7 @@ class Day {
     for (let again = 0; again < 3; again++) {
       await TestBed.inject(Outbox).run();
       for (const message of messages.unsent()) await messages.sendAgain(message);
-      // A photo that has failed before takes its time.
+      // A photo that has failed before is not tried at once.
       await new Promise((later) => setTimeout(later, 180 * minute));
     }
     const others = logs.unsent().filter(({ t6 }) => t6 !== poison);
@@ -103,9 +93,9 @@ class Day {
 
   private readonly checkIn = () =>
     this.make((t6) => {
-      const photo = this.chance() < 0.5 ? new File(['.'], `${++this.written}.jpg`) : undefined;
-      const entry = { ...this.entry(t6), t17: photo?.name ?? '' };
-      return TestBed.inject(DailyLogs).checkIn(entry, 1, photo && { named: photo, take: async () => photo });
+      const photo = new File(['.'], `${this.chance()}.jpg`);
+      const body = { ...this.entry(t6), t17: photo.name };
+      return TestBed.inject(DailyLogs).checkIn(body, 1, { named: photo, take: async () => photo });
     });
 
   private readonly write = () =>
@@ -251,13 +241,18 @@ class Day {
     if (run.isOver) await this.startApp();
   }
 
-  /** A request may be lost on its way, and its reply too; a proxy may answer in the server's place, or it takes long. */
+  /**
+   * A request may be lost on its way, and its reply too; a proxy may answer in the server's place, or it takes long. Some
+   * photos are refused.
+   */
   private async exchange(request: HttpRequest<unknown>): Promise<HttpEvent<unknown>[]> {
     const fails = (status: number) => new HttpErrorResponse({ status, url: request.url });
     const befalls = (share: number) => !this.isCalm && this.chance() < share;
     if (befalls(0.1)) throw fails(0);
     if (befalls(0.04)) throw fails(500);
     if (befalls(0.03)) return [new HttpResponse({ body: '<html>Please sign in to the network</html>' })];
+    if (befalls(0.02)) throw new HttpErrorResponse({ status: 404, error: '<html>Not Found</html>', url: request.url });
+    if (request.url.includes('fileupload') && befalls(0.2)) return [new HttpResponse({ body: '{"state":false}' })];
     const events = await lastValueFrom(this.backend.handle(request).pipe(toArray()));
     if (befalls(0.1)) throw fails(0);
     if (befalls(0.04)) throw fails(504);

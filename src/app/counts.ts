@@ -6,10 +6,11 @@ import { Events } from '@/providers/events';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { flag, number, record } from '@/records/reader';
+import { flag, number, optional, record } from '@/records/reader';
 
 const countsReply = record({
-  state: flag,
+  /** Missing in a reply that tells nothing. */
+  state: optional(flag),
   /** Unread notifications. */
   noticount: number,
   /** Unread chat messages. */
@@ -19,6 +20,8 @@ const countsReply = record({
 });
 
 const nothing = countsReply({});
+/** Whether the user has a home is not known until the server has told. */
+const unknown: Omit<typeof nothing, 'wfhflag'> & { wfhflag?: boolean } = { ...nothing, wfhflag: undefined };
 
 /** What waits to be seen by the signed-in user. The server counts it, except for the attendance notices of this phone. */
 @Service()
@@ -29,7 +32,7 @@ export class Counts {
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
-  private readonly counted = this.session.own(nothing);
+  private readonly counted = this.session.own(unknown);
   private readonly attendance = this.session.own(0);
   private question = 0;
 
@@ -50,7 +53,7 @@ export class Counts {
       // A refusal, such as that of a session that has run out, says nothing of the counts.
       const asking = { reply: countsReply, mayRepeat: () => question === this.question };
       const reply = await this.server.readRows('serviceLogin/allnotification', {}, asking);
-      if (!reply || question !== this.question) return;
+      if (reply?.state === undefined || question !== this.question) return;
       this.counted.set(reply.state ? reply : nothing);
       this.showBadge();
     } catch (failure) {

@@ -1,11 +1,13 @@
 import { forgetful } from '@sandbox/company/people';
+import { leaveRequests } from '@sandbox/company/requests/leave';
+import type { Sandbox } from '@sandbox/sandbox';
 import { page, userEvent } from 'vitest/browser';
 import { choose } from '@/testing/choose';
-import { press, says } from '@/testing/controls';
+import { button, press, says } from '@/testing/controls';
 import { loose } from '@/testing/loose';
 import { employee, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
-import { loseReply, sentTo } from '@/testing/servers';
+import { outOfReach, sentTo } from '@/testing/servers';
 
 const write = (label: RegExp, text: string) => page.getByLabelText(label).first().fill(text);
 
@@ -85,17 +87,53 @@ const kinds = [
   },
 ] as const;
 
-it.each(kinds)('a request of $list is found in its list when the answer to its save is lost', async (kind) => {
+/** Takes the next request to an operation, and loses its reply and all that come after it. */
+function loseAllReplies(server: Sandbox, operation: string): void {
+  const answer = server.answerTo(operation);
+  server.on(operation, (body, asked) => {
+    server.on(operation, answer);
+    server.distort = outOfReach;
+    answer(body, asked);
+    return outOfReach();
+  });
+}
+
+it.each(kinds)('a request of $list is made once, whatever gets lost, though an older one is equal', async (kind) => {
   vi.setSystemTime('2026-05-08T08:30');
   const as = 'as' in kind ? kind.as : employee;
   const { server } = await openScreen(kind.list, {}, { as });
-  server.distort = (reply) => (reply instanceof Blob ? reply : loose(reply));
-  if (kind.list === 'RequestleavePage') await press('More');
-  await press('New request');
-  await kind.fillIn();
-  loseReply(server, kind.save);
+  const inLooseForm: Sandbox['distort'] = (reply) => (reply instanceof Blob ? reply : loose(reply));
+  server.distort = inLooseForm;
+  const write = async () => {
+    if (kind.list === 'RequestleavePage') await press('More');
+    await press('New request');
+    await kind.fillIn();
+  };
+  const isClosed = () => expect.element(button('Save')).not.toBeInTheDocument();
+  // A time that has been asked for is not offered again.
+  const older = kind.list === 'UnregAndIncompListPage' ? 0 : 1;
+  if (older) {
+    await write();
+    await press('Save');
+    await isClosed();
+    // The server takes no second leave for the same days but after a rejection.
+    if (kind.list === 'RequestleavePage') leaveRequests(server)[0].n5 = 3;
+  }
+
+  await write();
+  const answer = server.answerTo(kind.save);
+  server.on(kind.save, outOfReach);
+  await press('Save');
+  await says('Not saved.');
+  server.on(kind.save, answer);
+
+  loseAllReplies(server, kind.save);
+  await press('Save');
+  await says('It may be saved. Press again to find out.');
+  server.distort = inLooseForm;
+
   await press('Save');
   await says('Saved.');
-  await expect.element(page.getByRole('button', { name: 'Save' })).not.toBeInTheDocument();
-  expect(sentTo(server, kind.save)).toHaveLength(1);
+  await isClosed();
+  expect(sentTo(server, kind.save)).toHaveLength(older + 2);
 });

@@ -4,6 +4,7 @@ import { Position } from '@/platform/position/position';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { employee, openScreen, signIn } from '@/testing/open-screen';
+import { outOfReach, sentTo } from '@/testing/servers';
 
 /** The menu is drawn once the phone is idle. */
 const slideOpen = () => vi.waitFor(() => document.querySelector('ion-menu')!.open(), { timeout: 10_000 });
@@ -11,10 +12,10 @@ const slideOpen = () => vi.waitFor(() => document.querySelector('ion-menu')!.ope
 async function openMenu(circumstances?: Parameters<typeof openScreen>[2]) {
   const screen = await openScreen('ThemePage', {}, circumstances);
   const opened = vi.spyOn(TestBed.inject(Navigation), 'show').mockResolvedValue();
-  /** Presses an entry of the menu. */
+  /** Presses an entry of the menu, which may have a count. */
   const choose = async (name: string) => {
     await slideOpen();
-    await screen.page.getByRole('button', { name }).click();
+    await screen.page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
   };
   return { ...screen, choose, opened };
 }
@@ -52,6 +53,19 @@ describe('the side menu', () => {
     await expect.element(page.getByText('Saved successfully.')).toBeVisible();
     await slideOpen();
     await expect.element(page.getByRole('button', { name: 'Register Home' })).not.toBeInTheDocument();
+  });
+
+  it('offers nobody to register a home before it knows that they have none', async () => {
+    const counts = 'serviceLogin/allnotification';
+    const { page, server } = await openMenu({ prepare: (server) => server.on(counts, outOfReach) });
+    await slideOpen();
+    await expect.poll(() => sentTo(server, counts)).not.toHaveLength(0);
+    await expect.element(page.getByRole('button', { name: 'Notifications' })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Register Home' })).not.toBeInTheDocument();
+    server.restore(counts);
+    await document.querySelector('ion-menu')!.close();
+    await slideOpen();
+    await expect.element(page.getByRole('button', { name: 'Register Home' })).toBeVisible();
   });
 
   it('opens by a swipe only until the sign-in screen has been shown', async () => {

@@ -107,9 +107,17 @@ export class SideMenu {
         count: noticount,
         open: () => this.navigation.show('NotiListPage'),
       },
-      ...(wfhflag ? [] : [{ title: registerHome, icon: locationOutline, open: () => this.saveLocationData() }]),
+      ...(wfhflag === false
+        ? [{ title: registerHome, icon: locationOutline, open: () => this.saveLocationData() }]
+        : []),
     ];
   });
+
+  protected open() {
+    this.isOpen.set(true);
+    // Nobody has told yet whether the user has a home.
+    if (this.counts.current().wfhflag === undefined) void this.counts.read();
+  }
 
   protected async openPage(open: () => Promise<unknown>) {
     await this.menu().close();

@@ -93,7 +93,7 @@ export interface LoadedList {
       align-items: center;
       justify-content: space-between;
       gap: var(--app-space-s);
-      padding: var(--app-space-xs) var(--app-space-s) var(--app-space-xs) var(--app-space-l);
+      padding: var(--app-space-xs) var(--app-corner, var(--app-space-s)) var(--app-space-xs) var(--app-space-l);
       border-bottom: 1px solid var(--app-line);
       background: var(--app-band);
     }

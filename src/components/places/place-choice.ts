@@ -1,6 +1,7 @@
 import { Component, computed, input, linkedSignal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ChoiceList } from '@/components/forms/choice-list';
+import { keepWritten } from '@/providers/forms/saving';
 import { texts } from '@/providers/texts/language';
 import type { MatchedPlace } from '@/records/attendance/locations';
 
@@ -34,13 +35,17 @@ export class PlaceChoice {
   /** What the user has typed before, where no place is registered. */
   readonly preset = input('');
 
-  protected readonly typed = linkedSignal(this.preset);
+  readonly typed = linkedSignal(this.preset);
   protected readonly place = linkedSignal(() => this.places()[0] as MatchedPlace | undefined);
   protected readonly choices = computed(() => this.places().map((place) => ({ name: place.t1, data: place })));
   protected readonly textData = texts({
     place: ['Place', 'နေရာ'],
     enter: ['Enter location name', 'နေရာအမည် ထည့်ပါ'],
   });
+
+  constructor() {
+    keepWritten(() => this.typed() !== this.preset());
+  }
 
   readonly chosen = computed(() => {
     const place = this.place();

@@ -14,14 +14,17 @@ import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { SignOut } from '@/providers/session/sign-out';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
-import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
+import { administrator, employee, officer, openScreen, signIn } from '@/testing/open-screen';
+import { pick } from '@/testing/requests';
 import { failsWith, loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { CalendarImport } from './calendar-import';
 import { OlderAttendance } from './calendar-event/older-attendance';
 
 const save = 'serviceAttendance/saveDailyLog';
+const week = 'serviceAttendance/readMyDay';
 const saveAll = 'serviceAttendance/saveDailyLogwithBatch';
 const upload = 'file/fileuploadMobile';
 const insert = 'serviceDailyLog/insertCalendarEvent';
@@ -101,6 +104,39 @@ describe('an event', () => {
     await sees('Save Offline?');
     expect(sent(save).map(({ t6 }) => t6)).toEqual(['To do: Create it', 'To doCreate it']);
     await leaveUnsaved();
+  });
+
+  it.each([
+    ['the back button', () => document.dispatchEvent(new Event('backbutton'))],
+    ['a push', () => TestBed.inject(Navigation).show('NotiListPage')],
+    ['a sign-out', () => TestBed.inject(SignOut).leave()],
+  ])('is not given up by %s that closes the question whether to keep it', async (_, close) => {
+    const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, outOfReach) });
+    await button('Event').click();
+    await write('Recall');
+    await sees('Save Offline?');
+    void close();
+    await expect.element(page.getByText('Save Offline?')).not.toBeInTheDocument();
+    // What the user wrote is safe: leaving asks nothing.
+    while (document.querySelector('page-requestdailylognew')) await TestBed.inject(Navigation).pop();
+
+    server.restore(save);
+    await signIn(server, employee);
+    await TestBed.inject(Outbox).run();
+    expect(stored('Re$%call$%')).toHaveLength(1);
+  });
+
+  it('is told to be safe while its server does not answer', async () => {
+    const { server, sent } = await openMyDay();
+    const release = server.hold(save);
+    await button('Event').click();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    await write('Recall');
+    await expect.poll(() => sent(save)).toHaveLength(1);
+    vi.advanceTimersByTime(15_000);
+    await sees('It waits on this phone and will be sent.');
+    release();
+    await isBackInList();
   });
 
   it('stays open with the message of a 400', async () => {
@@ -406,6 +442,26 @@ describe('My Day', () => {
     await sees('Saved.');
     await isBackInList();
     await expect.element(page.getByText('Seen at once')).toBeInViewport();
+  });
+
+  it('turns to the week of what is saved, wherever its server begins that', async () => {
+    const { server } = await openMyDay();
+    const writeOn = async (daysAgo: number, text: string) => {
+      await button('Event').click();
+      await pick('Date', format(subDays(new Date(), daysAgo), 'yyyy-MM-dd'));
+      await write(text);
+      await isBackInList();
+      await expect.element(page.getByText(text)).toBeInViewport();
+    };
+    await writeOn(10, 'Counted the boxes');
+    await writeOn(0, 'Wrote the report');
+
+    // This week began today.
+    const answer = server.answerTo(week);
+    server.on(week, (body, ...asking) =>
+      body['n1'] === 0 ? { dataList1: [] } : answer({ ...body, n1: Number(body['n1']) - 1 }, ...asking),
+    );
+    await writeOn(3, 'Paid the driver');
   });
 
   it('makes up for a missed time out, and then times in', async () => {

@@ -1,4 +1,5 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, effect, inject, signal, untracked } from '@angular/core';
+import { differenceInCalendarDays, parseISO } from 'date-fns';
 import { weekQuestion } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
@@ -30,6 +31,17 @@ export function ownWeek(calendar: CalendarImport) {
 
   const importMonth = async () => void ((await calendar.getCalendarForOneMonth(weeksAgo())) && list.reload());
   const importOlder = async () => void ((await calendar.getOlderCalendar(weeksAgo())) && list.reload());
+  /** What is to be seen, and the week before, where it may stand: servers begin their weeks on a day of their own. */
+  const sought = signal<{ day: string; before: number } | undefined>(undefined);
+  effect(() => {
+    const { day, before } = sought() ?? {};
+    if (before === undefined || list.isLoading() || list.failed()) return;
+    untracked(() => {
+      sought.set(undefined);
+      if (!list.rows().some(({ t1 }) => t1 === day)) weeksAgo.set(before);
+    });
+  });
+
   // The week does not wait for the calendar, which may have to ask the user first.
   void importMonth();
 
@@ -37,9 +49,11 @@ export function ownWeek(calendar: CalendarImport) {
     ...list,
     importMonth,
     importOlder,
-    /** Turns back to this week for what stands in it. */
+    /** Turns to the week of a day. */
     showDay: (day: string) => {
-      if (day >= today()) weeksAgo.set(0);
+      const weeks = Math.max(0, differenceInCalendarDays(parseISO(today()), parseISO(day)) || 0) / 7;
+      weeksAgo.set(Math.floor(weeks));
+      sought.set({ day, before: Math.ceil(weeks) });
     },
     /** Opens an entry of the week, or a new event. */
     gotodailyreport: (data: MyDayRow | '') =>
@@ -47,6 +61,7 @@ export function ownWeek(calendar: CalendarImport) {
     /** Goes back by a week, or asks again for one that did not come. One import serves five weeks. */
     async older(): Promise<void> {
       if (list.failed() && weeksAgo() > 0) return list.reload();
+      sought.set(undefined);
       weeksAgo.update((weeks) => weeks + 1);
       if (weeksAgo() % 5 === 0) await importOlder();
     },

@@ -1,9 +1,7 @@
-import { inject } from '@angular/core';
 import { dailyLogs } from '@sandbox/company/attendance/daily-logs';
 import { conversation, listed } from '@sandbox/company/chat/conversations';
 import { administrator } from '@sandbox/company/people';
 import type { World } from '@sandbox/company/world';
-import { KeyValueStore } from '@/platform/storage/key-value-store';
 import type { Tour } from '@/tour/row';
 import type { groupTrackingScreens } from './screens';
 
@@ -16,19 +14,13 @@ function lastDay(world: World) {
   return { report: { t1, dateorg: t1, n1: 3 }, chatData: firstAid(world) };
 }
 
-function before(world: World) {
-  const store = inject(KeyValueStore);
-  const { report, chatData } = lastDay(world);
-  return Promise.all([store.set('report', report), store.set('chatData', chatData)]);
-}
-
 export const groupTrackingTour: Tour<typeof groupTrackingScreens> = {
   AddSchedulePage: { params: () => ({ channelkey }) },
-  ChatGroupTrackingreportInvalidPage: { before },
+  ChatGroupTrackingreportInvalidPage: { params: lastDay },
   ChatGroupTrackingReportListPage: { params: (world) => ({ data: firstAid(world), gpsys: channelkey }) },
-  ChatGroupTrackingreportOkPage: { before },
-  ChatGroupTrackingreportPage: { before },
-  ChatGroupTrackingreportTabsPage: { before, params: lastDay },
+  ChatGroupTrackingreportOkPage: { params: lastDay },
+  ChatGroupTrackingreportPage: { params: lastDay },
+  ChatGroupTrackingreportTabsPage: { params: lastDay },
   ClassSchedulePage: { params: () => ({ gpsk: channelkey, name }) },
   ClassScheduleUpdatePage: { params: () => ({ gpsk: channelkey }) },
   CreatejobListPage: { as: administrator },

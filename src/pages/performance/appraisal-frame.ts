@@ -48,7 +48,6 @@ const listed = record({ arlData: list(appraisalHeader) });
 @Component({
   selector: 'app-appraisal-frame',
   imports: [BusySpinner, DateRangeBar, IonButton, IonContent, NoData, TitleBar],
-  providers: [Saving],
   template: `
     <app-title-bar [text]="textData().title" [subtitle]="appraisee()">
       @if (maySave()) {
@@ -76,6 +75,7 @@ export class AppraisalFrame {
   private readonly close = closer();
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
+  /** Its screen's. */
   protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;

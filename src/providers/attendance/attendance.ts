@@ -25,7 +25,7 @@ import {
 export const promptPatience = 90_000;
 
 /** How long a time in or out that is yet to be confirmed waits to hear how the day stands. */
-const dayPatience = 5000;
+export const dayPatience = 5000;
 
 const noon = 12 * 60;
 
@@ -49,6 +49,9 @@ export class Attendance {
 
   /** The last record and the clock, as the server told them last. */
   readonly last = this.session.own<LastRecord | undefined>(undefined);
+  private readonly isOfToday = this.session.own(true);
+  /** The same, as long as it says how today stands: not from midnight until the server has told that. */
+  readonly told = computed(() => (this.isOfToday() ? this.last() : undefined));
   readonly next = this.session.own<NextAction>('');
   /** The last record that was made with this phone: only of that one the time is known. */
   readonly made = this.session.own<InOutRecord | undefined>(undefined);
@@ -147,6 +150,12 @@ export class Attendance {
     };
   }
 
+  /** Takes up that a day has begun: the last record is now one of an earlier day. */
+  beginDay(): void {
+    this.isOfToday.set(false);
+    this.last.update((last) => last && { ...last, t1: recordToday(), t2: clockTimeOf(new Date()) });
+  }
+
   /**
    * Reads when the last time in was recorded, if this phone has not done it and it matters: a shift of the night ends on
    * the day after.
@@ -166,6 +175,7 @@ export class Attendance {
     // The phone's clock stands in where the server has not told its own.
     const last = { ...told, t1: told.t1 || recordToday(), t2: told.t2 || clockTimeOf(new Date()) };
     this.last.set(last);
+    this.isOfToday.set(true);
     this.expect(last.t5 === 'In' ? 'out' : 'in');
     if (!isSame(last, this.made())) this.forgetMade();
   }
@@ -239,6 +249,11 @@ export class Attendance {
   /** Says that a time which was asked for is there already. */
   tellRecorded(t5: InOut): Promise<void> {
     return this.tell(t5, 'recorded');
+  }
+
+  /** Says that nothing was recorded, for its question closed without an answer. At a sign-out there is nobody to hear. */
+  async tellNotRecorded(what: InOut | 'checkIn'): Promise<void> {
+    if (this.session.user()) await this.tell(what, 'notRecorded');
   }
 
   private tell(what: InOut | 'checkIn', how: 'recorded' | 'waits' | 'notRecorded'): Promise<void> {

@@ -44,16 +44,16 @@ export class CheckInRecords {
   private readonly logs = inject(DailyLogs);
   private readonly session = inject(Session);
 
-  /** The user's active groups; none when they cannot be read. */
-  async readGroups(): Promise<CheckInGroup[]> {
-    return (await this.readAllGroups()).filter(({ isActive }) => isActive);
+  /** The user's active groups; nothing when they cannot be read. */
+  async readGroups(): Promise<CheckInGroup[] | undefined> {
+    return (await this.readAllGroups())?.filter(({ isActive }) => isActive);
   }
 
-  /** The user's groups with those that are over; none when they cannot be read. */
-  async readAllGroups(): Promise<(CheckInGroup & { isActive: boolean })[]> {
+  /** The user's groups with those that are over; nothing when they cannot be read. */
+  async readAllGroups(): Promise<(CheckInGroup & { isActive: boolean })[] | undefined> {
     const fields = { n1: this.session.user()?.n7 };
     const reply = await this.chat.read('serviceChat/readGroupChannel', fields, { reply: groupList });
-    return reply?.data.map(({ syskey: key, t2: name, n4 }) => ({ key, name, isActive: n4 === 0 })) ?? [];
+    return reply?.data.map(({ syskey: key, t2: name, n4 }) => ({ key, name, isActive: n4 === 0 }));
   }
 
   /** Tells the user how the check-in stands, and the caller whether it was recorded. The fields given last win. */

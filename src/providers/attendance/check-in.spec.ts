@@ -77,11 +77,37 @@ describe('a check-in', () => {
     }
   });
 
+  it.each([warehouse, office])(
+    'offers its details again where they were typed, and not elsewhere (%j)',
+    async (next) => {
+      let fix = warehouse;
+      const position = { provide: Position, useValue: { fix: async () => fix } };
+      const { page, button, confirm } = await checkIn(warehouse, { providers: [position] });
+      const details = page.getByPlaceholder('Write details here...');
+      await details.fill('Stocktaking');
+      await page.getByText('Camera').click();
+      await confirm();
+      await expect.element(button).toBeEnabled();
+      fix = next;
+      await button.click();
+      await expect.element(details).toHaveValue(next === warehouse ? 'Stocktaking' : '');
+    },
+  );
+
+  it('says that it was not recorded when its window closes by itself', async () => {
+    const { page } = await checkIn(warehouse);
+    await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
+    await TestBed.inject(Navigation).show('NotiListPage');
+    await expect.element(page.getByText('Check In: not recorded')).toBeVisible();
+  });
+
   it('hands its photo to the daily-log form, which lets go of it as it closes', async () => {
     const addresses = vi.spyOn(URL, 'createObjectURL');
     const { page } = await checkIn(warehouse, { photo: new File(['jpeg'], 'picture.jpg') });
     await page.getByText('Camera').click();
+    await page.getByPlaceholder('Write details here...').fill('Stocktaking');
     await page.getByRole('button', { name: 'More', exact: true }).last().click();
+    await expect.element(page.getByRole('textbox', { name: /^Details/ })).toHaveValue('Stocktaking');
     await expect.element(page.getByRole('button', { name: /photo$/ })).toBeVisible();
     const photo = () => fetch(addresses.mock.results[0].value).then((kept) => kept.text());
     await expect(photo()).resolves.toBe('jpeg');
@@ -138,9 +164,10 @@ describe('a check-in', () => {
   });
 
   it.each(['chat/serviceChat/readGroupChannel', 'serviceDailyLog/getQuickTracking'])(
-    'is for the user alone when %s fails',
+    'is for the user alone when %s fails, who is told',
     async (operation) => {
       const { page } = await checkIn(office, { as: employee, prepare: (server) => server.on(operation, outOfReach) });
+      await expect.element(page.getByText(/^Your groups could not be read/)).toBeVisible();
       await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
     },
   );

@@ -9,10 +9,11 @@ import {
   CheckInRecords,
   unknownPlace,
 } from '@/providers/attendance/check-in-records';
+import { typedHere } from '@/providers/attendance/typed-here';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { texts } from '@/providers/texts/language';
-import { Navigation } from '@/providers/screens/navigation';
+import { isUnanswered, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -53,14 +54,18 @@ export class CheckIn {
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
-  /** The details of a check-in for which no photo was taken: the next one begins with them. */
-  private readonly typed = this.session.own('');
+  /** The details of a check-in that was not recorded. */
+  private readonly typed = typedHere(this.session);
 
   private readonly textData = texts({
     ask: ['Check in?', 'ရောက်ရှိမှတ်တမ်း တင်မလား။'],
     alone: [
       'Your position was not found: you can only check in for yourself.',
       'တည်နေရာ ရှာမတွေ့သဖြင့် မိမိတစ်ဦးတည်းအတွက်သာ မှတ်တမ်းတင်နိုင်ပါသည်။',
+    ],
+    unread: [
+      'Your groups could not be read: you only check in for yourself.',
+      'အဖွဲ့များကို ဖတ်၍ မရသဖြင့် မိမိတစ်ဦးတည်းအတွက်သာ မှတ်တမ်းတင်ပါမည်။',
     ],
   });
 
@@ -75,10 +80,12 @@ export class CheckIn {
       };
       const found = this.position.find(50_000).catch(explain);
       void found.then(() => this.attendance.waitingFor.set('server'));
-      const [groups = [], fix] = await Promise.all([within(groupPatience, this.records.readGroups()), found]);
-      if (!fix && groups.length > 0) await this.overlays.toast(this.textData().alone, 5000);
-      const group =
-        fix && groups.length > 0 ? await within(groupPatience, this.getQuickTracking(groups, fix)) : undefined;
+      const [groups, fix] = await Promise.all([within(groupPatience, this.records.readGroups()), found]);
+      const here = fix && groups?.length ? await within(groupPatience, this.getQuickTracking(groups, fix)) : undefined;
+      const group = groups?.find(({ key }) => key === here);
+      const { alone, unread } = this.textData();
+      if (!fix && groups?.length) await this.overlays.toast(alone, 5000);
+      else if (fix && groups?.length !== 0 && here === undefined) await this.overlays.toast(unread, 5000);
       const places = fix ? await this.locations.at(fix) : [];
       const place = placeOf(fix, places);
       this.attendance.waitingFor.set(undefined);
@@ -90,7 +97,9 @@ export class CheckIn {
 
   /** Asks a member whose group's code was scanned to check in there. The code may name the place. */
   async trackMember(group: CheckInGroup, named?: CheckInPlace): Promise<void> {
-    if (!(await this.overlays.confirm(`${group.name} ${this.textData().ask}`))) return;
+    const agreed = await this.overlays.confirm(`${group.name} ${this.textData().ask}`);
+    if (agreed === undefined) return this.attendance.tellNotRecorded('checkIn');
+    if (!agreed) return;
     const track = async () => {
       const place = named ?? (await this.groupPlace());
       if (!place) return;
@@ -109,18 +118,18 @@ export class CheckIn {
     return fix && placeOf(fix, await this.locations.at(fix, { n5: 1 }));
   }
 
-  /** The group that meets where the phone is, as the server knows. */
-  private async getQuickTracking(groups: CheckInGroup[], { latitude, longitude }: Fix) {
+  /** The key of the group that meets where the phone is, or 0; nothing when the server does not say. */
+  private async getQuickTracking(groups: CheckInGroup[], { latitude, longitude }: Fix): Promise<number | undefined> {
     const fields = { t1: groups.map(({ key }) => key).join(), t2: latitude, t3: longitude };
-    const reply = await this.server.read('serviceDailyLog/getQuickTracking', fields, { reply: record({ n1: number }) });
-    return groups.find(({ key }) => key === reply?.n1);
+    const asking = { reply: record({ n1: number }) };
+    return (await this.server.read('serviceDailyLog/getQuickTracking', fields, asking))?.n1;
   }
 
   private async showPopupToTrack(group: CheckInGroup, place: CheckInPlace, opener: Opener): Promise<void> {
     const prompt = { className: group.name, serverTime: paddedTimeOf(new Date()), ...shown(place) };
     const answer = await this.navigation.dialog('PopoverGroupCheckinPage', prompt, promptPatience);
     if (answer === 'no') return this.openDailyLog(place);
-    if (answer !== 'yes') return;
+    if (isUnanswered(answer)) return this.attendance.tellNotRecorded('checkIn');
     this.attendance.waitingFor.set('server');
     const message = this.records.groupMessage(group, place, '', opener.messageSite);
     await this.records.save(place, opener.saveSite, { t16: group.name, n16: group.key, message });
@@ -132,20 +141,24 @@ export class CheckIn {
     opener: Opener,
   ): Promise<void> {
     const flag = await this.store.get('checkInPhotoFlag');
-    const prompt = { serverTime: shownTimeOf(new Date()), typed: this.typed(), flag, locdata, ...shown(place) };
+    const prompt = { serverTime: shownTimeOf(new Date()), typed: this.typed.at(place), flag, locdata, ...shown(place) };
     const answer = await this.navigation.dialog('PopoverCheckinPage', prompt, opener.patience);
-    this.typed.set('');
-    if (!answer) return;
+    if (isUnanswered(answer)) {
+      if (answer) this.typed.keep(answer.unfinished, place);
+      return this.attendance.tellNotRecorded('checkIn');
+    }
+    this.typed.forget();
+    if (answer === 'cancel') return;
     const chosen = { ...place, name: answer.locname };
     const named = answer.checkPhoto ? this.photos.next() : undefined;
     const take = async () => {
       const photo = await this.photos.takeAs(named!);
-      if (!photo) this.typed.set(answer.description);
+      if (!photo) this.typed.keep(answer.description, place);
       return photo;
     };
     if (answer.button === 'more') {
       const photo = named && (await take());
-      if (photo || !named) await this.openDailyLog(chosen, photo);
+      if (photo || !named) await this.openDailyLog(chosen, { photo, details: answer.description });
       return;
     }
     this.attendance.waitingFor.set('server');
@@ -154,7 +167,10 @@ export class CheckIn {
   }
 
   /** Has the user write a whole entry of their daily log instead. */
-  private openDailyLog({ name: locname, latitude, longitude }: CheckInPlace, photo?: File): Promise<void> {
+  private openDailyLog(
+    { name: locname, latitude, longitude }: CheckInPlace,
+    { photo, details = '' }: { photo?: File; details?: string } = {},
+  ): Promise<void> {
     return this.navigation.push('RequestdailylognewPage', {
       data: '',
       status: 2,
@@ -162,6 +178,7 @@ export class CheckIn {
       latitude,
       longitude,
       locname,
+      details,
       photoStatus: photo ? 'MustInclude' : 'Optional',
       photoName: photo?.name ?? '',
       photo,

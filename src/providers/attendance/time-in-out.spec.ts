@@ -227,16 +227,26 @@ describe('a time in or out', () => {
     expect(saved(server)[0]).not.toHaveProperty('status');
   });
 
-  it('begins with the new day when the screen has lain open at midnight', async () => {
-    const { page, server, button } = await openHome();
-    server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
-    document.dispatchEvent(new Event('visibilitychange'));
-    await expect.element(page.getByText('Timed in')).toBeVisible();
-    vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) });
-    await button('Time Out').click();
-    await expect.element(button(`Time out of ${format(subDays(new Date(), 1), 'dd/MM/yyyy')}`)).toBeVisible();
-    vi.useRealTimers();
-  });
+  it.each(['answered', 'lost'])(
+    'begins with the new day after a night with the app open, its questions %s',
+    async (how) => {
+      const { page, server, button } = await openHome();
+      server.attendance.push({ ...server.attendance[0], t1: '1003', t3: today() });
+      document.dispatchEvent(new Event('visibilitychange'));
+      await expect.element(page.getByText('Timed in')).toBeVisible();
+      vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) });
+      if (how === 'lost') {
+        for (const name of ['serviceLogin/loginservices', 'serviceAttendance/readLasttRecord'])
+          server.on(name, outOfReach);
+        document.dispatchEvent(new Event('visibilitychange'));
+        // What was told yesterday does not pass for today.
+        await expect.element(page.getByText('No connection to the server')).toBeVisible();
+      }
+      await button('Time Out').click();
+      await expect.element(button(`Time out of ${format(subDays(new Date(), 1), 'dd/MM/yyyy')}`)).toBeVisible();
+      vi.useRealTimers();
+    },
+  );
 
   it.each(['this phone', 'an office’s code'])('of the night, recorded by %s, ends in the morning after', async (by) => {
     const night = { t3: format(subDays(new Date(), 1), 'yyyyMMdd'), t4: '22:00:00', t5: 'In' } as const;

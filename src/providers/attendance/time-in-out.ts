@@ -2,19 +2,21 @@ import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import type { Fix } from '@/platform/position/position';
-import { type Asked, Attendance, promptPatience } from '@/providers/attendance/attendance';
+import { type Asked, Attendance, dayPatience, promptPatience } from '@/providers/attendance/attendance';
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
+import { typedHere } from '@/providers/attendance/typed-here';
 import { Events } from '@/providers/events';
 import { HomeData } from '@/providers/menus/home-data';
 import { texts } from '@/providers/texts/language';
-import { Navigation } from '@/providers/screens/navigation';
+import { isUnanswered, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { clockTimeOf, minutesOf, recordDayOf, shownDay, timeFormat } from '@/providers/texts/time-texts';
+import { within } from '@/providers/within';
 import { type InOut, type InOutRecord, serverTimeReply } from '@/records/attendance/attendance';
 import type { MatchedPlace } from '@/records/attendance/locations';
 import type { OfficeQrRecord } from '@/records/attendance/qr';
@@ -43,6 +45,8 @@ interface Start {
   onlyToday?: boolean;
   /** Hears that the user has turned back from making up for a missed time out. */
   notMadeUp?: () => unknown;
+  /** Hears that the user was asked and has not answered. */
+  unanswered?: () => unknown;
   /** The number in the network-failure toast. */
   callSite?: number;
 }
@@ -61,7 +65,7 @@ interface Prepared extends ServerClock {
 }
 
 /** What the user is asked under. */
-interface Question extends ServerClock, Pick<Start, 'reminder' | 'onlyToday' | 'notMadeUp'> {
+interface Question extends ServerClock, Pick<Start, 'reminder' | 'onlyToday' | 'notMadeUp' | 'unanswered'> {
   /** Whether a photo may be taken. */
   flag?: boolean;
 }
@@ -88,8 +92,8 @@ export class TimeInOut {
   private readonly signOut = inject(SignOut);
   private readonly store = inject(KeyValueStore);
 
-  /** The place that the user has typed for a time that was not recorded: the next one begins with it. */
-  private readonly typed = this.session.own('');
+  /** The place that the user has typed for a time that was not recorded. */
+  private readonly typed = typedHere(this.session);
 
   private readonly textData = texts({
     unreachable: [
@@ -128,10 +132,11 @@ export class TimeInOut {
     this.events.publish('chatnoti', 'checkinclear');
     this.attendance.waitingFor.set('server');
     if (start.mayBegin && !(await start.mayBegin())) return false;
-    await this.data.followDay();
+    // What is missing of an earlier day goes by the rules that come with the home data.
+    const rules = within(dayPatience, this.data.followDay());
     await this.attendance.sendWaiting();
     const openness = this.attendance.isOpen(asked);
-    const [isOpen, question] = await Promise.all([openness, this.prepare(asked, start, openness)]);
+    const [isOpen, question] = await Promise.all([openness, this.prepare(asked, start, openness), rules]);
     // What the user asked for is there already, by whatever road.
     if (!isOpen) return true;
     const confirmed = question && (await this.confirm(question, start));
@@ -158,8 +163,8 @@ export class TimeInOut {
     const taken = photo && (await this.photos.takeAs(photo));
     this.attendance.waitingFor.set('sending');
     if (taken) await times.change(id, body, [taken]);
-    const typedPlace = body.locationSK === '0' ? body.t8 : '';
-    if (photo && !taken) this.typed.set(typedPlace);
+    const keepTyped = () => this.typed.keep(body.locationSK === '0' ? body.t8 : '', spotOf(body));
+    if (photo && !taken) keepTyped();
     if ((photo && !taken) || !(await this.attendance.isOpen(asked, recordPatience))) {
       await times.remove(id);
       return false;
@@ -167,7 +172,7 @@ export class TimeInOut {
     const { refusal } = await times.deliverAndLook(id, !this.attendance.isCertain);
     if (refusal !== undefined) {
       // The user makes a new one.
-      this.typed.set(typedPlace);
+      keepTyped();
       await times.remove(id);
       await this.overlays.refusal(refusal);
     } else if (!quiet && this.attendance.said !== undefined) await this.overlays.saved(this.attendance.said);
@@ -218,7 +223,7 @@ export class TimeInOut {
   private async ask(
     record: InOutRecord,
     places: MatchedPlace[],
-    { serverTime, refusal, flag, reminder, onlyToday, notMadeUp }: Question,
+    { serverTime, refusal, flag, reminder, onlyToday, notMadeUp, unanswered }: Question,
   ): Promise<Confirmed | undefined> {
     this.attendance.waitingFor.set(undefined);
     if (!(await this.attendance.meet(record.t5))) return undefined;
@@ -233,11 +238,17 @@ export class TimeInOut {
       previousDay: missed?.day,
       refusal,
       flag,
-      typed: this.typed(),
+      typed: this.typed.at(spotOf(record)),
     };
     const answer = await this.navigation.dialog('PopoverTimeinoutPage', prompt, promptPatience);
-    this.typed.set('');
-    if (!answer) return undefined;
+    if (isUnanswered(answer)) {
+      if (answer) this.typed.keep(answer.unfinished, spotOf(record));
+      unanswered?.();
+      if (!refusal) void this.attendance.tellNotRecorded(record.t5);
+      return undefined;
+    }
+    this.typed.forget();
+    if (answer === 'cancel') return undefined;
     if (answer === 'previous') {
       const madeUp = await this.makeUp(record, places, missed!);
       if (!madeUp) notMadeUp?.();
@@ -254,7 +265,8 @@ export class TimeInOut {
       serverTime: end,
       mylocdata,
     });
-    if (!answer) return undefined;
+    if (!answer) void this.attendance.tellNotRecorded('Out');
+    if (!answer || answer === 'cancel') return undefined;
     const { date: t3, time: t4, locsyskey: locationSK, locname: t8 } = answer;
     return { ...record, t3, t4, locationSK, t8, status: answer.status === 2 ? '2' : '1' } satisfies InOutRecord;
   }
@@ -308,4 +320,8 @@ export class TimeInOut {
     const isRight = t3 === day && Math.abs(minutesOf(t4) - minutesOf(time)) <= 5;
     return isRight ? undefined : `${shownDay(t3)} ${timeFormat(t4)}`;
   }
+}
+
+function spotOf({ n7, n8 }: Pick<InOutRecord, 'n7' | 'n8'>) {
+  return { latitude: Number(n7), longitude: Number(n8) };
 }

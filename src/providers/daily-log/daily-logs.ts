@@ -21,8 +21,8 @@ export interface NextPhoto {
   take: () => Promise<File | undefined>;
 }
 
-/** How long a user waits to hear of a check-in, which a poor network may carry for minutes: a time out may be next. */
-const patience = 15_000;
+/** How long a user waits to hear of an entry, which a poor network may carry for minutes: a time out may be next. */
+export const entryPatience = 15_000;
 
 type Identity = Pick<DailyLogEntry, 'id' | 'syskey'>;
 /** An entry with its day, "yyyyMMdd". */
@@ -78,7 +78,7 @@ export class DailyLogs {
       return false;
     }
     if (taken) await this.box.change(id, body, [taken]);
-    const isThere = await within(patience, this.deliver(id, callSite));
+    const isThere = await within(entryPatience, this.deliver(id, callSite));
     if (isThere === undefined) await this.tellWaiting(id);
     return !!isThere;
   }
@@ -114,10 +114,11 @@ export class DailyLogs {
     }
   }
 
-  private tellWaiting(id: number): Promise<void> {
+  /** Says that an entry will leave by itself, if this phone could keep it. */
+  readonly tellWaiting = (id: number): Promise<void> => {
     const { notKept, waits } = this.textData();
     return this.overlays.toast(this.box.isKept(id) ? waits : notKept, 5000);
-  }
+  };
 
   /** Has the lists read again, and come to what was saved. */
   tell({ t1, t3 }: EntryBody = {}): void {

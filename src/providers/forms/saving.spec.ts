@@ -1,8 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BusySpinner } from '@/components/frame/busy-spinner';
-import { keepWritten, Saving } from '@/providers/forms/saving';
-import { Navigation } from '@/providers/screens/navigation';
+import { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 
 @Component({ template: '', providers: [Saving] })
@@ -16,14 +15,6 @@ class Form {
   providers: [Saving],
 })
 class FormWithSpinner extends Form {}
-
-@Component({ template: '', providers: [Saving] })
-class WrittenForm extends Form {
-  constructor() {
-    super();
-    keepWritten(() => true);
-  }
-}
 
 it('tells the user while a save takes long, and no more once it has ended', async () => {
   vi.useFakeTimers();
@@ -50,20 +41,4 @@ it('leaves it to the spinner of a screen that has one', async () => {
   await vi.advanceTimersByTimeAsync(40_000);
   expect(form.nativeElement.textContent).toContain('Still working. The network is slow.');
   expect(toast).not.toHaveBeenCalled();
-});
-
-it('asks before a written form is left, but not while it is being saved', async () => {
-  vi.useFakeTimers();
-  let mayLeave!: () => Promise<boolean>;
-  const guard = (_: HTMLElement, ask: typeof mayLeave) => {
-    mayLeave = ask;
-    return () => undefined;
-  };
-  TestBed.configureTestingModule({ providers: [{ provide: Navigation, useValue: { guard } }] });
-  const alert = vi.spyOn(TestBed.inject(Overlays), 'alert').mockResolvedValue('No');
-  const { saving } = TestBed.createComponent(WrittenForm).componentInstance;
-  expect(await mayLeave()).toBe(false);
-  void saving.run(() => new Promise(() => undefined));
-  expect(await mayLeave()).toBe(true);
-  expect(alert).toHaveBeenCalledOnce();
 });

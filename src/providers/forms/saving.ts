@@ -1,4 +1,4 @@
-import { afterNextRender, DestroyRef, ElementRef, inject, Injector, Service, signal } from '@angular/core';
+import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injector, Service, signal } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { log } from '@/providers/log';
 import { Alike, type Mark, Once, type Way } from '@/providers/outbox/once';
@@ -42,10 +42,12 @@ export interface Kept<R, B extends object> {
   key?(row: R): Mark;
   /** Whether a row holds what was sent, whatever its key. */
   isSame(row: R, sent: B): boolean;
+  /** True where a thing is no longer among the rows once its change is made. */
+  leaves?: boolean;
   send(body: B): Promise<Verdict>;
 }
 
-interface Change<R, B> extends Save {
+export interface Change<R, B> extends Save {
   /** The thing as the form was opened with it; none for a new one. */
   stored?: R;
   /**
@@ -53,6 +55,8 @@ interface Change<R, B> extends Save {
    * that has arrived `earlier`, as it was sent, is no such thing.
    */
   isDecided?(now: R, earlier?: B): boolean;
+  /** Said then, where it is something else than a request. */
+  decided?: string;
 }
 
 /** What a screen saves, deletes or sends: one thing at a time, and nothing more once the user has left. */
@@ -67,6 +71,10 @@ export class Saving {
   private readonly underWay = signal(false);
   private readonly needed = new Set<Promise<unknown>>();
   private readonly once = new Once<object>();
+  /** The change that has arrived without an answer. */
+  private arrived?: object;
+  /** The things as they were when changes were made to them. */
+  private readonly madeTo = new WeakMap<object, object>();
   private tell?: Save['tell'];
 
   private readonly textData = texts({
@@ -122,9 +130,9 @@ export class Saving {
    * change is made to the thing as it is `now`, whoever has changed it meanwhile.
    */
   async saveRow<R extends object, B extends object>(
-    { rows, key = syskeyOf, isSame, send }: Kept<R, B>,
+    { rows, key = syskeyOf, isSame, leaves, send }: Kept<R, B>,
     fill: (now?: R) => B,
-    { stored, isDecided, ...telling }: Change<R, B>,
+    { stored, isDecided, decided = this.textData().decided, ...telling }: Change<R, B>,
   ): Promise<boolean> {
     if (!stored) {
       const look = async (sent: B) => (await rows(sent)).filter((row) => isSame(row, sent)).map(key);
@@ -137,14 +145,19 @@ export class Saving {
     }
     const read = async (sent?: B) => (await rows(sent)).find((row) => key(row) === key(stored));
     // A change that can't be told by what is compared shows by the whole row.
-    const marksOf = (row: R | undefined, sent: B) => (row && isSame(row, sent) ? [JSON.stringify(row)] : []);
+    const marksOf = (row: R | undefined, sent: B) =>
+      (row ? isSame(row, sent) : leaves) ? [JSON.stringify(row ?? null)] : [];
     return this.told(telling, async () => {
-      const earlier = (await this.once.settle())?.found as B | undefined;
+      const found = (await this.once.settle())?.found;
+      if (found) this.arrived = found;
       const now = await read();
-      const body = fill(now ?? stored);
-      if (earlier && isEqual(earlier, body)) return { state: true, msgDesc: '' };
+      const body = fill(now ?? (found && (this.madeTo.get(found) as R)) ?? stored);
+      if (found && isEqual(found, body)) return { state: true, msgDesc: '' };
+      if (found && leaves && !now) return { state: true, msgDesc: '', isOlder: true };
       if (!now) return { state: false, msgDesc: this.textData().gone };
-      if (isDecided?.(now, earlier)) return { state: false, msgDesc: this.textData().decided };
+      const own = this.arrived && isSame(now, this.arrived as B) ? (this.arrived as B) : undefined;
+      if (isDecided?.(now, own)) return { state: false, msgDesc: decided };
+      this.madeTo.set(body, now);
       const look = async (sent: B) => marksOf(await read(sent), sent);
       const way = { send, look, before: async () => marksOf(now, body) };
       const answer = await this.once.deliver(body, way, this.leaving.signal);
@@ -248,18 +261,28 @@ function syskeyOf(row: object): Mark {
   return (row as { syskey: Mark }).syskey;
 }
 
-/** Asks before the user leaves a form that holds what they have not saved, unless it is being saved. */
+/**
+ * Asks before the user leaves a form that holds what they have not saved, or is just being saved. The question closes
+ * with the form, and when that has its answer.
+ */
 export function keepWritten(isWritten: () => boolean | undefined): void {
   const overlays = inject(Overlays);
   const saving = inject(Saving, { optional: true });
   const textData = texts({
     ask: ['Leave without saving?', 'မသိမ်းဘဲ ထွက်မည်လား?'],
+    sending: ['Still sending. Leave all the same?', 'ပို့နေဆဲဖြစ်သည်။ ထွက်မည်လား?'],
     stay: ['No', 'မထွက်ပါ'],
     leave: ['Yes', 'ထွက်မည်'],
   });
-  beforeLeaving(async () => {
-    if (!isWritten() || saving?.isBusy()) return true;
-    const { ask: title, stay, leave } = textData();
-    return (await overlays.alert({ title }, [stay, leave])) === leave;
+  let answered = new AbortController();
+  if (saving) effect(() => saving.isBusy() || answered.abort());
+  beforeLeaving(async (gone) => {
+    const isSending = saving?.isBusy();
+    if (!isSending && !isWritten()) return true;
+    answered = new AbortController();
+    gone.addEventListener('abort', () => answered.abort());
+    const { ask, sending, stay, leave } = textData();
+    const question = { title: isSending ? sending : ask, until: answered.signal };
+    return (await overlays.alert(question, [stay, leave])) === leave;
   });
 }

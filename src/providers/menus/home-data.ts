@@ -97,16 +97,18 @@ export class HomeData {
     return reply;
   }
 
-  /** Asks the server anew when a day has begun since it was asked last: the screen may lie open at midnight. */
+  /**
+   * Asks the server anew when a day has begun since it was asked last, for the screen may lie open at midnight, and when it
+   * did not answer then.
+   */
   async followDay(): Promise<void> {
-    if (this.today() !== recordToday()) await this.getAllHomeData();
+    if (this.today() !== recordToday() || !this.reachable()) await this.getAllHomeData();
   }
 
-  /** How yesterday ended says nothing of today. */
   private beginDay(): void {
     if (this.today() === recordToday()) return;
     this.today.set(recordToday());
-    this.attendance.last.set(undefined);
+    this.attendance.beginDay();
   }
 
   /** Takes up what the reply holds, at once: what it stores is the user's, and goes with them when they sign out. */

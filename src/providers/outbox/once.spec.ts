@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { isUnclear, Once } from './once';
+import { Alike, isUnclear, Once } from './once';
 
 const failure = (status: number) => new HttpErrorResponse({ status });
 
@@ -64,4 +64,38 @@ it.each([
   [403, '<html>Forbidden</html>', false],
 ])('a %i that says %s leaves open whether the server has refused: %s', (status, error, is) => {
   expect(isUnclear(new HttpErrorResponse({ status, error }))).toBe(is);
+});
+
+describe('something new that may have an equal', () => {
+  const held = [{ key: 1, text: 'a' }];
+  const keys = async (sent: string) => held.filter(({ text }) => text === sent).map(({ key }) => key);
+  const keep = (text: string) => held.push({ key: held.length + 1, text });
+
+  it('is not taken for an older one, and arrives once', async () => {
+    const once = new Once<string>();
+    const losing = (arrives: boolean) => ({
+      before: keys,
+      look: keys,
+      send: async (text: string): Promise<object> => {
+        if (arrives) keep(text);
+        throw failure(0);
+      },
+    });
+    await expect(once.deliver('a', losing(false))).rejects.toMatchObject({ status: 0 });
+    expect(once.open).toMatchObject({ isMissing: true });
+    expect(await once.deliver('a', losing(true))).toEqual({ found: 'a' });
+    expect(held).toHaveLength(2);
+  });
+
+  it('is told apart by its user where nobody knows what was there before', async () => {
+    const once = new Once<string>();
+    const unread = async () => {
+      throw failure(0);
+    };
+    await expect(once.deliver('a', { before: unread, look: keys, send: unread })).rejects.toBeDefined();
+    expect(once.open).toMatchObject({ isMissing: false });
+    const way = { before: keys, look: keys, send: async (text: string) => ({ count: keep(text) }) };
+    await expect(once.deliver('a', way)).rejects.toBeInstanceOf(Alike);
+    expect(await once.deliver('a', way)).toEqual({ count: 3 });
+  });
 });

@@ -63,6 +63,33 @@ describe('the registered places', () => {
     expect(await found).toMatchObject([{ t1: 'Gate' }]);
   });
 
+  it('are asked for again after a reading that failed, but not where there are none', async () => {
+    const { server, locations } = await open();
+    const here = { latitude: 16.5, longitude: 96.5 };
+    server.on('serviceAttendance/getLocation', outOfReach);
+    expect(await locations.at(here)).toEqual([]);
+    server.on('serviceAttendance/getLocation', () => ({ dataList: '' }));
+    expect(await locations.at(here)).toEqual([]);
+    const before = sentTo(server, 'getLocation').length;
+    await locations.at(here);
+    expect(sentTo(server, 'getLocation')).toHaveLength(before);
+
+    await signIn(server, officer);
+    server.on('serviceAttendance/getLocation', () => ({ dataList: place('Gate', 16.5, 96.5) }));
+    expect(await locations.at(here)).toMatchObject([{ t1: 'Gate' }]);
+  });
+
+  it('are waited for once, not at every press', async () => {
+    vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    const { server, locations } = await open();
+    server.hold('serviceAttendance/getLocation');
+    const first = locations.at({ latitude: 16.5, longitude: 96.5 });
+    await expect.poll(() => sentTo(server, 'getLocation')).toHaveLength(1);
+    vi.advanceTimersByTime(30_000);
+    expect(await first).toEqual([]);
+    expect(await locations.at({ latitude: 16.5, longitude: 96.5 })).toEqual([]);
+  });
+
   it('are those of the last full list, however refills overlap', async () => {
     const { page, locations, database } = await open(
       place('Old', 1, 1),

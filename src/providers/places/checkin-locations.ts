@@ -8,12 +8,13 @@ import { LocalDatabase } from '@/providers/storage/local-database';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
+import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { within } from '@/providers/within';
 import { checkinLocation, type MatchedPlace } from '@/records/attendance/locations';
 import { list, record } from '@/records/reader';
 
-/** How long a position waits for the first list of places, in milliseconds. */
+/** How long the positions of a session wait for the first list of places, all in all, in milliseconds. */
 const patience = 30_000;
 
 const placesReply = record({ dataList: list(checkinLocation) });
@@ -44,6 +45,15 @@ export class CheckinLocations {
   private readonly refills = computed(() => ({ session: this.session.id(), queue: new Queue() }));
   /** The refill that is under way. */
   private refill?: Promise<void>;
+  /** Whether the server has told its places in this session: it may have none. */
+  private readonly isRead = this.session.own(false);
+  private readonly patience = this.session.own(patience);
+
+  /** Reads the places that the server has not yet told in this session. */
+  async readOnce(): Promise<void> {
+    if (this.isRead()) return;
+    await this.getLocationList(2).catch((failure) => log.info('The places stay as they are', failure));
+  }
 
   /**
    * Replaces the phone's copy by the server's list, unless that is empty; flag 1 tells the user when it is done. Fails
@@ -64,7 +74,7 @@ export class CheckinLocations {
       const isThere = this.session.asker();
       const reply = await this.read();
       const places = reply.dataList;
-      if (places.length === 0) return;
+      if (places.length === 0) return this.isRead.set(true);
       try {
         // One after the other: with thousands of places, each of the two holds up the screen for a moment.
         await this.database.replaceAll('location_checkin', places);
@@ -74,6 +84,7 @@ export class CheckinLocations {
         return;
       }
       if (!isThere()) return;
+      this.isRead.set(true);
       this.events.publish('downloadloclist', places);
       if (flag === 1) await this.overlays.toast('Downloaded Successfully.');
     });
@@ -82,7 +93,7 @@ export class CheckinLocations {
   /** What the server has registered. */
   read() {
     const fields = { t1: this.session.user()?.empSK, type: '2' };
-    return this.server.post('serviceAttendance/getLocation', fields, { reply: placesReply });
+    return this.server.post('serviceAttendance/getLocation', fields, { reply: refusable(placesReply) });
   }
 
   /**
@@ -104,8 +115,7 @@ export class CheckinLocations {
     // A phone without a fix says 0.
     if (!latitude || !longitude) return [];
     const { latitude: north, longitude: east } = rounded({ latitude, longitude });
-    // A new user's places may still be on their way: nobody is to name a registered one by hand.
-    if (this.refill && !(await this.store.get('locationall'))) await within(patience, this.refill);
+    await this.waitForPlaces();
     const [below, above] = strict ? ['<', '>'] : ['<=', '>='];
     const conditions = [`n2 ${below} ? + n4 AND n2 ${above} ? - n4 AND n3 ${below} ? + n4 AND n3 ${above} ? - n4`];
     const values = [north, north, east, east];
@@ -122,8 +132,17 @@ export class CheckinLocations {
     return Array.from(new Map(places.map((place) => [JSON.stringify(place), place])).values());
   }
 
+  /** A new user's places may be on their way, or not have come: nobody is to name a registered one by hand. */
+  private async waitForPlaces(): Promise<void> {
+    if (this.isRead() || (await this.store.get('locationall'))) return;
+    const begin = Date.now();
+    await within(this.patience(), this.refill ?? this.readOnce());
+    this.patience.update((left) => Math.max(0, left - (Date.now() - begin)));
+  }
+
   /** The type of the place that has the given name; 0 when there is none. */
   async typeOf(t1: string): Promise<number> {
+    await this.waitForPlaces();
     const places = await this.database.rows('location_checkin', { t1 }).catch(unreadable);
     return places.at(0)?.n1 ?? 0;
   }

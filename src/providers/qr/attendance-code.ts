@@ -11,7 +11,8 @@ import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { serverTimeReply } from '@/records/attendance/attendance';
+import { shownDay } from '@/providers/texts/time-texts';
+import { type DayStatus, dayStatus, type InOut, serverTimeReply } from '@/records/attendance/attendance';
 import { foundEmployee, type OfficeQrRecord, officeQrRecord, type QrPayload } from '@/records/attendance/qr';
 
 /** What the codes of employees and of offices lead to: one attendance, to be confirmed or done. */
@@ -37,29 +38,24 @@ export class AttendanceCode {
     noRecord: ["Can't read data from server!", 'ဆာဗာမှ အချက်အလက်များ ဖတ်၍ မရပါ။'],
     failed: ['Time In/Out failed!', 'အလုပ်ဝင်/ဆင်းချိန် မှတ်၍ မရပါ။'],
     unknownMode: ['Unknown confirmation flag!', 'အတည်ပြုမှု အမျိုးအစား မသိရှိပါ။'],
+    missed: ['There is no time out after the time in of', 'ထွက်ချိန် မမှတ်ရသေးသော ဝင်ချိန်'],
+    In: ['Time In', 'ဝင်'],
+    Out: ['Time Out', 'ထွက်'],
   });
 
   /** An administrator takes the time in or out of the employee whose code was scanned, at the place where both are. */
   async getEmpIdCheckIn(code: QrPayload): Promise<void> {
     const isHere = this.navigation.asker();
-    const fix = await this.position.require();
-    if (!fix) return;
-    const [place] = await this.locations.at(fix, { n5: 0, strict: true });
-    if (!place) return this.overlays.toast(this.textData().unknownPlace);
-    if (!(await this.mayTimeInOut(place.n1))) return;
-
-    const asked = { t1: code.syskey };
-    const employee = await this.server.read('serviceAttendance/getEmpDataByEmpSK', asked, {
-      reply: foundEmployee,
-      callSite: 409,
-    });
-    if (!employee || !isHere()) return;
-    if (!employee.flag) return this.overlays.toast(this.textData().noEmployee);
+    const found = await this.overlays.during(this.findEmployee(code));
+    if (!found || !isHere()) return;
+    const { employee, fix, place, last } = found;
+    const flag = last ? await this.afterTimeIn(employee.t2, last) : 'In';
+    if (!flag || !isHere()) return;
     await this.navigation.push('QrDetailPage', {
       otherData: {
         t4: employee.t5,
         t5: employee.t6,
-        flag: employee.t4 === 'In' ? 'Out' : 'In',
+        flag,
         t6: place.t1,
         n4: fix.latitude,
         n5: fix.longitude,
@@ -76,6 +72,36 @@ export class AttendanceCode {
       },
       qrData: code,
     });
+  }
+
+  /** The employee of a code, where they are, and their time in if that came last. Nothing when the user was told why not. */
+  private async findEmployee(code: QrPayload) {
+    const fix = await this.position.require();
+    if (!fix) return undefined;
+    const [place] = await this.locations.at(fix, { n5: 0, strict: true });
+    if (!place) return void this.overlays.toast(this.textData().unknownPlace);
+    if (!(await this.mayTimeInOut(place.n1))) return undefined;
+    const asked = { t1: code.syskey };
+    const employee = await this.server.read('serviceAttendance/getEmpDataByEmpSK', asked, {
+      reply: foundEmployee,
+      callSite: 409,
+    });
+    if (!employee) return undefined;
+    if (!employee.flag) return void this.overlays.toast(this.textData().noEmployee);
+    if (employee.t4 !== 'In') return { employee, fix, place, last: undefined };
+    const whose = { empSK: employee.empsyskey };
+    const asking = { reply: dayStatus, callSite: 409 };
+    const last = await this.server.read('serviceAttendance/readLasttRecord', whose, asking);
+    return last && { employee, fix, place, last };
+  }
+
+  /** What follows an employee's time in. After one of an earlier day the administrator says it, or turns back. */
+  private async afterTimeIn(title: string, { t1: today, t5: day }: DayStatus): Promise<InOut | undefined> {
+    if (!day || day >= today) return 'Out';
+    const { missed, ...text } = this.textData();
+    const message = `${missed} ${shownDay(day)}`;
+    const answer = await this.overlays.alert({ title, message }, [text.Out, text.In]);
+    return (['Out', 'In'] as const).find((kind) => text[kind] === answer);
   }
 
   /**

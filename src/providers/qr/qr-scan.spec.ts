@@ -11,6 +11,7 @@ import { Session } from '@/providers/session/session';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { sentTo } from '@/testing/servers';
 import { today } from '@sandbox/company/days';
+import { forgetful } from '@sandbox/company/people';
 import { type Body, type Sandbox, Unreachable } from '@sandbox/sandbox';
 
 const office = { latitude: 16.8253, longitude: 96.1289 };
@@ -101,6 +102,15 @@ describe('a scanned code', () => {
     expect(records).toHaveLength(1);
     expect(records[0]).toMatchObject({ t1: 1003, t5: 'In', t15: administrator, n3: 123456, locationSK: '5001' });
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
+  });
+
+  it('of an employee who forgot to time out has the administrator say what is due, and records that', async () => {
+    const { page, sent } = await scan({ syskey: forgetful, type: 2, domain: 'demo' }, { as: administrator });
+    await expect.element(page.getByText(/^There is no time out after the time in of \d/)).toBeVisible();
+    await page.getByRole('button', { name: 'Time In' }).last().click();
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect.element(page.getByText('Ma Su Mon: IN recorded')).toBeVisible();
+    expect(sent('serviceLogin/saveScannedQRData1')).toMatchObject([{ t1: forgetful, t5: 'In' }]);
   });
 
   it('of an employee is not recorded until the server says so', async () => {

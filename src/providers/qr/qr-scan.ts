@@ -65,7 +65,7 @@ export class QrScan {
     if (problem) return this.say(problem);
     switch (code.type) {
       case 2:
-        return this.overlays.during(this.attendanceCode.getEmpIdCheckIn(code));
+        return this.attendanceCode.getEmpIdCheckIn(code);
       case 3:
         return this.groupCode.goChatQR(code);
       case 4:

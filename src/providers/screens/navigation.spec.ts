@@ -42,6 +42,20 @@ describe('Navigation', () => {
     expect(stack()).toEqual(['page-home']);
   });
 
+  it('ends the time of a small window only while nobody types there, and hands back what is typed', async () => {
+    const { page } = await openScreen('ThemePage');
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true });
+    const answer = TestBed.inject(Navigation).dialog('PopoverApproveConfirmPage', {}, 60_000);
+    const reason = page.getByRole('textbox');
+    for (const typed of ['No', 'No seats']) {
+      await reason.fill(typed);
+      await vi.advanceTimersByTimeAsync(50_000);
+      await expect.element(reason).toHaveValue(typed);
+    }
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await answer).toEqual({ unfinished: 'No seats' });
+  });
+
   it('takes the focus to the title of a new screen, and back to what opened it', async () => {
     const { page } = await openScreen('HomePage');
     await page.getByRole('button', { name: /^My Office/ }).click();

@@ -32,8 +32,8 @@ export function inFront(): () => boolean {
   return () => navigation.isInFront(part);
 }
 
-/** Whether the user may leave a screen: it can ask them first. */
-type MayLeave = () => boolean | Promise<boolean>;
+/** Whether the user may leave a screen: it can ask them first, until the screen has `gone` by itself. */
+type MayLeave = (gone: AbortSignal) => boolean | Promise<boolean>;
 
 /**
  * Has a screen asked before the user leaves it: by the title bar, the phone's button, the menu or a tapped push. It is
@@ -42,6 +42,22 @@ type MayLeave = () => boolean | Promise<boolean>;
 export function beforeLeaving(mayLeave: MayLeave): void {
   const part = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   inject(DestroyRef).onDestroy(inject(Navigation).guard(part, mayLeave));
+}
+
+/** What a small window hands back when its time is over: what is typed there by then. */
+export interface Unfinished {
+  unfinished: string;
+}
+
+/** Whether a small window has closed without an answer: that is no "Cancel". */
+export function isUnanswered<A>(answer: A): answer is Extract<A, Unfinished | undefined> {
+  return answer === undefined || (answer instanceof Object && 'unfinished' in answer);
+}
+
+/** Has a small window hand back what is typed there when its time is over. */
+export function handBack(typed: () => string): void {
+  const part = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  inject(DestroyRef).onDestroy(inject(Navigation).handBack(part, typed));
 }
 
 const questions = `ion-action-sheet, ion-alert:not(.${lasting})`;
@@ -62,11 +78,13 @@ export class Navigation {
   private stack!: HTMLIonNavElement;
   /** The screens on the stack whose openers wait for what they hand back. */
   private readonly waiting: { element: HTMLElement; finish: (result?: unknown) => void }[] = [];
-  private readonly guards = new Set<{ part: HTMLElement; mayLeave: MayLeave }>();
+  private readonly guards = new Set<{ part: HTMLElement; mayLeave: MayLeave; gone: AbortController }>();
+  private readonly typed = new Map<HTMLElement, () => string>();
   /** A screen may close itself just as the user leaves it: the second closing must find it gone. */
   private readonly closings = new Queue();
   private opening?: ScreenName;
-  private isLeaving = false;
+  /** Lasts while the user leaves a screen, or is asked whether they want to. */
+  private leaving?: Promise<boolean>;
   /** How many waits the user has turned away from. */
   private turnedAway = 0;
 
@@ -177,17 +195,24 @@ export class Navigation {
   }
 
   /** Goes back by one screen as the user does, unless that screen holds them. False at the root. */
-  async pop(): Promise<boolean> {
-    if (this.isLeaving) return true;
-    this.isLeaving = true;
-    try {
-      const screen = (await this.stack.canGoBack()) && (await this.stack.getActive())?.element;
-      if (!screen) return false;
-      if (await this.mayLeave(screen)) await this.close(screen);
-      return true;
-    } finally {
-      this.isLeaving = false;
-    }
+  pop(): Promise<boolean> {
+    return this.leave(async () => (await this.stack.canGoBack()) && (await this.stack.getActive())?.element);
+  }
+
+  /** Closes a screen as the user does, once at a time. False when there is none. */
+  private async leave(find: () => Promise<HTMLElement | false | undefined>): Promise<boolean> {
+    if (this.leaving) return true;
+    const leave = async () => {
+      const screen = await find();
+      if (screen && (await this.mayLeave(screen))) await this.close(screen);
+      return !!screen;
+    };
+    return (this.leaving = leave().finally(() => (this.leaving = undefined)));
+  }
+
+  /** Waits until the user is not asked any more whether to leave: that question closes once a save has its answer. */
+  async settled(): Promise<void> {
+    await this.leaving;
   }
 
   /** Closes all that lies above the nearest screen of that name. False when none is open: nothing closes then. */
@@ -201,12 +226,24 @@ export class Navigation {
 
   /** Asks before the user leaves the screen that an element is a part of, until the answer is called. */
   guard(part: HTMLElement, mayLeave: MayLeave): () => void {
-    const guard = { part, mayLeave };
+    const guard = { part, mayLeave, gone: new AbortController() };
     this.guards.add(guard);
-    return () => this.guards.delete(guard);
+    return () => {
+      this.guards.delete(guard);
+      guard.gone.abort();
+    };
   }
 
-  /** Opens a small screen in the middle, over the open one. It closes by itself after `patience` milliseconds. */
+  /** What the small window that an element is a part of hands back when its time is over, until the answer is called. */
+  handBack(part: HTMLElement, typed: () => string): () => void {
+    this.typed.set(part, typed);
+    return () => this.typed.delete(part);
+  }
+
+  /**
+   * Opens a small screen in the middle, over the open one. It closes by itself after `patience` milliseconds in which
+   * nobody has typed, and hands back what is typed there by then.
+   */
   dialog<N extends ScreenName>(
     name: N,
     params?: ScreenParams<N>,
@@ -287,14 +324,35 @@ export class Navigation {
   ): Promise<ScreenResult<N> | undefined> {
     const element = await this.open(name, async (component) => {
       const created = await create(component);
+      if ('canDismiss' in created) created.canDismiss = async (_, role) => !this.holds(created, role);
       await created.present();
       return created;
     });
     if (!element) return undefined;
-    const stop = patience && this.appLife.after(patience, () => element.dismiss());
+    const stop = patience && this.closeAfter(patience, element);
     const { data } = await element.onDidDismiss<ScreenResult<N>>();
     if (stop) stop();
     return data;
+  }
+
+  /** The back button and a tap beside a window close it as the user leaves a screen; all else closes it at once. */
+  private holds(over: HTMLElement, role?: string): boolean {
+    if (role !== 'backdrop') return false;
+    void this.leave(async () => over);
+    return true;
+  }
+
+  private closeAfter(patience: number, over: HTMLIonModalElement | HTMLIonPopoverElement): () => void {
+    const close = () => {
+      const typed = [...this.typed].find(([part]) => over.contains(part))?.[1];
+      return over.dismiss(typed && ({ unfinished: typed() } satisfies Unfinished));
+    };
+    let stop = this.appLife.after(patience, close);
+    over.addEventListener('input', () => {
+      stop();
+      stop = this.appLife.after(patience, close);
+    });
+    return () => stop();
   }
 
   /** Left to itself, the arrow of a title bar would close its screen unasked. */
@@ -305,8 +363,8 @@ export class Navigation {
   }
 
   private async mayLeave(screen: Element): Promise<boolean> {
-    for (const { part, mayLeave } of this.guards) {
-      if (screen.contains(part) && !(await mayLeave())) return false;
+    for (const { part, mayLeave, gone } of this.guards) {
+      if (screen.contains(part) && !(await mayLeave(gone.signal))) return false;
     }
     return true;
   }

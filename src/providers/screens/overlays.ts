@@ -39,6 +39,8 @@ interface AlertTexts {
   /** The alert's heading. */
   title?: string;
   message?: string;
+  /** Ends a question that is none any more: it closes unanswered. */
+  until?: AbortSignal;
 }
 
 interface Choice<T> {
@@ -115,11 +117,11 @@ export class Overlays {
    * when the screen under it went. With an `onBack` it closes by its buttons only.
    */
   async alert<B extends string>(
-    { title, message }: AlertTexts,
+    { title, message, until }: AlertTexts,
     buttons: readonly B[],
     onBack?: () => void,
   ): Promise<B | undefined> {
-    const { role } = await this.show({ subHeader: title, message }, buttons, onBack);
+    const { role } = await this.show({ subHeader: title, message }, buttons, { onBack, until });
     return buttons.find((button) => button === role);
   }
 
@@ -142,8 +144,10 @@ export class Overlays {
     return role === button ? !!data?.values?.length : undefined;
   }
 
-  async confirm(question: string, message?: string): Promise<boolean> {
-    return (await this.alert({ title: question, message }, ['No', 'Yes'])) === 'Yes';
+  /** Nothing when it closed by itself: that is no "No", and gives up nothing that the user has made. */
+  async confirm(question: string, message?: string): Promise<boolean | undefined> {
+    const answer = await this.alert({ title: question, message }, ['No', 'Yes']);
+    return answer && answer === 'Yes';
   }
 
   /** Offers a few choices from the foot of the screen. */
@@ -159,21 +163,29 @@ export class Overlays {
   private async show(
     options: AlertOptions,
     buttons: readonly string[],
-    onBack?: () => void,
+    { onBack, until }: { onBack?: () => void; until?: AbortSignal } = {},
   ): Promise<{ role?: string; data?: { values?: string } }> {
-    const alert = await this.openOnce(`${options.subHeader}${options.message}`, async () =>
-      (await this.alerts()).create({
+    let closed: Promise<{ role?: string; data?: { values?: string } }> | undefined;
+    await this.openOnce(`${options.subHeader}${options.message}`, async () => {
+      const alert = await (
+        await this.alerts()
+      ).create({
         backdropDismiss: false,
         ...options,
         cssClass: onBack ? ['uni', lasting] : 'uni',
         buttons: buttons.map((text) => ({ text, role: text })),
-      }),
-    );
-    if (!alert) return {};
-    const forget = this.appLife.takeBackButton(onBack ?? (() => void alert.dismiss()));
-    const closed = await alert.onDidDismiss<{ values?: string }>();
-    forget();
-    return closed;
+      });
+      // It can be closed as soon as it shows, which is a moment before it stands still.
+      const close = () => void alert.dismiss();
+      const forget = this.appLife.takeBackButton(onBack ?? close);
+      until?.addEventListener('abort', close);
+      closed = alert.onDidDismiss<{ values?: string }>().finally(() => {
+        until?.removeEventListener('abort', close);
+        forget();
+      });
+      return alert;
+    });
+    return closed ?? {};
   }
 
   /** Opens what a press asks; a second press of the same button meanwhile opens nothing. */

@@ -28,3 +28,16 @@ it('a changed configuration is told and stored; a refusal or a reply without a l
   expect(told).toEqual(['pass', 'phno']);
   expect(configValue((await config.copy())!, 'payslip')).toBe('phno');
 });
+
+it('an older answer neither replaces a newer configuration nor is told', async () => {
+  const { server } = await openScreen('ThemePage', {}, { as: administrator });
+  const config = TestBed.inject(TenantConfig);
+  const entries = (await config.read({}))!;
+  server.on('serviceLogin/getConfigList', () => ({ dataList: entries }));
+  const release = server.hold('serviceLogin/getConfigList');
+  const slow = config.refreshCopy();
+  expect(await config.updateConfigList(entries, 'payslip', 'phno')).toBe(true);
+  release();
+  await slow;
+  expect(configValue((await config.copy())!, 'payslip')).toBe('phno');
+});

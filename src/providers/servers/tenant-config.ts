@@ -23,22 +23,28 @@ export class TenantConfig {
   private readonly server = inject(TenantServer);
   private readonly store = inject(KeyValueStore);
 
+  /** How many questions went out, and which of them the stored copy answers: no older answer replaces it. */
+  private asked = 0;
+  private kept = 0;
+
   /**
    * Reads the list, tells the app of it and stores it, unless it is empty: that says nothing. Nothing when the request
    * fails or its reply has no list.
    */
   async read(asking: Asking): Promise<ConfigListEntry[] | undefined> {
+    const question = ++this.asked;
     const entries = await this.fetch('serviceRegistrationAPI/getVantorConfigList', asking);
-    if (!entries?.length) return entries;
+    if (!entries?.length || question < this.kept) return entries;
     this.events.publish('configList', entries);
-    await this.store.set('configList', entries);
+    await this.keep(entries, question);
     return entries;
   }
 
   /** Renews the stored copy and tells nobody, so that a listener of "configList" can call it. */
   async refreshCopy(): Promise<void> {
+    const question = ++this.asked;
     const entries = await this.fetch('serviceLogin/getConfigList', { callSite: 17, quietOffline: true });
-    if (entries?.length) await this.store.set('configList', entries);
+    if (entries?.length && question > this.kept) await this.keep(entries, question);
   }
 
   /** The list as it was last read. */
@@ -68,6 +74,11 @@ export class TenantConfig {
   private async has<S extends ConfigSection>(section: S, value: Config[S]): Promise<boolean> {
     const entries = await this.fetch('serviceRegistrationAPI/getVantorConfigList', {});
     return !!entries && configValue(entries, section) === value;
+  }
+
+  private async keep(entries: ConfigListEntry[], question: number): Promise<void> {
+    this.kept = question;
+    await this.store.set('configList', entries);
   }
 
   private async fetch(operation: string, asking: Asking): Promise<ConfigListEntry[] | undefined> {

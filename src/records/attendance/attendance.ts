@@ -28,6 +28,7 @@ export const lastRecordIn = reader(
 
 /** The same as another operation tells it: the kind in `t3` and its day in `t5`. */
 export const dayStatus = having(record({ t1: text, t2: text, t3: inOut, t5: text }), ({ t1, t5 }) => !!(t1 || t5));
+export type DayStatus = ReturnType<typeof dayStatus>;
 
 /** Whether times may be taken now at a type of place. */
 export const serverTimeReply = record({

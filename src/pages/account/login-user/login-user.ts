@@ -104,7 +104,7 @@ export class LoginUserPage {
     else await this.list.reload();
   }
 
-  private isMeant(title: string, { t2, t3, t4 }: LoginUserEntry): Promise<boolean> {
+  private isMeant(title: string, { t2, t3, t4 }: LoginUserEntry): Promise<boolean | undefined> {
     const message = [`${t2} ~ ${t3}`, t4].filter(Boolean).join(', ');
     return this.overlays.confirm(title, message);
   }

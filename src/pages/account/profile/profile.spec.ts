@@ -70,6 +70,16 @@ describe('profile', () => {
     await expect.element(page.getByText('V-002 U Zaw Min (Sales Manager)')).toBeVisible();
   });
 
+  it('keeps what the user has changed when it is read again', async () => {
+    const { page, server } = await openProfile();
+    const answer = server.answerTo(record);
+    server.on(record, (body, asked) => ({ ...(answer(body, asked) as EmployeeProfile), t4: '12/KAMAYA(N)000001' }));
+    await page.getByLabelText('Name').fill('Ma Aye Aye Chan');
+    document.querySelector('page-profile ion-refresher')!.dispatchEvent(new CustomEvent('ionRefresh'));
+    await expect.element(page.getByLabelText('NRC')).toHaveValue('12/KAMAYA(N)000001');
+    await expect.element(page.getByLabelText('Name')).toHaveValue('Ma Aye Aye Chan');
+  });
+
   it('offers to try again when there is neither a record nor a stored copy', async () => {
     let isDown = true;
     const prepare = (server: Sandbox) => (server.distort = (reply) => (isDown ? outOfReach() : reply));
@@ -123,6 +133,7 @@ describe('profile', () => {
     };
     await takePhoto();
     await expect.element(page.getByText('Photo upload failed!')).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Update' })).toBeEnabled();
     expect(sentTo(server, 'serviceLogin/saveProfilePhoto')).toEqual([]);
 
     server.restore(upload);

@@ -1,5 +1,5 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import { disabled, form, FormField, submit } from '@angular/forms/signals';
+import { disabled, form, FormField } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -18,7 +18,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { Camera } from '@/platform/media/camera';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
-import { keepWritten } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { Language, texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -34,11 +34,15 @@ import { anything, flag, optional, record } from '@/records/reader';
 
 const refusal = 'Update profile failed!';
 
+/** What the user may change, as the form has it. */
+type Own = Record<'empName' | 'empNrc' | 'empDOB' | 'empAddr', string>;
+
 /** The user's own record, of which the tenant lets them change some fields and the photo. */
 @Component({
   selector: 'page-profile',
   templateUrl: './profile.html',
   styleUrl: './profile.css',
+  providers: [Saving],
   imports: [
     BusySpinner,
     DateField,
@@ -65,6 +69,7 @@ export class ProfilePage {
   private readonly close = closer();
   private readonly overlays = inject(Overlays);
   private readonly pictures = inject(Camera);
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
@@ -87,10 +92,19 @@ export class ProfilePage {
   /** What the user may change; missing until the server has said so and given the record that the changes are made to. */
   protected readonly granted = signal<{ name: boolean; birthday: boolean; address: boolean } | undefined>(undefined);
 
-  private readonly own = linkedSignal(() => {
+  private readonly read = computed(() => {
     const { t2, t4, t5, t6 } = this.profile() ?? employeeProfile({});
     const empName = this.language.changelanguageText(this.inputFont(), t2);
     return { empName, empNrc: t4, empDOB: formDay(t5), empAddr: t6 };
+  });
+  /** What the user has changed stays when the record is read again. */
+  private readonly own = linkedSignal<Own, Own>({
+    source: this.read,
+    computation: (now, before) => {
+      const names = Object.keys(now) as (keyof Own)[];
+      const changed = names.filter((name) => before && before.value[name] !== before.source[name]);
+      return { ...now, ...Object.fromEntries(changed.map((name) => [name, before!.value[name]])) };
+    },
   });
   protected readonly fields = form(this.own, (own) => {
     disabled(own.empName, () => !this.granted()?.name);
@@ -101,11 +115,9 @@ export class ProfilePage {
 
   /** The photo just chosen, while it is on its way to the server. */
   protected readonly newPhoto = signal<string | undefined>(undefined);
-  /** Set by a photo that did not arrive, until the screen is opened again. */
-  protected readonly btnDisable = signal(false);
 
   constructor() {
-    keepWritten(() => this.fields().dirty() && !this.isLoading());
+    keepWritten(() => this.fields().dirty());
     void this.open();
   }
 
@@ -127,7 +139,7 @@ export class ProfilePage {
 
   /** The Update button. */
   protected editData() {
-    return submit(this.fields, async () => {
+    return this.saving.submit(this.fields, async () => {
       const profile = await this.changedProfile();
       if (!profile) return;
       const { syskey, empSK, t2, t4, t5, t6, t7 } = profile;
@@ -146,7 +158,7 @@ export class ProfilePage {
     const photo = this.files.named(picture);
     const address = URL.createObjectURL(photo);
     this.newPhoto.set(address);
-    await this.overlays.during(this.savephoto(photo), 'Uploading...');
+    await this.saving.run(() => this.overlays.during(this.savephoto(photo), 'Uploading...'));
     this.newPhoto.set(undefined);
     URL.revokeObjectURL(address);
   }
@@ -167,7 +179,7 @@ export class ProfilePage {
   private async savephoto(photo: File): Promise<void> {
     const profile = await this.changedProfile();
     if (!profile) return;
-    if (!(await this.files.send('employee', photo))) return this.btnDisable.set(true);
+    if (!(await this.files.send('employee', photo))) return;
 
     const { syskey, empSK, t1, t2, t4, t5, t6, t7 } = profile;
     const t8 = photo.name;

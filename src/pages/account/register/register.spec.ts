@@ -11,6 +11,7 @@ import { signedIn } from '@sandbox/company/access/sign-in';
 import { type Sandbox } from '@sandbox/sandbox';
 import { faultIn, signInId } from '@/providers/session/sign-in-id';
 import { outOfReach } from '@/testing/servers';
+import { TenantLookup } from './tenant-lookup';
 
 const signIn = async ({ page }: Awaited<ReturnType<typeof startApp>>, id: string) => {
   await page.getByLabelText('Enter Email/Mobile').fill(id);
@@ -108,6 +109,22 @@ describe('sign-in', () => {
     expect(TestBed.inject(Session).tenant().domain).toBe('demo');
   });
 
+  it.each([
+    ['out of reach', outOfReach],
+    ['refused', () => ({ state: false })],
+  ])('signs nobody in at the demo tenant while their own is unknown: %s', async (_, answer) => {
+    const lookup = 'chat/serviceDoamin/getDamainName';
+    const app = await startApp({ prepare: (server) => server.on(lookup, answer) });
+    await signIn(app, '09700000003');
+    await expect.element(app.page.getByText(/^Can't connect right now/)).toBeVisible();
+    expect(app.page.getByText('Choose Domain!').elements()).toEqual([]);
+    app.server.restore(lookup);
+    // Nor does the next try go to that tenant.
+    await signIn(app, '09700000003');
+    await expect.element(app.page.getByText('HARBOUR')).toBeVisible();
+    expect(requestsTo(app.server, checkRegister)).toEqual([]);
+  });
+
   it('asks for the tenant again when the server of the chosen one was not found', async () => {
     const app = await startApp({ prepare: (server) => server.on('serviceDomain/checkDomain', outOfReach) });
     await signIn(app, '09700000003');
@@ -117,6 +134,20 @@ describe('sign-in', () => {
     await signIn(app, '09700000003');
     await expect.element(app.page.getByText('Choose Domain!')).toBeVisible();
     expect(requestsTo(app.server, checkRegister)).toEqual([]);
+  });
+
+  it('asks nothing over the screen where the user names a server by hand meanwhile, and does at the next try', async () => {
+    const app = await startApp();
+    const release = app.server.hold('chat/serviceDoamin/getDamainName');
+    const lookup = vi.spyOn(TestBed.inject(TenantLookup), 'getDomain');
+    await signIn(app, '09700000003');
+    await expect.poll(() => lookup.mock.results).toHaveLength(1);
+    await TestBed.inject(Navigation).push('UrlformPage');
+    release();
+    expect(await lookup.mock.results[0].value).toBe('not found');
+    await TestBed.inject(Navigation).pop();
+    await signIn(app, '09700000003');
+    await expect.element(app.page.getByText('Choose Domain!')).toBeVisible();
   });
 
   it('tells why somebody is refused, and looks for their tenant again at the next try', async () => {

@@ -16,8 +16,14 @@ import { SignIn } from '@/providers/session/sign-in';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { faultIn, signInId } from '@/providers/session/sign-in-id';
 import { Spoken } from '@/providers/texts/spoken';
-import { flag, record } from '@/records/reader';
+import { flag, having, optional, record } from '@/records/reader';
 import { TenantLookup } from './tenant-lookup';
+
+/** Whether this tenant's server looks up the tenants of a phone number. A refusal does not say. */
+const tenantFlag = having(
+  record({ state: optional(flag), autoDomain: optional(flag) }),
+  ({ state, autoDomain }) => state !== false || autoDomain !== undefined,
+);
 
 /** Where everybody begins who is not signed in: one id, and the tenant that it belongs to. */
 @Component({
@@ -90,10 +96,9 @@ export class RegisterPage {
   private async settleTenant(phone: string): Promise<boolean> {
     const asking = { callSite: 251, busy: this.isLoading };
     if (this.lookedUp) return true;
-    const reply = record({ autoDomain: flag });
-    const flags = await this.server.read('serviceDomain/checkFlagAutoDomain', {}, { ...asking, reply });
+    const flags = await this.server.read('serviceDomain/checkFlagAutoDomain', {}, { ...asking, reply: tenantFlag });
     if (!flags?.autoDomain) return !!flags;
-    const outcome = await this.lookup.getDomain(phone, asking);
+    const outcome = await this.lookup.getDomain(phone, asking, this.isInFront);
     // The number of somebody who has chosen another tenant must not go to this one at the next try.
     this.lookedUp = outcome !== 'not found';
     return outcome === 'settled';

@@ -5,7 +5,7 @@ import { TenantLookup } from './tenant-lookup';
 
 it('looks tenants up by a number whose plus sign is not encoded', () => {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
-  void TestBed.inject(TenantLookup).getDomain('+959700000003', {});
+  void TestBed.inject(TenantLookup).getDomain('+959700000003', {}, () => true);
   const { request } = TestBed.inject(HttpTestingController).expectOne(() => true);
   expect(request.urlWithParams).toContain('getDamainName?phoneno=+959700000003&appId=');
 });

@@ -141,6 +141,30 @@ describe('approval detail', () => {
     expect(sentTo(server, saveOvertime)).toMatchObject([{ n5: 2 }]);
   });
 
+  it.each([
+    ['rejected by another officer', { n5: 3 }],
+    ['changed by its applicant', { t5: 'I have overslept' }],
+  ])('does not repeat a lost decision on a request that was %s meanwhile', async (_, change) => {
+    const server = await openRequest('Late Arrival', (server) => server.on(saveOvertime, outOfReach));
+    await button('Approve').click();
+    await expect.element(page.getByText(/-206]/)).toBeVisible();
+    server.restore(saveOvertime);
+    for (const row of overtimeRequests(server)) Object.assign(row, change);
+    await button('Approve').click();
+    await expect.element(page.getByText('The request has changed meanwhile. Please look again.')).toBeVisible();
+    expect(sentTo(server, saveOvertime)).toHaveLength(1);
+  });
+
+  it('approves no leave that was rejected while its handover notice stood open', async () => {
+    const server = await openRequest('Leave', undefined, /Ko Htet Naing/);
+    await button('Approve').click();
+    await expect.element(button('Ok')).toBeVisible();
+    for (const row of leaveRequests(server)) row.n5 = 3;
+    await button('Ok').click();
+    await expect.element(page.getByText('The request has changed meanwhile. Please look again.')).toBeVisible();
+    expect(sentTo(server, 'serviceLeave/saveLeavetaken')).toEqual([]);
+  });
+
   it('keeps destination and photos of a journey whose list is late, and closes after a refusal too', async () => {
     const server = await openRequest('Travel', (server) => {
       server.hold('serviceTravel/getSetupList');

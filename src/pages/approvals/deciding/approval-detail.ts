@@ -13,7 +13,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { areCurrent, type Changes, type DetailKind } from '@/pages/approvals/kinds/approval-kind';
-import { keepWritten } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { serverList } from '@/providers/lists/server-list';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
@@ -48,7 +48,7 @@ const lingering = 1000;
     Spoken,
     TitleBar,
   ],
-  providers: [Decider],
+  providers: [Decider, Saving],
   templateUrl: './approval-detail.html',
   styles: `
     :host {
@@ -102,7 +102,7 @@ export class ApprovalDetail<R extends { syskey: number }, L> {
 
   constructor() {
     const isWritten = () => this.verdicts().length > 0 && Object.keys(this.changes()).length > 0;
-    keepWritten(() => isWritten() && !this.isLocked());
+    keepWritten(() => isWritten() && !this.isClosing());
   }
 
   protected change(changes: Changes | undefined) {

@@ -1,7 +1,7 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import { Events } from '@/providers/events';
-import { leftWords, unknownWords } from '@/providers/forms/saving';
+import { leftWords, Saving, unknownWords } from '@/providers/forms/saving';
 import { Once, type Way } from '@/providers/outbox/once';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -36,6 +36,7 @@ export class Decider {
   private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
 
   /** True from the press of a button to the end of its decision. */
@@ -84,7 +85,7 @@ export class Decider {
       const hasWaited = given.reason || (early && notice === 'accepted');
       const now = hasWaited ? await this.standing(decision) : before;
       if (now !== 'current') return now;
-      const outcome = await this.send({ decision, ...given });
+      const outcome = await this.saving.run(() => this.send({ decision, ...given }));
       if (outcome === 'taken') this.given = undefined;
       return outcome;
     } finally {
@@ -131,7 +132,7 @@ export class Decider {
     const isSame = this.given?.verdict === verdict && isAbout(this.given.decision, decision);
     const written = (isSame && this.given?.reason) || '';
     const { patience } = decision.reason!;
-    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written, patience });
+    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written }, patience);
     if (given === 'cancel' || !this.goesOn()) return undefined;
     if (given) this.given = { decision, verdict, reason: 'reason' in given ? given.reason : given.unfinished };
     if (given && 'reason' in given) return given;

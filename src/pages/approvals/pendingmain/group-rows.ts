@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, model } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -46,11 +46,11 @@ export class GroupRows {
     });
   });
 
-  /** The keys from which the approver has taken the tick, also through the next load. */
-  private readonly unticked = signal<ReadonlySet<number>>(new Set());
+  /** From what the approver has taken the tick, in every group: also while it is closed, and through the next load. */
+  readonly unticked = model.required<ReadonlySet<string>>();
   /** Those of all others, drawn or not. */
   protected readonly ticked = computed(
-    () => new Set(this.group().data.flatMap(({ syskey }) => (this.unticked().has(syskey) ? [] : syskey))),
+    () => new Set(this.group().data.flatMap(({ syskey }) => (this.unticked().has(this.tickOf(syskey)) ? [] : syskey))),
   );
   protected readonly hasTicks = computed(() => {
     const { bulk } = this.group().kind;
@@ -63,9 +63,14 @@ export class GroupRows {
 
   protected selectList(key: number, isTicked: boolean) {
     const keys = new Set(this.unticked());
-    if (isTicked) keys.delete(key);
-    else keys.add(key);
+    if (isTicked) keys.delete(this.tickOf(key));
+    else keys.add(this.tickOf(key));
     this.unticked.set(keys);
+  }
+
+  /** Requests of two kinds may have one key. */
+  private tickOf(key: number): string {
+    return `${this.group().name} ${key}`;
   }
 
   protected gotoDetail(record: { syskey: number }) {

@@ -31,15 +31,15 @@ export interface ApprovalGroup {
   showcount: number;
 }
 
-const fallbackMenu = ['Overtime', 'Claim', 'Leave', 'Travel', 'Training', 'Early Out', 'Late Arrival'].map((t1) =>
-  menuItem({ t1 }),
-);
+/** The kinds that every tenant has. */
+const fallbackMenu = ['Overtime', 'Claim', 'Leave', 'Travel', 'Training', 'Early Out', 'Late Arrival'];
+const menuOf = (names: readonly string[]) => names.map((t1) => menuItem({ t1 }));
 
 /** The approver's requests, in the groups of the menu behind the given entry. It keeps the stored count in step. */
 export function inbox(approvalsys: Signal<number | undefined>) {
   const store = inject(KeyValueStore);
   const { ro } = inject(Session).user()!;
-  const entries = approvalMenu(approvalsys);
+  const offered = approvalMenu(approvalsys);
 
   const question = signal<{ status: RequestStatus; days?: DayRange }>({ status: 'submitted' });
   const list = serverList(() => {
@@ -55,10 +55,14 @@ export function inbox(approvalsys: Signal<number | undefined>) {
     source: loaded,
     computation: () => new Map(),
   });
+  const reload = () => {
+    if (offered.value()?.isKnown === false) offered.reload();
+    return list.reload();
+  };
   const events = inject(Events);
   events.on('getPendingData', () => question.update(({ status }) => ({ status })));
   // Nobody tells of the pushes that came while the app was away.
-  inject(AppLife).onResume(list.reload, inject(DestroyRef));
+  inject(AppLife).onResume(reload, inject(DestroyRef));
   events.on('decided', ({ kind, keys }) =>
     decided.update((before) => new Map(before).set(kind, [...(before.get(kind) ?? []), ...keys])),
   );
@@ -71,7 +75,7 @@ export function inbox(approvalsys: Signal<number | undefined>) {
   }
 
   effect(() => {
-    const [menuList, bundle] = [entries.value(), loaded()?.bundle];
+    const [menuList, bundle] = [offered.value()?.entries, loaded()?.bundle];
     if (!menuList || !bundle) return;
     const total = menuList.reduce((sum, { t1 }) => sum + setOf(kinds.get(t1)!, bundle).total, 0);
     void store.set('approvalNotiCount', total + bundle.tempdataset.totalCount);
@@ -87,35 +91,43 @@ export function inbox(approvalsys: Signal<number | undefined>) {
     return { name: t1, name1: t2 || t1, icon, kind, data: rows, showcount: total };
   }
 
+  /** While nobody knows the tenant's menu, of the kinds that not every tenant has those show that something waits in. */
+  const isOffered = ({ name, showcount }: ApprovalGroup) =>
+    offered.value()?.isKnown || fallbackMenu.includes(name) || showcount > 0;
+
   return {
-    groups: computed(() => entries.value()?.map(groupOf) ?? []),
+    groups: computed(() => offered.value()?.entries.map(groupOf).filter(isOffered) ?? []),
     /** The last answer, which stays when a later question gets none. */
     loaded,
     /** How the last question stands. */
-    answer: { ...list, isLoading: computed(() => entries.isLoading() || list.isLoading()) },
+    answer: { ...list, reload, isLoading: computed(() => offered.isLoading() || list.isLoading()) },
     /** The days that it is narrowed down to; none for all. */
     days: computed(() => question().days),
     load: (status: RequestStatus, days?: DayRange) => question.set({ status, days }),
   };
 }
 
-/** The entries that name a kind, each kind once: of the stored menu, else of the server's, else of the usual one. */
+/**
+ * The entries that name a kind, each kind once: of the stored menu, else of the server's, else of the usual one. When the
+ * server does not say, they are those of every kind.
+ */
 function approvalMenu(syskey: Signal<number | undefined>) {
   const server = inject(TenantServer);
   const store = inject(KeyValueStore);
 
-  async function getApprovalMenu(): Promise<MenuItem[]> {
+  async function getApprovalMenu(): Promise<MenuItem[] | undefined> {
     const stored = menu(await store.get('approvalmenu').catch(() => undefined)).menuList;
     if (stored.length > 0) return stored;
     const asking = { reply: menu, callSite: 209, quietOffline: true };
     const reply = await server.read('servicemenu/getSubMenuList1', { syskey: syskey() }, asking);
-    return reply?.menuList.length ? reply.menuList : fallbackMenu;
+    return reply?.menuList.length === 0 ? menuOf(fallbackMenu) : reply?.menuList;
   }
 
   return resource({
     loader: async () => {
-      const known = (await getApprovalMenu()).filter(({ t1 }) => kinds.has(t1));
-      return [...new Map(known.map((entry) => [entry.t1, entry])).values()];
+      const told = await getApprovalMenu();
+      const entries = (told ?? menuOf([...fallbackMenu, ...kinds.keys()])).filter(({ t1 }) => kinds.has(t1));
+      return { entries: [...new Map(entries.map((entry) => [entry.t1, entry])).values()], isKnown: !!told };
     },
   });
 }

@@ -36,6 +36,7 @@ describe('approval inbox', () => {
     const [kept, rejected] = waiting(server).otdataset.otList;
     await openGroup('Overtime');
     await page.getByRole('checkbox', { name: new RegExp(kept.t6) }).click();
+    for (let press = 0; press < 2; press++) await openGroup('Overtime');
     await button('Reject (1)').click();
     await expect.element(page.getByText('Ko Htet Naing', { exact: true })).toBeVisible();
     await button('Yes').click();
@@ -106,6 +107,23 @@ describe('approval inbox', () => {
     await button(/^Approve/).click();
     await expect.element(page.getByText('Please select data!')).toBeVisible();
     expect(sentTo(server, approveAll)).toEqual([]);
+  });
+
+  it('is not held up by a lost decision about another group, nor offers its reason there', async () => {
+    const server = await openInbox((server) => server.restore(reasonSetting));
+    await openGroup('Claim');
+    server.on(approveAll, outOfReach);
+    server.on('serviceApproval/rejectcount', outOfReach);
+    await decide('Reject');
+    await giveReason('No budget for you');
+    await expect.element(page.getByText('It may be saved. Press again to find out.')).toBeVisible();
+    server.restore(approveAll);
+    await openGroup('Overtime');
+    await decide('Reject');
+    await expect.element(page.getByPlaceholder('Write reason ...').last()).toHaveValue('');
+    await giveReason('Too late');
+    await expect.poll(() => sentTo(server, approveAll)).toHaveLength(2);
+    expect(sentTo(server, approveAll)[1]).toHaveProperty('otdataset.otList.0.t17', 'Too late');
   });
 
   it('drops a request at once that was decided on its own screen, also when it gets no further answer', async () => {
@@ -217,8 +235,16 @@ describe('approval inbox', () => {
     await expect.element(button(/^Approve/)).not.toBeInTheDocument();
   });
 
+  it('hides nothing that waits while the menu is unknown, and asks for it again', async () => {
+    const server = await openInbox((server) => server.on('servicemenu/getSubMenuList1', outOfReach));
+    await openGroup('Unregister');
+    server.on('servicemenu/getSubMenuList1', () => ({ menuList: [{ t1: 'Leave' }] }));
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.poll(() => document.querySelectorAll('page-pendingmain section')).toHaveLength(1);
+  });
+
   it('has the usual groups without a menu, under their English names in Myanmar too', async () => {
-    await openInbox((server) => server.on('servicemenu/getSubMenuList1', outOfReach));
+    await openInbox((server) => server.on('servicemenu/getSubMenuList1', () => ({ menuList: '' })));
     await TestBed.inject(Language).setLanguage('myanmar');
     await openGroup('Late Arrival');
     await expect.element(button(/^ထောက်ခံမည်/)).toBeVisible();

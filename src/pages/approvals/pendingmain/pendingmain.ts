@@ -13,6 +13,7 @@ import { Refresher } from '@/components/lists/refresher';
 import { AppIcon } from '@/components/menus/app-icon';
 import { filterLabels } from '@/components/requests/filter-labels';
 import { Decider } from '@/pages/approvals/deciding/decider';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { DateRange } from '@/providers/lists/date-range';
 import { Language, texts } from '@/providers/texts/language';
 import { formToday, recordDay } from '@/providers/texts/time-texts';
@@ -37,7 +38,7 @@ import { inbox } from './inbox';
     Refresher,
     TitleBar,
   ],
-  providers: [Decider],
+  providers: [Decider, Saving],
   templateUrl: './pendingmain.html',
   styleUrl: './pendingmain.css',
 })
@@ -64,6 +65,7 @@ export class PendingmainPage {
   );
 
   protected readonly shownGroup = signal<string | undefined>(undefined);
+  protected readonly unticked = signal<ReadonlySet<string>>(new Set());
   protected readonly isFiltering = signal(false);
   protected readonly status = signal<RequestStatus>('submitted');
   protected readonly alldata = signal(false);
@@ -74,6 +76,7 @@ export class PendingmainPage {
   private daysTurn = 0;
 
   constructor() {
+    keepWritten(() => false);
     void this.suggestDays();
   }
 

@@ -4,7 +4,8 @@ import { today } from '@sandbox/company/days';
 import { type Sandbox } from '@sandbox/sandbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
-import { attendanceRecord } from '@/records/attendance/attendance';
+import { attendanceRecord, type InOutRecord } from '@/records/attendance/attendance';
+import { saveOnBadNetwork } from '@/testing/bad-network';
 import { employee, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 import { sentTo, serverError } from '@/testing/servers';
@@ -126,7 +127,8 @@ describe('a record of the history', () => {
 
   it('sends only its time in while it is open, and stays as typed when it is refused', async () => {
     const detailData = attendanceRecord({ ...day, syskey: -1, outsyskey: 0, t4: '', locationin: '|late bus' });
-    const { page, server } = await openScreen('AttendanceVoidUpdatePage', { data: 'In', detailData });
+    const prepare = (server: Sandbox) => server.on('serviceAttendance/readInOut', () => ({ dataList: [detailData] }));
+    const { page, server } = await openScreen('AttendanceVoidUpdatePage', { data: 'In', detailData }, { prepare });
     await page.getByRole('textbox', { name: /^Remark/ }).fill('rain');
     await page.getByRole('button', { name: 'Update' }).click();
     await expect.element(page.getByText('Fail!')).toBeVisible();
@@ -135,6 +137,29 @@ describe('a record of the history', () => {
     await page.getByRole('button', { name: 'Void' }).click();
     await expect.element(page.getByText('This record was not found.')).toBeVisible();
     expect(sentTo(server, 'incompleteInOut')).toMatchObject([{ syskey: -1, t8: 'Incomplete|rain' }]);
+  });
+
+  it('takes a remark beside the place that an officer has given it meanwhile, once, whatever gets lost', async () => {
+    const time: InOutRecord = {
+      ...{ t1: String(employee), t2: '', t4: '09:00:00', t5: 'In', t6: '', t9: 'Other', n7: '16', n8: '96' },
+      ...{ t3: '', t8: 'Market', locationSK: '0' },
+    };
+    const prepare = (server: Sandbox) => attendance(server).push(Object.assign(time, { t3: today(server) }));
+    const { page, server } = await openScreen('AttendanceRootPage', {}, { prepare });
+    await page.getByText('Market').click();
+    await page.getByRole('textbox', { name: /^Location Name/ }).fill('Bazaar');
+    await page.getByLabelText('Remark').fill('rain');
+    Object.assign(time, { t8: 'Mandalay Store', locationSK: '5004' });
+    await saveOnBadNetwork(server, 'serviceAttendance/updateInOut', 'Update');
+    await expect.poll(() => rows()[0]).toContain('Mandalay Store');
+    expect(time.t8).toBe('Mandalay Store|rain');
+    expect(sentTo(server, 'updateInOut')).toHaveLength(2);
+
+    await page.getByText('Mandalay Store').click();
+    attendance(server).push({ ...time, t4: '17:00:00', t5: 'Out' });
+    await page.getByRole('button', { name: 'Void' }).click();
+    await expect.element(page.getByText('It has a time out by now.')).toBeVisible();
+    expect(sentTo(server, 'incompleteInOut')).toEqual([]);
   });
 
   it('opens its photo by a signed address, but not once the user has left', async () => {

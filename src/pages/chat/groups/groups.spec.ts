@@ -44,6 +44,22 @@ describe('choosing participants', () => {
     });
   });
 
+  it('makes a group once, also when its user is asked meanwhile whether to leave', async () => {
+    const { server, asked } = await openCollaboration();
+    await press('New group');
+    await tick('Daw Khin San');
+    await press('Create Group');
+    await page.getByLabelText('Group Name').fill('Picnic');
+    const release = server.hold('chat/serviceChat/groupChat');
+    await press('Create Group');
+    await expect.poll(() => asked('groupChat')).toHaveLength(1);
+    void TestBed.inject(Navigation).pop();
+    await says('Still sending. Leave all the same?');
+    release();
+    await isClosed('page-select-participant');
+    await says('Group Created Successfully');
+  });
+
   it('sends only the new members, and closes a conversation that has no Collaboration under it', async () => {
     const { asked } = await openChat(salesTeam, {
       prepare: (server) =>

@@ -4,8 +4,9 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { CameraChoice } from '@/components/pictures/camera-choice';
 import { PlaceChoice } from '@/components/places/place-choice';
 import { PlaceLink } from '@/components/places/place-link';
+import { keepWritten } from '@/providers/forms/saving';
 import { texts } from '@/providers/texts/language';
-import { closer } from '@/providers/screens/navigation';
+import { closer, handBack, type Unfinished } from '@/providers/screens/navigation';
 import type { MatchedPlace } from '@/records/attendance/locations';
 
 /** How the user wants to be checked in: at once, or ("more") by way of the daily-log form. */
@@ -25,7 +26,7 @@ export interface CheckInAnswer {
   imports: [CameraChoice, IonButton, IonInput, PlaceChoice, PlaceLink],
 })
 export class PopoverCheckinPage {
-  readonly close = closer<CheckInAnswer>();
+  readonly close = closer<CheckInAnswer | Unfinished | 'cancel'>();
 
   /** The time that shows, such as "9:05 AM". */
   readonly serverTime = input.required<string>();
@@ -53,8 +54,13 @@ export class PopoverCheckinPage {
     checkin: ['Check In', 'မှတ်တမ်းတင်မည်'],
   });
 
+  constructor() {
+    keepWritten(() => this.description() !== this.typed());
+    handBack(this.description);
+  }
+
   protected Cancel() {
-    return this.close();
+    return this.close('cancel');
   }
 
   protected save(button: CheckInAnswer['button']) {

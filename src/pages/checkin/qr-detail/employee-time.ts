@@ -3,7 +3,8 @@ import { Global } from '@/providers/global';
 import { Once } from '@/providers/outbox/once';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply } from '@/records/account/session';
-import { foundEmployee, type QrAttendance, type QrPerson } from '@/records/attendance/qr';
+import { dayStatus } from '@/records/attendance/attendance';
+import { type QrAttendance, type QrPerson } from '@/records/attendance/qr';
 import { number } from '@/records/reader';
 
 /** The times in and out of employees whose codes an administrator scans. The administrator's own day stays as it is. */
@@ -37,10 +38,10 @@ export class EmployeeTime {
       locationSK: n6,
     };
     const look = async () => {
-      const asked = { t1: empSK };
-      const found = await this.server.post('serviceAttendance/getEmpDataByEmpSK', asked, { reply: foundEmployee });
-      if (!found.flag) throw new Error('The employee was not found');
-      return found.t4 === flag;
+      const last = await this.server.post('serviceAttendance/readLasttRecord', { empSK }, { reply: dayStatus });
+      // An earlier day may have ended without a time out.
+      const isEarlier = !!last.t5 && last.t5 < t4;
+      return last.t3 === flag && !isEarlier;
     };
     const send = () => this.server.post('serviceLogin/saveScannedQRData1', record, { reply: serviceReply });
     // An earlier press may have recorded it, and so may the employee.

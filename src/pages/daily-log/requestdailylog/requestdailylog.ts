@@ -79,7 +79,12 @@ export class RequestdailylogPage {
   constructor() {
     this.logs.latest.set(undefined);
     onNewDay(() => this.logs.latest.set(undefined));
-    effect(() => this.week.showDay(this.logs.latest()?.t1 ?? ''));
+    effect(() => {
+      const saved = this.logs.latest();
+      // What waits on this phone shows in every week.
+      const waits = () => this.logs.unsent().some(({ t1, t3 }) => t1 === saved?.t1 && t3 === saved.t3);
+      if (saved) untracked(() => waits() || this.week.showDay(saved.t1));
+    });
     // What is there has arrived, though its reply may be lost.
     effect(() => void this.logs.box.settle(this.week.rows().filter((row) => kindOfRow(row) === 'entry')));
     // What was out of reach with the week comes with it.

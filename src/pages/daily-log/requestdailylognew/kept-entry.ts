@@ -1,5 +1,5 @@
 import { DestroyRef, effect, inject } from '@angular/core';
-import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { DailyLogs, entryPatience } from '@/providers/daily-log/daily-logs';
 import { contentOf } from '@/providers/daily-log/entry-kind';
 import type { EntryBody, GroupMessage } from '@/providers/daily-log/entry-table';
 import { checkInvalidChar } from '@/providers/daily-log/word-mask';
@@ -67,6 +67,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
         logs.box.keepBack(id);
         await logs.box.change(id, body, files);
       }
+      const telling = setTimeout(logs.tellWaiting, entryPatience, id);
       try {
         const answer = await logs.box.deliverAndLook(id);
         isGivenUp = isOpen && answer.refusal !== undefined;
@@ -78,6 +79,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
         if (logs.box.find(id)?.files.length) await overlays.toast('Connection Time Out');
         return undefined;
       } finally {
+        clearTimeout(telling);
         logs.tell(body);
         // The photos of what has arrived may follow it.
         if (isOpen && before) logs.box.keepBack(id);
@@ -88,6 +90,9 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
       const isKept = id === undefined || logs.box.isKept(id);
       if (!isKept) await overlays.toast(textData().notKept);
       return isKept;
+    },
+    async tellWaiting(): Promise<void> {
+      if (id !== undefined) await logs.tellWaiting(id);
     },
     giveUp(): void {
       isGivenUp = isOpen;

@@ -90,6 +90,8 @@ export class RequestdailylognewPage {
   readonly latitude = input<number>();
   readonly longitude = input<number>();
   readonly locname = input('');
+  /** What the user has typed of it already. */
+  readonly details = input('');
   /** "MustInclude" when the check-in has taken a photo: its stored name, itself, and where it lies on this phone. */
   readonly photoStatus = input<'MustInclude' | 'Optional'>('Optional');
   readonly photoName = input('');
@@ -129,8 +131,13 @@ export class RequestdailylognewPage {
     const draft = draftOf(this.entry(), this.opened);
     return { ...draft, description: this.language.changelanguageText(this.font(), draft.description) };
   });
-  protected readonly draft = linkedSignal(this.unchanged);
+  protected readonly draft = linkedSignal(() => {
+    const { description, ...others } = this.unchanged();
+    return { ...others, description: description || this.details() };
+  });
   private readonly kept = keptEntry(this.entry, this.data);
+  /** What waits on this phone to be sent, whatever becomes of the form. */
+  private waiting?: Draft;
   protected readonly isBusy = this.saving.isBusy;
 
   protected readonly isEvent = computed(() => isEvent(this.entry()));
@@ -184,7 +191,7 @@ export class RequestdailylognewPage {
   protected readonly typeName = computed(() => this.choices.typeNameOf(this.draft().type));
 
   constructor() {
-    beforeLeaving(() => this.mayLeave());
+    beforeLeaving((gone) => this.mayLeave(gone));
     // The browser keeps the check-in's photo for as long as that has an address.
     this.life.onDestroy(() => URL.revokeObjectURL(this.targetPath() ?? ''));
   }
@@ -268,8 +275,11 @@ export class RequestdailylognewPage {
   /** Whoever has left meanwhile finds the entry in the list, from where it leaves by itself. */
   private async confirmForSaveOffline(): Promise<void> {
     if (this.life.destroyed) return;
-    if (!(await this.overlays.confirm(this.textData().saveOffline))) this.kept.giveUp();
-    else if (await this.kept.keep()) await this.close();
+    const isWanted = await this.overlays.confirm(this.textData().saveOffline);
+    if (isWanted === false) return this.kept.giveUp();
+    if (isWanted) return (await this.kept.keep()) ? this.close() : undefined;
+    this.waiting = this.draft();
+    if (this.session.user()) await this.kept.tellWaiting();
   }
 
   private groupMessage(entry: SavedEntry): GroupMessage | undefined {
@@ -277,11 +287,11 @@ export class RequestdailylognewPage {
     return entry.n15 === 2 && isChosen ? this.checkIns.entryMessage(entry, this.here.place()) : undefined;
   }
 
-  private async mayLeave(): Promise<boolean> {
+  private async mayLeave(gone: AbortSignal): Promise<boolean> {
     const [draft, unchanged] = [this.draft(), this.unchanged()];
     const isChanged = (Object.keys(draft) as (keyof Draft)[]).some((field) => draft[field] !== unchanged[field]);
-    if (!isChanged || this.isBusy()) return true;
-    const answer = await this.overlays.alert({ title: this.textData().saveChanges }, ['No', 'Yes']);
+    if (!isChanged || draft === this.waiting || this.isBusy()) return true;
+    const answer = await this.overlays.alert({ title: this.textData().saveChanges, until: gone }, ['No', 'Yes']);
     if (answer === 'Yes') void this.btnsubmit();
     return answer === 'No';
   }

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { conversation, listed } from '@sandbox/company/chat/conversations';
 import { page } from 'vitest/browser';
+import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
 import { groupCheckIn } from '@/records/chat/group-tracking';
 import { choose } from '@/testing/choose';
@@ -29,7 +30,7 @@ describe('The summary of a group', () => {
   });
 
   it('shows a day by verdict, and a map only for a record with a position', async () => {
-    await openSummary();
+    const server = await openSummary();
     await page.getByRole('button', { name: /\d{4}/ }).nth(1).click();
     await expect.element(page.getByText(/Participants\s: 3/)).toBeVisible();
     await expect.element(page.getByText(/Valid Checkin\s: 2/)).toBeVisible();
@@ -38,10 +39,13 @@ describe('The summary of a group', () => {
     await expect.element(invalid.getByRole('button')).toHaveAccessibleName('Unknown Location, invalid');
     await expect.element(invalid.getByRole('button')).toBeDisabled();
 
+    // Another class was looked at meanwhile.
+    await TestBed.inject(KeyValueStore).set('chatData', listed(server, conversation(server, 502)!, 7003));
     await page.getByText('Valid', { exact: true }).click({ force: true });
     const push = vi.spyOn(TestBed.inject(Navigation), 'push').mockResolvedValue();
     await page.getByRole('tabpanel', { name: 'Valid', exact: true }).getByRole('button').first().click();
     expect(push).toHaveBeenCalledWith('ShowmapPage', { data: { lat: 16.8256, lng: 96.1291 } });
+    expect(new Set(sentTo(server, 'serviceChat/readTrackingRecordByRef').map(({ n6 }) => n6))).toEqual(new Set([501]));
   });
 
   it('is mailed once the fields are right, and stays when that is refused', async () => {

@@ -84,6 +84,18 @@ describe("Others' Attendance", () => {
     expect(sentTo(server, save)).toHaveLength(1);
   });
 
+  it.each([
+    ['refuses the message', () => ({ data: [] })],
+    ['is out of reach', serverError],
+  ])('says that a member is recorded whose group has not heard of it, as its server %s', async (_, answer) => {
+    const server = await open();
+    await choose('ID', 'Ma Su Mon');
+    server.on('chat/serviceChat/sendMessageforother', answer);
+    await press('Track User');
+    await says('The check-in is recorded. Only the group has not been told.');
+    expect(sentTo(server, save)).toHaveLength(1);
+  });
+
   it('records after a question, without checking the group', async () => {
     const server = await open();
     await choose('ID', 'Ma Su Mon');

@@ -8,9 +8,9 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { StagedFiles } from '@/platform/files/staged-files';
-import { promptPatience } from '@/providers/attendance/attendance';
+import { Attendance, promptPatience } from '@/providers/attendance/attendance';
 import { unknownPlace } from '@/providers/attendance/check-in-records';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
@@ -31,6 +31,7 @@ import { placeHere } from './place-here';
 })
 export class UserAttendancePage {
   protected readonly close = closer();
+  private readonly attendance = inject(Attendance);
   private readonly checkIn = inject(OthersCheckIn);
   private readonly navigation = inject(Navigation);
   private readonly progress = inject(LoadingBarProgress);
@@ -78,6 +79,7 @@ export class UserAttendancePage {
   });
 
   constructor() {
+    keepWritten(() => this.memberKey() !== 0);
     effect((onCleanup) => {
       const address = this.photo.value();
       if (address) onCleanup(() => URL.revokeObjectURL(address));
@@ -99,7 +101,9 @@ export class UserAttendancePage {
       lat: 0,
       lng: 0,
     };
-    if ((await this.navigation.dialog('PopoverGroupCheckinPage', prompt, promptPatience)) !== 'yes') return;
+    const answer = await this.navigation.dialog('PopoverGroupCheckinPage', prompt, promptPatience);
+    if (!answer) return this.attendance.tellNotRecorded('checkIn');
+    if (answer === 'no') return;
     await this.track(async () => {
       this.progress.start();
       await this.here.find();

@@ -79,7 +79,7 @@ export class DayCard {
     }
     const made = this.attendance.made();
     // Until the server answers, only a record of today that this phone has made is certain.
-    const last = this.attendance.last() ?? (made?.t3 === today ? { ...made, t1: today } : undefined);
+    const last = this.attendance.told() ?? (made?.t3 === today ? { ...made, t1: today } : undefined);
     if (!last) {
       if (!this.reachable()) return { mood: 'offline', icon: 'cloud-offline-outline', headline: text.offline };
       return this.isAsking()

@@ -155,6 +155,22 @@ describe('the home screen', () => {
     await expect.element(reminder).toBeVisible();
   });
 
+  it.each([
+    ['reminderflag', 'Time In Remind'],
+    ['autoTimeIn', 'Auto Time In?'],
+  ] as const)('asks again (%s) when a push has closed the question', async (rule, question) => {
+    const prepare = (server: Sandbox) => {
+      at(10)(server);
+      server.rules[rule] = true;
+    };
+    const { page } = await openScreen('HomePage', {}, { providers, prepare });
+    await expect.element(page.getByText(question)).toBeVisible();
+    await TestBed.inject(Navigation).show('NotiListPage');
+    await expect.element(page.getByText(question)).not.toBeInTheDocument();
+    await TestBed.inject(Navigation).pop();
+    await expect.element(page.getByText(question)).toBeVisible();
+  });
+
   it('does not remind of a time that the user is just scanning a code for', async () => {
     const scanner = { provide: QrScanner, useValue: { scan: () => new Promise(() => undefined) } };
     const { page, server } = await openScreen('HomePage', {}, { providers: [...providers, scanner], prepare: at(10) });

@@ -132,7 +132,7 @@ export class HomePage {
 
   protected async tryAgain() {
     await this.refresh();
-    const hasFailed = this.hasFailed() || !this.attendance.last();
+    const hasFailed = this.hasFailed() || !this.attendance.told();
     if (hasFailed && this.inFront) await this.overlays.toast(this.textData().failedAgain);
   }
 

@@ -77,21 +77,24 @@ export class Reminders {
    */
   async readTimeInOutRemainder(flags: Partial<AttendanceFlags>, notified: boolean): Promise<void> {
     await this.attendance.learnHour();
-    const last = this.attendance.last();
+    const last = this.attendance.told();
     if (await this.store.get('checkinoutnoti')) {
       await this.store.remove('checkinoutnoti');
       this.reminded.set(notified);
-      await this.timeInOut.gocheckinout();
+      await this.timeInOut.gocheckinout({ unanswered: this.askAgain });
     } else if (this.reminded() === notified || this.attendance.isNightOn()) {
       return;
     } else if (last && flags.reminderflag && isReminderDue(last, flags, notified)) {
       this.reminded.set(notified);
-      await this.timeInOut.gocheckinout({ reminder: true });
+      await this.timeInOut.gocheckinout({ reminder: true, unanswered: this.askAgain });
     } else if (last && flags.autoTimeIn && flags.msgDesc === 'true' && isAutomaticDue(last)) {
       this.reminded.set(notified);
       await this.autoTimeInOutPrompt(last.t5 === 'In' ? 'Out' : 'In');
     }
   }
+
+  /** A question that a push has closed has no answer: it comes again with the user. */
+  private readonly askAgain = () => this.reminded.set(undefined);
 
   private async autoTimeInOutPrompt(t1: InOut): Promise<void> {
     if (this.asking || this.attendance.busy()) return;
@@ -99,6 +102,7 @@ export class Reminders {
     const asked = this.attendance.ask();
     const agreed = await this.overlays.confirm(this.textData()[t1]);
     this.asking = false;
+    if (agreed === undefined) this.askAgain();
     if (!agreed) return;
     const reply = await this.server.read(
       'serviceAttendance/checkAutoTimeIn',

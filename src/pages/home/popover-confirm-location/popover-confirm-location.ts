@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { PlaceLink } from '@/components/places/place-link';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { log } from '@/providers/log';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { NewPlaces } from '@/providers/places/new-places';
@@ -49,6 +49,10 @@ export class PopoverConfirmLocationPage {
     save: ['Save', 'သိမ်းမည်'],
     none: ['Your organisation registers no homes.', 'သင့်အဖွဲ့အစည်းတွင် နေအိမ် မှတ်ပုံတင်ခြင်း မရှိပါ။'],
   });
+
+  constructor() {
+    keepWritten(() => false);
+  }
 
   protected cancel() {
     return this.close();

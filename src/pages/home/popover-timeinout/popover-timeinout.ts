@@ -6,13 +6,14 @@ import { CameraChoice } from '@/components/pictures/camera-choice';
 import { PlaceChoice } from '@/components/places/place-choice';
 import { PlaceLink } from '@/components/places/place-link';
 import { texts } from '@/providers/texts/language';
-import { closer } from '@/providers/screens/navigation';
+import { closer, handBack, type Unfinished } from '@/providers/screens/navigation';
 import { recordToday, shownDay, timeFormat } from '@/providers/texts/time-texts';
 import type { InOut } from '@/records/attendance/attendance';
 import type { MatchedPlace } from '@/records/attendance/locations';
 
 /** What a time in or out is confirmed with; "previous" asks for the form of a missed time out instead. */
-export type TimeInOutAnswer = 'previous' | { locname: string; locsyskey: string; checkPhoto: boolean };
+export type TimeInOutAnswer =
+  'cancel' | 'previous' | Unfinished | { locname: string; locsyskey: string; checkPhoto: boolean };
 
 /** Asks to confirm a time in or a time out, or says why there can be none. It records nothing itself. */
 @Component({
@@ -67,8 +68,12 @@ export class PopoverTimeinoutPage {
   /** True when the missing time out is an earlier day's: that, not today's, is what the user has to do. */
   protected readonly isOverdue = computed(() => !!this.missed() && this.previousDay() !== recordToday());
 
+  constructor() {
+    handBack(() => this.choice()?.typed() ?? '');
+  }
+
   protected cancel() {
-    return this.close();
+    return this.close('cancel');
   }
 
   protected goPrevious() {

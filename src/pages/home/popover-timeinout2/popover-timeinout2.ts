@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, viewChild } from '@an
 import { IonButton } from '@ionic/angular/ion-button';
 import { DateField } from '@/components/forms/date-field';
 import { PlaceChoice } from '@/components/places/place-choice';
+import { keepWritten } from '@/providers/forms/saving';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -26,7 +27,7 @@ export interface MissedTimeOut {
   imports: [DateField, IonButton, PlaceChoice],
 })
 export class PopoverTimeinout2Page {
-  readonly close = closer<MissedTimeOut>();
+  readonly close = closer<MissedTimeOut | 'cancel'>();
   private readonly overlays = inject(Overlays);
 
   /** The day of the open time in, "yyyyMMdd", and the end of its shift, "HH:mm": both are proposed. */
@@ -53,8 +54,12 @@ export class PopoverTimeinout2Page {
     invalidTime: ['Invalid time. Please try again. ', 'အချိန် မှားနေသည်။ ထပ်မံကြိုးစားပါ။'],
   });
 
+  constructor() {
+    keepWritten(() => this.status !== 0);
+  }
+
   protected cancel() {
-    return this.close();
+    return this.close('cancel');
   }
 
   protected pickDate(date: string) {

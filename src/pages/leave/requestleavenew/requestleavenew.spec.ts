@@ -229,6 +229,8 @@ describe('leave form', () => {
     await page.getByRole('button', { name: 'Update' }).click();
     await expect.poll(() => document.querySelector('app-reason-box')!.closest('[inert]')).not.toBeNull();
     await page.getByRole('button', { name: 'back' }).click();
+    await expect.element(page.getByText('Still sending. Leave all the same?')).toBeVisible();
+    await page.getByRole('button', { name: 'Yes' }).click();
     await page.getByText(/4 days of annual leave approved/).click();
     await expect.element(page.getByLabelText(/^Reason/)).toHaveValue("My sister's wedding");
 

@@ -116,7 +116,7 @@ export class CheckinadminPage implements OnInit {
   });
 
   constructor() {
-    keepWritten(() => this.place().dirty() && !this.isLoading());
+    keepWritten(() => this.place().dirty());
   }
 
   async ngOnInit() {

@@ -159,6 +159,24 @@ describe('the fixed form', () => {
     await expect.element(button(/^Template/)).toBeDisabled();
   });
 
+  it('keeps the answers to a template while another one is looked at', async () => {
+    await openList(employee, 'demo');
+    await button('New appraisal').click();
+    const description = page.getByRole('textbox', { name: /^Description/ }).first();
+    await description.fill('Closed twelve deals');
+    for (const [template, answer] of [
+      ['All-round review (360°)', ''],
+      ['Annual review', 'Closed twelve deals'],
+    ]) {
+      await choose('Template', template);
+      await expect.element(description).toHaveValue(answer);
+    }
+    await choose('Template', 'All-round review (360°)');
+    await expect.element(description).toHaveValue('');
+    void TestBed.inject(Navigation).pop();
+    await expect.element(page.getByText('Leave without saving?')).toBeVisible();
+  });
+
   it('is made once when the answer to its save is lost', async () => {
     const server = await openList(employee, 'demo');
     await expect.element(rows().first()).toBeVisible();
@@ -261,6 +279,10 @@ describe('the flexible form', () => {
     await pick('Aye Chan');
     server.on('serviceEmployee/getROofemployee', serverError);
     await pick('Su Mon');
+    // Without an answer nobody knows whether she has an officer.
+    await expect.element(button('Save')).toBeDisabled();
+    server.on('serviceEmployee/getROofemployee', () => ({ dataList: '' }));
+    await button('Try again').click();
     await choose('Template', 'All-round review');
     await expect.element(button(/^Approval 1\(Self\)/).first()).toBeInTheDocument();
     await send('Save');

@@ -63,7 +63,7 @@ export class HomepopoverPage {
   }
 
   /** Whoever leaves learns what they have not sent yet. */
-  private isMeant(title: string): Promise<boolean> {
+  private isMeant(title: string): Promise<boolean | undefined> {
     const count = this.outbox.count();
     const message = count > 0 ? this.textData().unsent.replace('{}', String(count)) : undefined;
     return this.overlays.confirm(title, message);

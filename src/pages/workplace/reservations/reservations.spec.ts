@@ -2,7 +2,7 @@ import { bookings, carRequests } from '@sandbox/areas/workplace/reservations';
 import { Sandbox } from '@sandbox/sandbox';
 import { addDays } from 'date-fns';
 import { page } from 'vitest/browser';
-import { recordDayOf } from '@/providers/texts/time-texts';
+import { formDayOf, recordDayOf } from '@/providers/texts/time-texts';
 import { carRequest, roomBooking } from '@/records/workplace/reservation';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
@@ -111,6 +111,20 @@ describe('reservations', () => {
     await choose('Room', 'Open Office');
     await button('Update').click();
     await expect.poll(() => bookings(server)[0]).toMatchObject({ n2: 11, seatdatalist: [{ t1: 'A2' }] });
+  });
+
+  it('turns to the day and the kind of what was saved', async () => {
+    await openScreen('ReservationListPage');
+    await button('New reservation').click();
+    await choose('Type', 'Transportation');
+    await pick('Booking Date', formDayOf(addDays(new Date(), 3)));
+    await page.getByLabelText('From').fill('Office');
+    await page.getByLabelText('To').fill('Bank');
+    await page.getByLabelText('Description').fill('Work');
+    await pick('Start Time', '06:00');
+    await pick('End Time', '07:00');
+    await button('Save').click();
+    await expect.element(page.getByText('Office ~ Bank')).toBeVisible();
   });
 
   it('takes no seat that somebody else has at the chosen time', async () => {

@@ -7,6 +7,7 @@ import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
+import { recordsOf } from '@/pages/attendance/my-day/own-records';
 import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-sides';
 import { Events } from '@/providers/events';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
@@ -14,13 +15,11 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { Spoken } from '@/providers/texts/spoken';
-import { type AttendanceRecord, attendanceRecord } from '@/records/attendance/attendance';
+import type { AttendanceRecord } from '@/records/attendance/attendance';
 import { incomplete, unregistered } from '@/records/attendance/place-text';
-import { list, record } from '@/records/reader';
 
 /** How many records are asked for at first, and how many more each time. */
 const step = 30;
-const recordsReply = record({ dataList: list(attendanceRecord) });
 
 /** The user's own times in and out, a row for each record. */
 @Component({
@@ -58,16 +57,12 @@ export class AttendanceRootPage {
     await this.list.reload();
   }
 
-  /** The records go by their numbers, counted from 1: the first that is wanted, and the last. */
   private async getcheckindata(page: number): Promise<Page<AttendanceRecord> | undefined> {
     const held = page === 0 ? 0 : this.list.rows().length;
     const size = page === 0 ? this.size : held + step;
-    const reply = await this.server.readRows(
-      'serviceAttendance/readInOut',
-      { t1: this.user.empSK, t2: 'att', start: held + 1, size },
-      { reply: recordsReply, callSite: 26 },
-    );
-    return reply && { rows: reply.dataList, more: reply.dataList.length > 0 };
+    const { operation, fields, reply } = recordsOf(this.user.empSK, held + 1, size);
+    const answer = await this.server.readRows(operation, fields, { reply, callSite: 26 });
+    return answer && { rows: answer.dataList, more: answer.dataList.length > 0 };
   }
 }
 

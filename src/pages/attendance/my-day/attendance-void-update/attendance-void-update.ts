@@ -10,19 +10,35 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { InOutCard } from '@/pages/attendance/in-out-card';
+import { recordsOf } from '@/pages/attendance/my-day/own-records';
 import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-sides';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
-import { keepWritten, Saving } from '@/providers/forms/saving';
+import { type Change, type Kept, keepWritten, Saving } from '@/providers/forms/saving';
+import { touched } from '@/providers/forms/touched';
+import { findRow } from '@/providers/lists/find-row';
 import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
-import { serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import type { AttendanceRecord, InOut } from '@/records/attendance/attendance';
-import { incomplete, joinPlace, unregistered } from '@/records/attendance/place-text';
+import { incomplete, joinPlace, type PlaceText, unregistered } from '@/records/attendance/place-text';
+
+/** How many records are read at once to find the one that is corrected. */
+const step = 30;
+
+/** What is sent of a record: the texts of its places, or of its time out alone when it is voided. */
+interface Correction {
+  syskey: number;
+  locationin?: string;
+  locationout?: string;
+  t8?: string;
+}
 
 const sideRules = schema<Side>((side) => {
   readonly(side.name, ({ valueOf }) => valueOf(side.type) !== unregistered);
@@ -58,6 +74,7 @@ export class AttendanceVoidUpdatePage {
   private readonly overlays = inject(Overlays);
   private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
+  private readonly user = inject(Session).user()!;
 
   /** The record's last side: "In" while it has no time out. */
   readonly data = input.required<InOut>();
@@ -71,6 +88,7 @@ export class AttendanceVoidUpdatePage {
     Out: ['Out', 'ထွက်'],
     void: ['Void', 'ပယ်ဖျက်မည်'],
     remark: ['Remark', 'မှတ်ချက်'],
+    hasOut: ['It has a time out by now.', 'ထွက်ချိန် မှတ်ပြီးဖြစ်ပါသည်။'],
     noPhoto: ['The photo was not found.', 'ဓာတ်ပုံ ရှာမတွေ့ပါ။'],
   });
   protected readonly photoLinks = { In: 'Vantor_TimeIn_Photo', Out: 'Vantor_TimeOut_Photo' };
@@ -87,18 +105,29 @@ export class AttendanceVoidUpdatePage {
   );
 
   constructor() {
-    keepWritten(() => this.fields().dirty() && !this.isLoading());
+    keepWritten(() => this.fields().dirty());
   }
 
   protected updateCheckInOut() {
-    const { In, Out } = this.sides();
-    const places = { locationin: joinPlace(In), ...(this.data() === 'Out' && { locationout: joinPlace(Out) }) };
-    return this.send('serviceAttendance/updateInOut', places, { callSite: 28, refusal: 'Fail!' });
+    const fill = (now: AttendanceRecord) => {
+      const { In, Out } = this.writtenOn(now);
+      return { locationin: joinPlace(In), ...(now.outsyskey && { locationout: joinPlace(Out) }) };
+    };
+    return this.save('serviceAttendance/updateInOut', fill, { callSite: 28, refusal: 'Fail!' });
   }
 
   protected incompletefunc() {
-    const t8 = joinPlace({ name: incomplete, remark: this.sides()[this.data()].remark });
-    return this.send('serviceAttendance/incompleteInOut', { t8 }, { callSite: 27 });
+    const fill = (now: AttendanceRecord) => ({
+      t8: joinPlace({ name: incomplete, remark: this.writtenOn(now)[this.data()].remark }),
+    });
+    // A void would take away the hours that a time out has just brought.
+    const isDecided = (now: AttendanceRecord, earlier?: object) =>
+      !earlier && !this.detailData().outsyskey && !!now.outsyskey;
+    return this.save('serviceAttendance/incompleteInOut', fill, {
+      callSite: 27,
+      isDecided,
+      decided: this.textData().hasOut,
+    });
   }
 
   protected showMap({ lat, lng }: Side) {
@@ -114,12 +143,55 @@ export class AttendanceVoidUpdatePage {
     else await this.overlays.toast(this.textData().noPhoto);
   }
 
-  private async send(operation: string, fields: object, telling: { callSite: number; refusal?: string }) {
-    if (this.isLoading()) return;
-    const asking = { ...telling, reply: serviceReply, tellsSaved: true };
-    const correction = { syskey: this.detailData().syskey, ...fields };
-    if (!(await this.saving.run(() => this.server.ask(operation, correction, asking)))) return;
-    this.events.publish('getchecklist');
-    await this.close();
+  /** What the user has written, on the record as it is now. A place that an officer has given meanwhile keeps its name. */
+  private writtenOn(now: AttendanceRecord): Record<InOut, PlaceText> {
+    const placeOf = (which: InOut) => {
+      const valuesOf = (record: AttendanceRecord) => sidesOf(record)[which];
+      const place = valuesOf(now);
+      const { name, remark } = touched(this.sides()[which], valuesOf, { stored: this.detailData(), now });
+      return { name: place.type === unregistered ? name : place.name, remark };
+    };
+    return { In: placeOf('In'), Out: placeOf('Out') };
   }
+
+  private async save(
+    operation: string,
+    fill: (now: AttendanceRecord) => Omit<Correction, 'syskey'>,
+    { refusal, ...telling }: Change<AttendanceRecord, Correction> & { refusal?: string },
+  ) {
+    if (this.isLoading()) return;
+    const stored = this.detailData();
+    const kept: Kept<AttendanceRecord, Correction> = {
+      rows: async () => [await this.read(stored.syskey)].flatMap((record) => record ?? []),
+      isSame,
+      send: async (correction) => {
+        const { state, msgDesc } = await this.server.post(operation, correction, { reply: clearReply });
+        return { state, msgDesc: state || !refusal ? msgDesc : refusal };
+      },
+    };
+    const correct = (now = stored) => ({ syskey: now.syskey, ...fill(now) });
+    const tell = () => this.events.publish('getchecklist');
+    await this.saving.run(async () => {
+      if (await this.saving.saveRow(kept, correct, { ...telling, stored, tell })) await this.close();
+    });
+  }
+
+  private read(syskey: number): Promise<AttendanceRecord | undefined> {
+    const read = async (page: number) => {
+      const { operation, fields, reply } = recordsOf(this.user.empSK, page * step + 1, (page + 1) * step);
+      const { dataList: rows } = await this.server.post(operation, fields, {
+        reply: refusable(reply),
+        changesNothing: true,
+      });
+      return { rows, more: rows.length > 0 };
+    };
+    return findRow(read, (record) => record.syskey === syskey);
+  }
+}
+
+/** Whether a record has the places that were sent. */
+function isSame(record: AttendanceRecord, { locationin, locationout, t8 }: Correction): boolean {
+  const { In, Out } = sidesOf(record);
+  const isHeld = (place: PlaceText, sent = joinPlace(place)) => joinPlace(place) === sent;
+  return isHeld(In, locationin) && isHeld(Out, locationout ?? t8);
 }

@@ -8,19 +8,24 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { InOutCard } from '@/pages/attendance/in-out-card';
 import { registeredPlaces } from '@/pages/attendance/registered-places';
+import { unregisteredOf } from '@/pages/attendance/unregistered/unregistered-times';
 import { Events } from '@/providers/events';
-import { Saving } from '@/providers/forms/saving';
+import { keepWritten, type Kept, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { ChangefontProvider } from '@/providers/texts/myanmar-text';
-import { serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import type { UnregisteredCheckin } from '@/records/attendance/attendance';
 import type { CheckinLocation } from '@/records/attendance/locations';
-import { joinPlace, splitPlace } from '@/records/attendance/place-text';
+import { joinPlace, type PlaceText, splitPlace } from '@/records/attendance/place-text';
 import { asItCame } from '@/records/reader';
+
+/** More unregistered times than anybody has. */
+const many = 1000;
 
 /** One unregistered time in or out. An administrator or a reporting officer gives it a place, and mends its time. */
 @Component({
@@ -57,35 +62,51 @@ export class MyUnregisteredDetailPage {
   });
   protected readonly side = computed(() => (this.data().n3 === 1 ? 'In' : 'Out'));
   protected readonly day = computed(() => rewritten(this.data().t1, 'yyyyMMdd', 'dd MMMM yyyy'));
-  protected readonly recorded = computed(() =>
-    splitPlace(this.side() === 'In' ? this.data().locationin : this.data().locationout),
-  );
+  protected readonly recorded = computed(() => placeOf(this.data()));
   protected readonly description = computed(() => this.encodings.readable(this.recorded().remark));
 
   protected readonly places = registeredPlaces(() => this.user.empSK, 179);
   protected readonly place = signal<number | null>(null);
-  protected readonly time = linkedSignal(() => rewritten(this.data().t2, 'h:mm a', 'HH:mm'));
+  protected readonly time = linkedSignal(() => timeOf(this.data()));
 
   protected readonly isLoading = computed(() => this.places.isLoading() || this.saving.isBusy());
+
+  constructor() {
+    keepWritten(() => this.place() !== null);
+  }
 
   protected async save() {
     if (this.isLoading()) return;
     const place = this.places.rows().find(({ syskey }) => syskey === this.place());
     if (!place?.t1) return this.overlays.toast('Please Choose Location.');
-    const asking = { reply: serviceReply, callSite: 180, tellsSaved: true };
-    const isSaved = await this.saving.run(() =>
-      this.server.ask('serviceAttendance/updateInOutRecordByAdmin', this.assigned(place), asking),
-    );
-    if (!isSaved) return;
-    this.events.publish('getunreglist');
-    this.events.publish('getdailyloglist');
-    await this.close();
+    const telling = { callSite: 180, stored: this.data(), tell: this.tellLists } as const;
+    await this.saving.run(async () => {
+      if (await this.saving.saveRow(this.kept, (now) => this.assigned(place, now), telling)) await this.close();
+    });
   }
 
-  /** The time at its new place, as it is sent. It keeps its remark. */
-  private assigned(place: CheckinLocation): object {
-    const { syskey, t1, n1, n3, insyskey } = asItCame(this.data()) as UnregisteredCheckin;
-    const text = joinPlace({ ...this.recorded(), name: place.t1 });
+  private readonly tellLists = () => {
+    this.events.publish('getunreglist');
+    this.events.publish('getdailyloglist');
+  };
+
+  private readonly kept: Kept<UnregisteredCheckin, object> = {
+    rows: async () => {
+      const { operation, fields, reply } = unregisteredOf(this.data().n5, 1, many);
+      const asking = { reply: refusable(reply), changesNothing: true };
+      return (await this.server.post(operation, fields, asking)).dataList;
+    },
+    // Whatever has been given a place is no longer unregistered.
+    leaves: true,
+    isSame: () => false,
+    send: (time) => this.server.post('serviceAttendance/updateInOutRecordByAdmin', time, { reply: clearReply }),
+  };
+
+  /** The time at its new place, as it is sent. It keeps the remark that it has now, and its hour unless that was mended. */
+  private assigned(place: CheckinLocation, now = this.data()): object {
+    const { syskey, t1, n1, n3, insyskey } = asItCame(now) as UnregisteredCheckin;
+    const time = this.time() === timeOf(this.data()) ? timeOf(now) : this.time();
+    const text = joinPlace({ ...placeOf(now), name: place.t1 });
     const placeTexts: Partial<Record<number, object>> = {
       1: { locationin: text, locationout: '' },
       2: { locationin: '', locationout: text },
@@ -93,11 +114,19 @@ export class MyUnregisteredDetailPage {
     return {
       ...{ syskey, t1, n1, n3, insyskey },
       ...{ userid: this.user.userId, username: this.user.userName, n5: this.user.empSK },
-      ...placeTexts[this.data().n3],
-      t2: rewritten(this.time(), 'HH:mm', 'h:mm a'),
+      ...placeTexts[now.n3],
+      t2: rewritten(time, 'HH:mm', 'h:mm a'),
       n2: place.syskey,
     };
   }
+}
+
+function placeOf({ n3, locationin, locationout }: UnregisteredCheckin): PlaceText {
+  return splitPlace(n3 === 1 ? locationin : locationout);
+}
+
+function timeOf({ t2 }: UnregisteredCheckin): string {
+  return rewritten(t2, 'h:mm a', 'HH:mm');
 }
 
 /** A day or a time in another pattern; a text that is none stays as it is. */

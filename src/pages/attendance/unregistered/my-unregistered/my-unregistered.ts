@@ -8,18 +8,17 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { listedDay } from '@/pages/attendance/listed-day';
+import { unregisteredOf } from '@/pages/attendance/unregistered/unregistered-times';
 import { Events } from '@/providers/events';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { type UnregisteredCheckin, unregisteredCheckin } from '@/records/attendance/attendance';
+import type { UnregisteredCheckin } from '@/records/attendance/attendance';
 import { splitPlace } from '@/records/attendance/place-text';
-import { list, number, record } from '@/records/reader';
 
 const pageLength = 10;
-const pageReply = record({ totalCount: number, dataList: list(unregisteredCheckin) });
 const directions: Partial<Record<number, string>> = { 1: 'In', 2: 'Out' };
 
 /** The times in and out of one employee that were taken at no registered place. */
@@ -70,11 +69,9 @@ export class MyUnregisteredPage implements OnInit {
 
   private async getunreglist(page: number): Promise<Page<UnregisteredCheckin> | undefined> {
     const size = (page + 1) * pageLength;
-    const reply = await this.server.readRows(
-      'serviceSummary/readLocUnregiterList',
-      { t1: this.data()?.syskey ?? this.user.empSK, start: size - pageLength + 1, size },
-      { reply: pageReply, callSite: 181 },
-    );
-    return reply && { rows: reply.dataList, more: reply.dataList.length > 0 && reply.totalCount > size };
+    const employee = this.data()?.syskey ?? this.user.empSK;
+    const { operation, fields, reply } = unregisteredOf(employee, size - pageLength + 1, size);
+    const answer = await this.server.readRows(operation, fields, { reply, callSite: 181 });
+    return answer && { rows: answer.dataList, more: answer.dataList.length > 0 && answer.totalCount > size };
   }
 }

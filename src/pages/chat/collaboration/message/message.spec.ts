@@ -97,6 +97,16 @@ describe('the list of conversations', () => {
     expect(conversationNames('.unread')).toEqual([]);
   });
 
+  it('makes up for a message that has come while a menu lay over it', async () => {
+    const { server } = await openCollaboration();
+    await hold('First Aid Training');
+    await expect.element(button('Inactive')).toBeVisible();
+    postMessage(server, conversation(server, 504)!, { t5: 7002, t2: 'The van is here' });
+    TestBed.inject(Events).publish('change-message');
+    await document.querySelector('ion-popover')!.dismiss();
+    await expect.element(page.getByText('The van is here')).toBeVisible();
+  });
+
   it('lets every member switch a class, and only the admin delete', async () => {
     const { server } = await openCollaboration();
     expect(document.querySelector('[aria-label="Options of Sales Team"]')).toBeNull();

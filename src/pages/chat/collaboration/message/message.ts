@@ -50,9 +50,14 @@ export class MessagePage {
 
   protected readonly titleOf = titleOf;
   protected readonly isBusy = signal(false);
+  /** True once a message has come while something lay over the list. */
+  private hasMissed = false;
   protected readonly chatList = computed(() => this.entries.list.rows().filter(kindOf));
   private readonly unlisted = unsentEntries(this.entries.list.rows, this.entries.me);
-  protected readonly notSent = computed(() => (this.entries.list.isLoading() ? [] : this.unlisted()));
+  /** Until there is a list, nobody knows what it lacks. */
+  protected readonly notSent = computed(() =>
+    this.entries.list.isLoading() && this.chatList().length === 0 ? [] : this.unlisted(),
+  );
   protected readonly drawn = growingList(this.chatList, { pages: () => this.entries.list });
   protected readonly status: LoadedList = {
     ...this.entries.list,
@@ -64,12 +69,16 @@ export class MessagePage {
   constructor() {
     void this.entries.refresh();
     // A list that is covered is read again when it comes to the front.
-    inject(Events).on('change-message', () => this.isInFront() && this.entries.reload());
+    inject(Events).on('change-message', () => {
+      if (this.isInFront()) this.entries.reload();
+      else this.hasMissed = true;
+    });
     inject(AppLife).onResume(() => this.isInFront() && this.ionViewWillEnter(), inject(DestroyRef));
   }
 
   /** Meanwhile messages may have come, or have been read. */
   ionViewWillEnter() {
+    this.hasMissed = false;
     if (!this.entries.list.isLoading()) void this.entries.catchUp();
   }
 
@@ -100,6 +109,7 @@ export class MessagePage {
     });
     if (choice === '0' || choice === '1') await this.switchClass(entry, choice === '1' ? 1 : 0);
     if (choice === '2' && (await this.overlays.confirm(this.textData().delete))) await this.deleteGroupByAdmin(entry);
+    if (this.hasMissed && this.isInFront()) this.ionViewWillEnter();
   }
 
   private async switchClass(entry: ListEntry, isClassActive: 0 | 1) {

@@ -1,5 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { Position, type PositionFailure } from '@/platform/position/position';
+import { Attendance } from '@/providers/attendance/attendance';
 import { type CheckInPlace, CheckInRecords, placeAt } from '@/providers/attendance/check-in-records';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
@@ -16,6 +17,7 @@ const patience = 40_000;
 /** A member of a class records that they are here, and tells the class. */
 @Service({ autoProvided: false })
 export class ClassCheckIn {
+  private readonly attendance = inject(Attendance);
   private readonly channel = inject(Channel);
   private readonly currentPosition = inject(CurrentPosition);
   private readonly isInFront = inFront();
@@ -64,7 +66,9 @@ export class ClassCheckIn {
   private async confirm({ name: locname, latitude: lat, longitude: lng }: Required<CheckInPlace>): Promise<boolean> {
     this.current.set('asking');
     const prompt = { question: 'Attendance?', serverTime: paddedTimeOf(new Date()), locname, lat, lng };
-    return (await this.navigation.dialog('PopoverGroupCheckinPage', prompt, patience)) === 'yes';
+    const answer = await this.navigation.dialog('PopoverGroupCheckinPage', prompt, patience);
+    if (!answer) void this.attendance.tellNotRecorded('checkIn');
+    return answer === 'yes';
   }
 
   private async send(place: CheckInPlace): Promise<void> {

@@ -1,11 +1,11 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { AutoHeightDirective } from '@/components/forms/auto-height';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
-import { keepWritten } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Language, texts } from '@/providers/texts/language';
@@ -17,6 +17,7 @@ import { editedText } from '@/pages/chat/conversation/rules/words';
 /** Changes the text of one of the user's messages, and hands back the text that the server has stored. */
 @Component({
   selector: 'page-edit-text',
+  providers: [Saving],
   imports: [AutoHeightDirective, FormFooter, IonContent, IonTextarea, Spoken, StoredPhoto, TitleBar],
   template: `
     <app-title-bar [text]="textData().title" />
@@ -32,7 +33,7 @@ import { editedText } from '@/pages/chat/conversation/rules/words';
         />
       </div>
     </ion-content>
-    <app-form-footer [update]="true" [disabled]="isSaving()" (goCancel)="close()" (btnsubmit)="update()" />
+    <app-form-footer [update]="true" [disabled]="saving.isBusy()" (goCancel)="close()" (btnsubmit)="update()" />
   `,
   styles: `
     .form {
@@ -51,25 +52,25 @@ export class EditTextPage {
   private readonly edits = inject(MessageEdits);
   private readonly overlays = inject(Overlays);
   protected readonly language = inject(Language);
+  protected readonly saving = inject(Saving);
 
   /** The message, and its text as it was typed. */
   readonly sys = input.required<ChatMessage>();
   readonly editingmsg = input.required<string>();
 
   protected readonly typed = linkedSignal(() => this.editingmsg());
-  protected readonly isSaving = signal(false);
   protected readonly textData = texts({ title: ['Edit', 'ပြင်ဆင်'] });
 
   constructor() {
-    keepWritten(() => this.typed() !== this.editingmsg() && !this.isSaving());
+    keepWritten(() => this.typed() !== this.editingmsg());
   }
 
   protected async update() {
-    if (this.isSaving()) return;
     if (!this.typed().trim()) return this.overlays.toast('Please, enter message!', 1000);
     const t2 = editedText(this.language.changeUniText(this.language.font(), this.typed()));
-    this.isSaving.set(true);
-    if (await this.edits.saveEditMsg(this.sys(), t2, 'Message edited failed! Please try again.')) await this.close(t2);
-    this.isSaving.set(false);
+    const refusal = 'Message edited failed! Please try again.';
+    await this.saving.run(
+      async () => (await this.edits.saveEditMsg(this.sys(), t2, refusal)) && (await this.close(t2)),
+    );
   }
 }

@@ -9,6 +9,7 @@ import { callOutline, chatbubblesOutline, personOutline, walkOutline } from 'ion
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { Saving } from '@/providers/forms/saving';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 import type { ChatMember } from '@/records/chat/chat';
@@ -21,7 +22,7 @@ import type { Group } from '@/pages/chat/shared/group-operations';
   selector: 'page-group-instructor',
   templateUrl: './group-instructor.html',
   imports: [BusySpinner, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, StoredPhoto, TitleBar],
-  providers: [Membership],
+  providers: [Membership, Saving],
   styles: `
     app-stored-photo {
       width: 100px;

@@ -12,7 +12,7 @@ import { LoadMore } from '@/components/lists/load-more';
 import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
-import { keepWritten } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { Once } from '@/providers/outbox/once';
 import { growingList } from '@/providers/lists/growing-list';
 import { closer, Navigation } from '@/providers/screens/navigation';
@@ -52,7 +52,7 @@ type Person = Pick<ChatContact, 'syskey' | 't2' | 't18'>;
     StoredPhoto,
     TitleBar,
   ],
-  providers: [Membership],
+  providers: [Membership, Saving],
 })
 export class SelectParticipantPage {
   readonly close = closer();

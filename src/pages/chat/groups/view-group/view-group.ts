@@ -11,6 +11,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { LoadMore } from '@/components/lists/load-more';
 import { growingList } from '@/providers/lists/growing-list';
+import { Saving } from '@/providers/forms/saving';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -46,7 +47,7 @@ const firstMembers = 5;
     Spoken,
     TitleBar,
   ],
-  providers: [Membership],
+  providers: [Membership, Saving],
 })
 export class ViewGroupPage {
   private readonly adding = inject(ContactAdding);

@@ -21,7 +21,7 @@ import type { ReportDay } from '@/records/chat/group-tracking';
         Valid Checkin&nbsp;: <strong>{{ counts.value()?.totalCount ?? '–' }}</strong>
       </div>
     </div>
-    <app-screen-tabs [tabs]="tabs" />
+    <app-screen-tabs [tabs]="tabs()" />
   `,
   styles: `
     /* Joins the title bar to the strip of tabs. */
@@ -44,11 +44,14 @@ export class ChatGroupTrackingreportTabsPage {
   readonly report = input.required<ReportDay>();
   readonly chatData = input.required<ChatChannel>();
 
-  protected readonly tabs: Tab[] = [
-    { title: 'All', screen: 'ChatGroupTrackingreportPage' },
-    { title: 'Valid', screen: 'ChatGroupTrackingreportOkPage' },
-    { title: 'Invalid', screen: 'ChatGroupTrackingreportInvalidPage' },
-  ];
+  protected readonly tabs = computed((): Tab[] => {
+    const params = { report: this.report(), chatData: this.chatData() };
+    return [
+      { title: 'All', screen: 'ChatGroupTrackingreportPage', params },
+      { title: 'Valid', screen: 'ChatGroupTrackingreportOkPage', params },
+      { title: 'Invalid', screen: 'ChatGroupTrackingreportInvalidPage', params },
+    ];
+  });
   protected readonly day = computed(() => dayAs(this.report().dateorg, 'dd MMM yyyy'));
   protected readonly counts = resource({
     // The tabs tell of a refusal.

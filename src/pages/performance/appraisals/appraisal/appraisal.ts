@@ -4,8 +4,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { informationCircleOutline } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { ReasonBox } from '@/components/requests/reason-box';
+import { answersTo } from '@/pages/performance/answers-to';
 import { AppraisalFrame, type Days, type FilledIn } from '@/pages/performance/appraisal-frame';
-import { keepWritten } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -31,6 +32,7 @@ const saved = 1;
   templateUrl: './appraisal.html',
   styleUrls: ['../questions.css', './appraisal.css'],
   imports: [AppraisalFrame, ChoiceList, FormField, IonIcon, ReasonBox],
+  providers: [Saving],
 })
 export class AppraisalPage {
   private readonly server = inject(TenantServer);
@@ -75,14 +77,15 @@ export class AppraisalPage {
   }));
   private readonly template = serverList(() => (this.templateSK() ? this.question() : undefined));
   protected readonly sources = [this.templates, this.template];
-  protected readonly sections = form(linkedSignal(this.template.rows));
+  private readonly written = answersTo(() => String(this.templateSK()), this.template.rows);
+  protected readonly sections = form(this.written);
   protected readonly raters = computed(() => (this.template.says()?.flag === 1 ? raters : raters.slice(0, 2)));
   protected readonly scales = computed(() =>
     this.template.rows().map(({ arlRating }) => arlRating.map(({ t1, syskey }) => ({ name: t1, data: syskey }))),
   );
 
   constructor() {
-    keepWritten(() => this.sections().dirty());
+    keepWritten(this.written.areWritten);
   }
 
   protected readonly filledIn = async (days: Days, now?: AppraisalHeader): Promise<FilledIn | undefined> => {

@@ -6,9 +6,10 @@ import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { chevronForward } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { NoData } from '@/components/lists/no-data';
+import { answersTo } from '@/pages/performance/answers-to';
 import { AppraisalFrame, type Days, type FilledIn, type Source } from '@/pages/performance/appraisal-frame';
 import { Events } from '@/providers/events';
-import { keepWritten } from '@/providers/forms/saving';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -29,6 +30,7 @@ const stepNames = rowsOf(optional(record({ 1: text, 2: text, 3: text })), (names
   templateUrl: './flexible-apa.html',
   styleUrl: '../questions.css',
   imports: [AppraisalFrame, ChoiceList, FormField, IonIcon, IonInput, IonTextarea, NoData],
+  providers: [Saving],
 })
 export class FlexibleApaPage {
   private readonly navigation = inject(Navigation);
@@ -100,32 +102,32 @@ export class FlexibleApaPage {
     callSite: 407,
   }));
   private readonly template = serverList(() => (this.chosen() ? this.question() : undefined));
-  /** An appraisal can be saved without an officer, but not while the officer is still on the way. */
+  /** An appraisal can be saved without an officer, but only when the server has said that there is none. */
   protected readonly sources: Source[] = [
     this.templates,
     this.ranks,
     this.template,
-    { ...this.officers, failed: () => false },
+    { ...this.officers, failed: () => this.officers.failed() && !this.officers.refusal() },
   ];
 
-  protected readonly sections = form(
-    linkedSignal(() =>
-      this.chosen() ? ratedSections(this.template.rows(), this.template.says()?.approvalStep ?? 0) : [],
-    ),
-    (sections) =>
-      applyEach(sections, ({ groups }) =>
-        applyEach(groups, ({ items }) =>
-          applyEach(items, ({ ratings }) =>
-            applyEach(ratings, (rating) =>
-              disabled(rating, ({ index }) => index() + 1 !== this.template.says()?.currentUserStep),
-            ),
+  private readonly written = answersTo(
+    () => `${this.employeeData()?.empsyskey} ${this.templateSK()}`,
+    computed(() => (this.chosen() ? ratedSections(this.template.rows(), this.template.says()?.approvalStep ?? 0) : [])),
+  );
+  protected readonly sections = form(this.written, (sections) =>
+    applyEach(sections, ({ groups }) =>
+      applyEach(groups, ({ items }) =>
+        applyEach(items, ({ ratings }) =>
+          applyEach(ratings, (rating) =>
+            disabled(rating, ({ index }) => index() + 1 !== this.template.says()?.currentUserStep),
           ),
         ),
       ),
+    ),
   );
 
   constructor() {
-    keepWritten(() => this.sections().dirty());
+    keepWritten(this.written.areWritten);
     inject(Events).on('employeeChange', (employee) => this.employeeData.set(employee));
   }
 

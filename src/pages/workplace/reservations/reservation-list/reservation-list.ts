@@ -13,7 +13,7 @@ import { type BookingRow, reservationTitle } from '@/pages/workplace/reservation
 import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
 import { personText } from '@/providers/requests/request-kind';
-import { Navigation } from '@/providers/screens/navigation';
+import { Navigation, type ScreenParams } from '@/providers/screens/navigation';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
@@ -120,11 +120,19 @@ export class ReservationListPage {
   }
 
   protected goReservationDetail(data: BookingRow | CarRequest) {
-    return this.navigation.push('ReservationNewPage', { passData: { data }, type: this.kind() });
+    return this.open({ passData: { data }, type: this.kind() });
   }
 
   protected gotoReservationNew() {
-    return this.navigation.push('ReservationNewPage', { type: 0 });
+    return this.open({ type: 0 });
+  }
+
+  /** Opens a form, and turns to the day of what was saved there. */
+  private async open(form: ScreenParams<'ReservationNewPage'>) {
+    const day = await this.navigation.ask('ReservationNewPage', form);
+    if (!day || day === this.searchDate()) return;
+    this.clear();
+    this.searchDate.set(day);
   }
 
   private roomText({ type, room = '', seatdatalist }: BookingRow): string {

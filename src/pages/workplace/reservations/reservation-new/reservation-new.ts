@@ -67,7 +67,8 @@ import {
   styles: 'ion-checkbox { justify-self: start; }',
 })
 export class ReservationNewPage {
-  protected readonly close = closer();
+  /** Hands back the day of what was saved, where that is known. */
+  readonly close = closer<string>();
   private readonly days = inject(ReservationDays);
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
@@ -141,7 +142,7 @@ export class ReservationNewPage {
     const isSaved = await this.saving.run(() => this.save(draft));
     // What is refused may be gone, or taken by somebody else.
     this.tellList();
-    if (isSaved) await this.close();
+    if (isSaved) await this.close(this.choosesDay() ? draft.day : undefined);
   }
 
   protected async confirmDelete() {
