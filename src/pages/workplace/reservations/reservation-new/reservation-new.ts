@@ -67,7 +67,7 @@ import {
   styles: 'ion-checkbox { justify-self: start; }',
 })
 export class ReservationNewPage {
-  /** Hands back the day of what was saved, where that is known. */
+  /** Hands back the day of what was saved. */
   readonly close = closer<string>();
   private readonly days = inject(ReservationDays);
   private readonly events = inject(Events);
@@ -142,7 +142,7 @@ export class ReservationNewPage {
     const isSaved = await this.saving.run(() => this.save(draft));
     // What is refused may be gone, or taken by somebody else.
     this.tellList();
-    if (isSaved) await this.close(this.choosesDay() ? draft.day : undefined);
+    if (isSaved) await this.close(draft.day);
   }
 
   protected async confirmDelete() {
