@@ -149,11 +149,10 @@ export class RequestForm<R extends { syskey: number }> {
     const lacking = this.needs().filter((need) => need.isMissing());
     await firstValueFrom(this.isReady.pipe(filter(Boolean)), { defaultValue: true });
     await Promise.all(lacking.map((need) => need.isMissing() && need.readAgain()));
-    const missing = lacking.find((need) => need.isMissing());
-    const { missing: words, news } = this.textData();
-    if (missing) await this.overlays.toast(missing.missing ?? words, 5000);
-    else if (JSON.stringify(fields().value()) === before && !lacking.some((need) => need.isNews())) return true;
-    else await this.overlays.toast(news, 5000);
+    const isMissing = lacking.some((need) => need.isMissing());
+    const isNews = JSON.stringify(fields().value()) !== before || lacking.some((need) => need.isNews());
+    if (!isMissing && !isNews) return true;
+    await this.overlays.toast(this.textData()[isMissing ? 'missing' : 'news'], 5000);
     return false;
   }
 

@@ -8,14 +8,12 @@ export interface Needed<T = unknown> {
   readonly isMissing: Signal<boolean>;
   /** True when the answer brings something that the user has to see before it is sent. */
   readonly isNews: () => boolean;
-  /** What the user reads when it can't be had at Save; without it they read no more than that. */
-  readonly missing?: string;
   reload(): unknown;
   /** Asks once more, and waits for the answer. */
   readAgain(): Promise<void>;
 }
 
-interface Need<T, P> extends Pick<Needed, 'missing'> {
+interface Need<T, P> {
   /** What it is asked for; nothing as long as the form can do without. */
   params?: () => P | undefined;
   /** Asks the server. Nothing when that does not say, which the user has been told: a no and an empty list are answers. */
@@ -24,7 +22,7 @@ interface Need<T, P> extends Pick<Needed, 'missing'> {
 }
 
 /** Reads what a form needs as it opens. The form asks once more at Save if it is missing then, and sends nothing without. */
-export function needed<T, P = true>({ params = () => true as P, read, isNews, missing }: Need<T, P>): Needed<T> {
+export function needed<T, P = true>({ params = () => true as P, read, isNews }: Need<T, P>): Needed<T> {
   const asked = computed(params);
   const source = resource({ params: asked, loader: (asking) => read(asking.params as P) });
   return {
@@ -35,7 +33,6 @@ export function needed<T, P = true>({ params = () => true as P, read, isNews, mi
       const answer = source.value();
       return answer !== undefined && !!isNews?.(answer);
     },
-    missing,
     reload: () => source.reload(),
     readAgain: async () => {
       const now = asked();

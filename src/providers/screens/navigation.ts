@@ -83,8 +83,9 @@ export class Navigation {
   /** A screen may close itself just as the user leaves it: the second closing must find it gone. */
   private readonly closings = new Queue();
   private opening?: ScreenName;
-  /** Lasts while the user leaves a screen, or is asked whether they want to. */
-  private leaving?: Promise<boolean>;
+  private isLeaving = false;
+  /** The latest answer to whether the user may leave a screen. */
+  private mayGo: boolean | Promise<boolean> = true;
   /** How many waits the user has turned away from. */
   private turnedAway = 0;
 
@@ -201,18 +202,20 @@ export class Navigation {
 
   /** Closes a screen as the user does, once at a time. False when there is none. */
   private async leave(find: () => Promise<HTMLElement | false | undefined>): Promise<boolean> {
-    if (this.leaving) return true;
-    const leave = async () => {
+    if (this.isLeaving) return true;
+    this.isLeaving = true;
+    try {
       const screen = await find();
       if (screen && (await this.mayLeave(screen))) await this.close(screen);
       return !!screen;
-    };
-    return (this.leaving = leave().finally(() => (this.leaving = undefined)));
+    } finally {
+      this.isLeaving = false;
+    }
   }
 
   /** Waits until the user is not asked any more whether to leave: that question closes once a save has its answer. */
   async settled(): Promise<void> {
-    await this.leaving;
+    await this.mayGo;
   }
 
   /** Closes all that lies above the nearest screen of that name. False when none is open: nothing closes then. */
@@ -364,7 +367,7 @@ export class Navigation {
 
   private async mayLeave(screen: Element): Promise<boolean> {
     for (const { part, mayLeave, gone } of this.guards) {
-      if (screen.contains(part) && !(await mayLeave(gone.signal))) return false;
+      if (screen.contains(part) && !(await (this.mayGo = mayLeave(gone.signal)))) return false;
     }
     return true;
   }

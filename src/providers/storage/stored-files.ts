@@ -4,7 +4,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import type { Answer } from '@/providers/outbox/item';
-import { answerOf } from '@/providers/outbox/kind';
+import { answerOf, refusalIn } from '@/providers/outbox/kind';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { tellsError } from '@/providers/servers/request-server';
@@ -105,7 +105,7 @@ export class StoredFiles {
   }
 
   /** Sends a file to the store under its name; fails when nobody knows whether it is there. */
-  async upload(form: FileForm, file: File): Promise<Answer> {
+  upload(form: FileForm, file: File): Promise<Answer> {
     const { empSK, sessionID } = this.session.user()!;
     const query = {
       f: 'uploads',
@@ -116,8 +116,10 @@ export class StoredFiles {
       empSK,
       sessionID,
     };
-    const reply = await this.server.upload('file/fileuploadMobile', file, { reply: uploadReply, query });
-    return reply.filePath ? {} : answerOf(reply);
+    return this.server
+      .upload('file/fileuploadMobile', file, { reply: uploadReply, query })
+      .then((reply) => (reply.filePath ? {} : answerOf(reply)))
+      .catch(refusalIn);
   }
 
   private async folder(form: FileForm): Promise<string> {

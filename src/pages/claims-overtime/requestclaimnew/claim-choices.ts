@@ -6,7 +6,6 @@ import { list, record } from '@/records/reader';
 import { type ClaimTypeEntry, claimTypeEntry, currencyEntry, type OvertimeRow } from '@/records/requests/overtime';
 
 const typesReply = record({ data: list(claimTypeEntry) });
-const noType = 'Please choose claim type.';
 const currenciesReply = record({ datalist: list(currencyEntry) });
 
 /** The types that a claim can have. A stored one names its type, whose key only this list tells. */
@@ -14,13 +13,9 @@ export function claimTypes(claim: () => OvertimeRow | undefined, chosen: () => n
   const overlays = inject(Overlays);
   const server = inject(TenantServer);
   const source = needed({
-    /** There is no claim without a type. */
-    read: async () => {
-      const reply = await server.read('serviceOvertime/getClaimTypelist', {}, { reply: typesReply, callSite: 287 });
-      return reply?.data.length ? reply.data : undefined;
-    },
+    read: async () =>
+      (await server.read('serviceOvertime/getClaimTypelist', {}, { reply: typesReply, callSite: 287 }))?.data,
     isNews: () => !claim() && !chosen(),
-    missing: noType,
   });
   const types = computed(() => source.value() ?? []);
 
@@ -36,10 +31,10 @@ export function claimTypes(claim: () => OvertimeRow | undefined, chosen: () => n
     all: types,
     preset,
     current,
-    /** The type with its key; nothing for one that the list has no more, which the user has been told. */
+    /** The type with its key; nothing for one that the list does not have, which the user has been told. */
     async known(): Promise<ClaimTypeEntry | undefined> {
       if (current().syskey) return current();
-      await overlays.toast(noType);
+      await overlays.toast('Please choose claim type.');
       return undefined;
     },
   };

@@ -138,11 +138,14 @@ describe('claims', () => {
   it("decides again with all that is stored and the key of the claim's type, once that can be had", async () => {
     const { page, server } = await openScreen('RequestclaimPage', {}, { as: officer });
     const stored = overtimeRequests(server).find(({ n2 }) => n2 === 8000)!;
-    server.on('serviceOvertime/getClaimTypelist', () => ({ data: '' }));
+    server.on('serviceOvertime/getClaimTypelist', outOfReach);
     await openOfTeam(/8,000/);
+    await says(/-287]$/);
+    // It lies over the status.
+    await document.querySelector('ion-toast')!.dismiss();
     await choose('Status, Approved', 'Rejected');
     await press('Save');
-    await expect.element(page.getByText('Please choose claim type.')).toBeVisible();
+    await says(/^Not sent: not all/);
     server.restore('serviceOvertime/getClaimTypelist');
     await press('Save');
     await expect.element(page.getByText(/8,000 \)MMK rejected/)).toBeVisible();

@@ -5,7 +5,7 @@ import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { officer, openScreen } from '@/testing/open-screen';
 import { openOfTeam, pick, readyCamera, takePhoto } from '@/testing/requests';
-import { sentTo, serverError } from '@/testing/servers';
+import { failsWith, sentTo, serverError } from '@/testing/servers';
 
 const save = 'serviceTravel/saveTravelRequest';
 
@@ -61,6 +61,9 @@ describe('travel requests', () => {
     await takePhoto();
     await press('Update');
     await expect.element(page.getByText(/-274]/)).toBeVisible();
+    server.on('file/fileuploadMobile', failsWith(413));
+    await press('Update');
+    await expect.element(page.getByText('Photo upload failed!')).toBeVisible();
     expect(sentTo(server, save)).toEqual([]);
     server.restore('file/fileuploadMobile');
     await press('Update');
@@ -73,7 +76,7 @@ describe('travel requests', () => {
           travelDetailList: [{ n2: 44 }],
         },
       ]);
-    expect(sentTo(server, 'file/fileuploadMobile')).toHaveLength(2);
+    expect(sentTo(server, 'file/fileuploadMobile')).toHaveLength(3);
   });
 
   it('keeps pictures and destination through a second decision, also without the list of destinations', async () => {

@@ -71,7 +71,7 @@ import {
   styles: 'ion-checkbox { justify-self: start; }',
 })
 export class ReservationNewPage {
-  /** Hands back the day of what was saved, where that is known. */
+  /** Hands back the day of what was saved. */
   readonly close = closer<string>();
   private readonly days = inject(ReservationDays);
   private readonly events = inject(Events);
@@ -143,7 +143,7 @@ export class ReservationNewPage {
       return this.overlays.toast(this.textData().noSeats);
     }
     if (this.showsSeat() && this.places.isFull()) return this.overlays.toast(this.textData().full);
-    if (await this.saving.run(() => this.save(draft))) await this.close(this.choosesDay() ? draft.day : undefined);
+    if (await this.saving.run(() => this.save(draft))) await this.close(draft.day);
   }
 
   protected async confirmDelete() {
