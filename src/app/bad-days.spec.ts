@@ -17,6 +17,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { recordToday, shownTimeOf } from '@/providers/texts/time-texts';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { employee, signIn } from '@/testing/open-screen';
+import { serverError } from '@/testing/servers';
 import { SandboxBackend } from '@/testing/sandbox-backend';
 import { sandboxLiveEvents } from '@/testing/sandbox-live-events';
 import { lastRecord } from '@sandbox/company/attendance/attendance';
@@ -27,6 +28,8 @@ import { Sandbox } from '@sandbox/sandbox';
 const minute = 60_000;
 const salesTeam = { t5: 7003, t6: 'Sales Team', n20: 504, isGroup: 1, groupName: 'Sales Team' };
 const office = { latitude: 16.8253, longitude: 96.1289 };
+/** What makes the server break down whenever it is to save it. */
+const poison = 'Poison';
 const readWeek = 'serviceAttendance/readMyDay';
 
 /** Somebody new who times in and out, writes their log and chats all day, on the real services and a bad network. */
@@ -54,11 +57,17 @@ class Day {
       const reply = read(body, asked) as { dataList1: object[] };
       return reply.dataList1.length > 0 ? reply : {};
     });
+    for (const save of ['saveDailyLog', 'saveDailyLogwithBatch'].map((name) => `serviceAttendance/${name}`)) {
+      const answer = this.server.answerTo(save);
+      const isPoisoned = (body: object) => JSON.stringify(body).includes(poison);
+      this.server.on(save, (body, asked) => (isPoisoned(body) ? serverError() : answer(body, asked)));
+    }
   }
 
   /** What is wrong when it is over; empty on a good end. */
   async live(): Promise<string> {
     await this.startApp();
+    await this.act(() => TestBed.inject(DailyLogs).checkIn(this.entry(poison), 1));
     for (let act = 0; act < 25; act++) {
       await new Promise((later) => setTimeout(later, this.chance() * 20 * minute));
       await this.oneOf([this.timeInOut, this.checkIn, this.write, this.write, this.change, this.useOtherPhone])();
@@ -70,8 +79,12 @@ class Day {
     for (let again = 0; again < 3; again++) {
       await TestBed.inject(Outbox).run();
       for (const message of messages.unsent()) await messages.sendAgain(message);
+      // A photo that has failed before is not tried at once.
+      await new Promise((later) => setTimeout(later, 180 * minute));
     }
-    const left = [logs.unsent(), messages.unsent(), TestBed.inject(Attendance).unsent()].flat();
+    const others = logs.unsent().filter(({ t6 }) => t6 !== poison);
+    const photos = await TestBed.inject(Outbox).waitingFiles();
+    const left = [others, photos, messages.unsent(), TestBed.inject(Attendance).unsent()].flat();
     const wrong = [...this.lies, ...this.wrongTexts(), ...this.wrongTimes()];
     return [...wrong, ...left.map((item) => `unsent: ${JSON.stringify(item)}`)].join('; ');
   }
@@ -93,7 +106,8 @@ class Day {
   /** Changes, sends again or takes back what has not arrived. */
   private readonly change = async () => {
     const [{ box }, messages] = [TestBed.inject(DailyLogs), TestBed.inject(OwnMessages)];
-    const [entry, message] = [this.oneOf(box.items()), this.oneOf(messages.unsent())];
+    const entries = box.items().filter(({ body }) => body.t6 !== poison);
+    const [entry, message] = [this.oneOf(entries), this.oneOf(messages.unsent())];
     if (message && this.chance() < 0.5) await this.act(() => messages.sendAgain(message));
     else if (message) await this.lose(message.body.fields.t2, () => messages.remove(message.id));
     else if (entry && this.chance() < 0.5) await this.lose(entry.body.t6!, () => box.remove(entry.id));

@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { dailyLogs, decideDailyLog } from '@sandbox/company/attendance/daily-logs';
 import { type Sandbox } from '@sandbox/sandbox';
-import { format, subDays } from 'date-fns';
+import { addHours, format, subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { DeviceCalendar } from '@/platform/calendar';
 import { Camera } from '@/platform/media/camera';
@@ -232,6 +232,23 @@ describe('an entry that cannot be sent', () => {
     server.restore(upload);
     await outbox.run();
     expect(server.files.has(`checkin/${stored('gate')[0].t17}`)).toBe(true);
+  });
+
+  it('rests after a day without a clear answer, until its user has it tried again', async () => {
+    const { server, stored } = await openMyDay();
+    for (const operation of [save, saveAll]) server.on(operation, serverError);
+    await button('Event').click();
+    await keepOffline('Stuck', 'Save');
+    vi.useFakeTimers({ toFake: ['Date'] });
+    for (let hour = 0; hour < 25; hour++) {
+      vi.setSystemTime(addHours(new Date(), 1));
+      await TestBed.inject(Outbox).run();
+    }
+    await sees('The server gives no clear answer');
+    for (const operation of [save, saveAll]) server.restore(operation);
+    await button('Try again').click();
+    await expect.poll(() => stored('Stuck')).toHaveLength(1);
+    await expect.element(page.getByText('The server gives no clear answer')).not.toBeInTheDocument();
   });
 
   it('stays the same entry of the server, is not sent while it is open, and goes once it is saved', async () => {

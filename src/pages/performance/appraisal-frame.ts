@@ -6,9 +6,12 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { NoData } from '@/components/lists/no-data';
 import { Events } from '@/providers/events';
-import { Saving } from '@/providers/forms/saving';
+import { type Kept, Saving } from '@/providers/forms/saving';
+import { touched } from '@/providers/forms/touched';
+import { sameIn } from '@/providers/requests/request-kind';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
@@ -29,12 +32,32 @@ export interface Source {
 /** The days of an appraisal as its header carries them: applied for, first and last. */
 export type Days = Pick<AppraisalHeader, 't2' | 't3' | 't4'>;
 
-/** An appraisal as it is sent, and the request that saves it. */
+/** An appraisal as it is sent. */
 export interface FilledIn {
-  operation: string;
-  callSite: number;
   appraisalHeaderData: Partial<AppraisalHeader>;
   arlData: object[];
+}
+
+/** A saved appraisal as it is now, with its questions `Q`; the list of appraisals has none. */
+export interface Standing<Q> {
+  syskey: number;
+  header: AppraisalHeader;
+  questions?: Q;
+}
+
+/** What a form of appraisals has of its own. */
+export interface AppraisalForm<Q> {
+  /** The operation that saves, and its number for support. */
+  operation: string;
+  callSite: number;
+  /** The questions of the saved appraisal as they are answered now. */
+  read(): Promise<Q>;
+  /** The appraisal with these days; of a saved one, what the user has changed. */
+  fill(days: Days, now?: Standing<Q>): FilledIn;
+  /** The answers as they are sent. */
+  answers(questions: Q): object[];
+  /** Whether others have moved a saved appraisal on, past what the user may change. */
+  isDecided(now: Standing<Q>): boolean;
 }
 
 /** More appraisals than anybody has. */
@@ -71,7 +94,7 @@ const listed = record({ arlData: list(appraisalHeader) });
   `,
   styles: ':host { display: contents }',
 })
-export class AppraisalFrame {
+export class AppraisalFrame<Q> {
   private readonly close = closer();
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
@@ -86,11 +109,7 @@ export class AppraisalFrame {
   readonly appraisee = input<string>();
   readonly sources = input.required<readonly Source[]>();
   readonly maySave = input(true);
-  /**
-   * The appraisal with these days, and with the row of a saved one as it is now. Nothing while it can't be sent, which the
-   * user has been told.
-   */
-  readonly filledIn = input.required<(days: Days, now?: AppraisalHeader) => Promise<FilledIn | undefined>>();
+  readonly form = input.required<AppraisalForm<Q>>();
 
   protected readonly textData = texts({
     title: ['Appraisal', 'အကဲဖြတ်ချက်'],
@@ -118,45 +137,61 @@ export class AppraisalFrame {
 
   protected async submit() {
     if (this.isBusy() || this.failed()) return;
-    const days = {
-      t2: this.row()?.t2 ?? recordToday(),
-      t3: recordDay(this.startDate()),
-      t4: recordDay(this.endDate()),
+    if (this.startDate() > this.endDate()) return this.overlays.toast('Invalid Date');
+    const isSaved = await this.saving.run(() =>
+      this.overlays.during(this.save(), this.row() ? 'Updating...' : 'Saving...'),
+    );
+    if (isSaved) await this.close();
+  }
+
+  private save(): Promise<boolean> {
+    const { operation, callSite, fill, answers, isDecided } = this.form();
+    const stored = this.row();
+    const kept: Kept<Standing<Q>, FilledIn> = {
+      rows: () => (stored ? this.read(stored) : this.readNewest()),
+      isSame: ({ header, questions }, { appraisalHeaderData: sent, arlData }) =>
+        sameIn<AppraisalHeader>('n1', 'n3', 't3', 't4')(header, sent) &&
+        (!questions || inWords(answers(questions)) === inWords(arlData)),
+      send: (appraisal) => this.server.post(operation, appraisal, { reply: clearReply }),
     };
-    if (days.t3 > days.t4) return this.overlays.toast('Invalid Date');
-    const isSaved = await this.saving.run(async (left) => {
-      const row = this.row();
-      const now = row && (await this.read(row));
-      const appraisal = row && !now ? undefined : await this.filledIn()(days, now);
-      left.throwIfAborted();
-      return appraisal && this.overlays.during(this.send(appraisal), this.row() ? 'Updating...' : 'Saving...');
+    return this.saving.saveRow(kept, (now) => fill(this.days(now?.header), now), {
+      stored: stored && { syskey: stored.syskey, header: stored },
+      isDecided: (now, earlier) => !earlier && isDecided(now),
+      callSite,
+      tell: () => this.events.publish('saveAPA', true),
     });
-    if (!isSaved) return;
-    this.events.publish('saveAPA', true);
-    await this.close();
   }
 
-  private send({ operation, callSite, ...appraisal }: FilledIn): Promise<boolean> {
-    const send = (body: object) => this.server.post(operation, body, { reply: clearReply });
-    const look = (sent: object) => this.isThere((sent as typeof appraisal).appraisalHeaderData);
-    return this.saving.save(appraisal, { send, look }, { callSite });
+  private days(now?: AppraisalHeader): Days {
+    const entered = { period: [this.startDate(), this.endDate()] };
+    const valuesOf = ({ t3, t4 }: AppraisalHeader) => ({ period: [formDay(t3), formDay(t4)] });
+    const [first, last] = touched(entered, valuesOf, { stored: this.row(), now }).period;
+    return { t2: now?.t2 ?? recordToday(), t3: recordDay(first), t4: recordDay(last) };
   }
 
-  /** A saved appraisal as it is now: others may have moved it on. Nothing when it can't be read, which the user is told. */
-  private async read(row: AppraisalHeader): Promise<AppraisalHeader | undefined> {
-    const whose = { n1: row.n1, mstatus: row.n1 === this.user.empSK ? 0 : 1 };
-    const asked = { ...whose, fromdate: '', todate: '', pager: { current: 1, size: many } };
-    const asking = { reply: listed, callSite: 19 };
-    const reply = await this.server.readOrTell('serviceAppraisal/getAPAHeaderByTemplateNDate', asked, asking);
-    return reply && (reply.arlData.find(({ syskey }) => syskey === row.syskey) ?? row);
+  /** A saved appraisal as others have left it; none when it is gone. */
+  private async read({ syskey, n1 }: AppraisalHeader): Promise<Standing<Q>[]> {
+    const find = async (whose: number, mstatus: 0 | 1) =>
+      (await this.list(many, whose, mstatus)).find((header) => header.syskey === syskey);
+    // Somebody else's may have been opened from either list.
+    const findHeader = async () => (n1 !== this.user.empSK && (await find(n1, 1))) || (await find(this.user.empSK, 0));
+    const [header, questions] = await Promise.all([findHeader(), this.form().read()]);
+    return header ? [{ syskey, header, questions }] : [];
   }
 
-  /** Whether a new appraisal is among the newest of the list. A change leaves no trace there, and may be sent again. */
-  private async isThere({ syskey, n1, n3, t3, t4 }: Partial<AppraisalHeader>): Promise<boolean> {
-    if (syskey) return false;
-    const asked = { n1: this.user.empSK, mstatus: 0, fromdate: '', todate: '', pager: { current: 1, size: 20 } };
-    const reply = await this.server.readRows('serviceAppraisal/getAPAHeaderByTemplateNDate', asked, { reply: listed });
-    if (!reply) throw new Error('Nobody knows whether the appraisal is there');
-    return reply.arlData.some((row) => row.n1 === n1 && row.n3 === n3 && row.t3 === t3 && row.t4 === t4);
+  /** A new appraisal stands among the newest of the user's list. */
+  private async readNewest(): Promise<Standing<Q>[]> {
+    return (await this.list(20, this.user.empSK, 0)).map((header) => ({ syskey: header.syskey, header }));
   }
+
+  private async list(size: number, n1: number, mstatus: 0 | 1): Promise<AppraisalHeader[]> {
+    const asked = { n1, mstatus, fromdate: '', todate: '', pager: { current: 1, size } };
+    const asking = { reply: refusable(listed), changesNothing: true };
+    return (await this.server.post('serviceAppraisal/getAPAHeaderByTemplateNDate', asked, asking)).arlData;
+  }
+}
+
+/** What answers say; a blank at an end is not kept everywhere. */
+function inWords(answers: object[]): string {
+  return JSON.stringify(answers, (_, value: unknown) => (typeof value === 'string' ? value.trim() : value));
 }

@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { conversation, listed } from '@sandbox/company/chat/conversations';
+import { conversation, conversations, listed } from '@sandbox/company/chat/conversations';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { latestMessages, type MessageFields } from '@/providers/chat/message-kind';
+import { Outbox } from '@/providers/outbox/outbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { SignOut } from '@/providers/session/sign-out';
 import { LocalDatabase } from '@/providers/storage/local-database';
@@ -57,6 +58,34 @@ describe("the user's messages", () => {
     await expect.poll(() => bubbles().slice(2)).toEqual(['ok', 'ok', 'ok']);
     expect([texts(server).length, asked('sendMessage1').length]).toEqual([3, 4]);
     await expect.poll(() => asked('sendMsgNoti')).toHaveLength(3);
+  });
+
+  it('are not called unsent when many newer ones stand after them', async () => {
+    const { server, reopen, write, asked } = await openChat(withZawMin);
+    loseReply(server);
+    await sendText('Far back');
+    await notSent();
+    const tell = vi.spyOn(server.live, 'tell').mockImplementation(() => undefined);
+    for (let newer = 0; newer < 60; newer++) write(withZawMin, 7002, String(newer));
+    tell.mockRestore();
+    await reopen();
+    await expect.element(page.getByText('59')).toBeVisible();
+    await expect.element(page.getByLabelText('Not sent')).not.toBeInTheDocument();
+    expect([TestBed.inject(Outbox).count(), asked('sendMessage1').length]).toEqual([0, 1]);
+  });
+
+  it('can be found and removed when their group is gone', async () => {
+    const { server } = await openChat(504);
+    server.on(sendMessage, outOfReach);
+    await sendText('Too late');
+    await notSent();
+    conversations(server).splice(conversations(server).indexOf(conversation(server, 504)!), 1);
+    server.restore(sendMessage);
+    await TestBed.inject(Navigation).setRoot('SupertabsPage');
+    await page.getByText('Not sent: Too late').click();
+    await actOn(-1, 'Remove');
+    await button('DELETE').click();
+    await expect.poll(() => TestBed.inject(Outbox).count()).toBe(0);
   });
 
   it('are looked for under the very key of their reader, however long', async () => {

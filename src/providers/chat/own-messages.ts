@@ -4,6 +4,7 @@ import { platformName } from '@/platform/phone';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { type Item, notKept } from '@/providers/outbox/item';
+import { log } from '@/providers/log';
 import { Outbox } from '@/providers/outbox/outbox';
 import { OutboxFiles } from '@/providers/outbox/outbox-files';
 import { Overlays } from '@/providers/screens/overlays';
@@ -49,6 +50,9 @@ export class OwnMessages {
   /** Tells of messages that the chat server has just stored, or is seen to hold. */
   readonly stored = new Subject<readonly ChatMessage[]>();
 
+  /** The messages without an answer for which all of their conversation was read, as far back as they could stand. */
+  private readonly lookedBack = new Set<number>();
+
   /** What was typed and not sent, by conversation. */
   readonly drafts = this.session.own<ReadonlyMap<string, string>>(new Map());
 
@@ -79,9 +83,28 @@ export class OwnMessages {
     await this.box.deliver(id).catch(() => undefined);
   }
 
-  /** Takes up what the chat server is seen to hold. */
+  /** Takes up what the chat server is seen to hold. What may stand before that is looked for, before it is called unsent. */
   async settle(rows: readonly ChatMessage[]): Promise<void> {
-    if (this.box.items().length > 0) await this.box.settle(rows);
+    if (this.box.items().length === 0) return;
+    await this.box.settle(rows);
+    const first = Math.min(...rows.map(({ syskey }) => syskey));
+    const mayBeOlder = this.box.items().filter(({ sent }) => sent && (sent.after ?? 0) < first);
+    await Promise.all(mayBeOlder.map(({ id }) => this.lookBack(id)));
+  }
+
+  /** Once is enough: what arrives later is among the newest messages. */
+  private async lookBack(id: number): Promise<void> {
+    if (this.lookedBack.has(id) || this.box.inHand().has(id)) return;
+    this.box.keepBack(id);
+    this.lookedBack.add(id);
+    try {
+      await this.box.lookFor(id);
+    } catch (failure) {
+      this.lookedBack.delete(id);
+      log.info('Nobody knows whether a message was sent', failure);
+    } finally {
+      this.box.letGo(id);
+    }
   }
 
   file(name: string): Promise<File | undefined> {
@@ -90,6 +113,7 @@ export class OwnMessages {
 
   private async deliver(id: number, isRefused = false): Promise<boolean> {
     this.box.keepBack(id);
+    this.lookedBack.delete(id);
     try {
       await this.learnPlace(id);
       const { refusal } = await (isRefused ? this.box.insist(id) : this.box.deliver(id));

@@ -149,12 +149,15 @@ export class Saving {
       (row ? isSame(row, sent) : leaves) ? [JSON.stringify(row ?? null)] : [];
     return this.told(telling, async () => {
       const found = (await this.once.settle())?.found;
-      if (found) this.arrived = found;
-      const now = await read();
-      const body = fill(now ?? (found && (this.madeTo.get(found) as R)) ?? stored);
-      if (found && isEqual(found, body)) return { state: true, msgDesc: '' };
-      if (found && leaves && !now) return { state: true, msgDesc: '', isOlder: true };
+      if (found) {
+        this.arrived = found;
+        const isAsTyped = isEqual(found, fill((this.madeTo.get(found) as R | undefined) ?? stored));
+        if (isAsTyped) return { state: true, msgDesc: '' };
+      }
+      const now = await read(this.arrived as B | undefined);
+      if (!now && found && leaves) return { state: true, msgDesc: '', isOlder: true };
       if (!now) return { state: false, msgDesc: this.textData().gone };
+      const body = fill(now);
       const own = this.arrived && isSame(now, this.arrived as B) ? (this.arrived as B) : undefined;
       if (isDecided?.(now, own)) return { state: false, msgDesc: decided };
       this.madeTo.set(body, now);

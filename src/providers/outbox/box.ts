@@ -197,6 +197,12 @@ export class Box<B, R = unknown> {
     }
   }
 
+  /** Reads whether something without an answer is there after all, and sends nothing. Fails when nobody can tell. */
+  async lookFor(id: number): Promise<void> {
+    const item = this.find(id);
+    if (item?.sent) await this.settle(await this.kind.look(item));
+  }
+
   /** Tries all that waits. Fails at the first sign that there is no network. */
   run(): Promise<void> {
     const underWay = this.running();
@@ -240,7 +246,9 @@ export class Box<B, R = unknown> {
       if (!item || item.key !== undefined) continue;
       const key = this.kind.keyOf(row);
       const isNews = item.sent !== undefined || key !== undefined;
-      if (isNews) await this.shelf.put({ ...item, key, held: item.sent ?? item.held, sent: undefined, ...anew });
+      const there = { ...item, key, held: item.sent ?? item.held, sent: undefined };
+      // A refusal is about a later change.
+      if (isNews) await this.shelf.put(item.tries ? { ...there, ...anew } : there);
       this.tellOfArrival(item);
     }
     return new Set(found.keys());

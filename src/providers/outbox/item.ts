@@ -8,9 +8,11 @@
  *              │   refused│  │  │no answer   │changed or taken back meanwhile:
  *              │          ▼  │  ▼            ▼ it leaves again, under its key
  *              │   `refusal` │ looked for ──▶ there
- *              │   rests     │  │
- *              └── changed ◀─┘  │not there
- *              └────────────────┘
+ *              │   rests     │  │    │
+ *              ├── changed ◀─┘  │    │no clear answer for a day (`tries`):
+ *              └── not there ◀──┘    ▼ it rests too, until its user has it removed or tried again
+ *
+ * A file that follows its item is named there before it has come. It is tried ever less often, and given up in the end.
  */
 
 import type { Tries } from './tries';

@@ -70,6 +70,7 @@ export const fixedSection = record({
   arlRating: list(rating),
   arlAppraisalQnA: list(record({ questionData, appraisalData })),
 });
+export type FixedSection = ReturnType<typeof fixedSection>;
 
 const ratedQuestion = record({ questionData, appraisalData, ratingList: list(rating) });
 export type RatedQuestion = ReturnType<typeof ratedQuestion>;

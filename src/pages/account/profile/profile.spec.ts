@@ -4,8 +4,9 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import type { EmployeeProfile } from '@/records/account/account';
-import { openScreen } from '@/testing/open-screen';
+import { employee, openScreen } from '@/testing/open-screen';
 import { outOfReach, sentTo } from '@/testing/servers';
+import { personalData } from '@sandbox/company/profiles';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const flags = 'serviceLogin/checkFlagEditProfile';
@@ -112,6 +113,21 @@ describe('profile', () => {
     await expect
       .poll(() => sentTo(server, 'serviceLogin/saveProfilePhoto'))
       .toMatchObject([{ empid: 'V-003', t8: 'ayechan.svg' }]);
+  });
+
+  it('keeps what the office has changed since, and its photo since the sign-in', async () => {
+    const { page, server, session, hasClosed } = await openProfile();
+    await page.getByLabelText('Name').fill('Ma Aye Aye Chan');
+    const person = server.company.person(employee)!;
+    person.t2 = 'office.svg';
+    personalData(server).get(employee)!.t6 = '12 Hill Road';
+    await page.getByText('Update').click();
+    await hasClosed();
+    expect(sentTo(server, 'serviceLogin/updateProfile')).toMatchObject([
+      { empname: 'Ma Aye Aye Chan', t2: '12 Hill Road' },
+    ]);
+    await expect.poll(() => sentTo(server, 'serviceLogin/saveProfilePhoto')).toMatchObject([{ t8: 'office.svg' }]);
+    expect([person.t2, session.user()?.t2]).toEqual(['office.svg', 'office.svg']);
   });
 
   it('takes a record without a key and a date of birth, and sends an empty one', async () => {

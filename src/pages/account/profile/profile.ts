@@ -142,12 +142,12 @@ export class ProfilePage {
     return this.saving.submit(this.fields, async () => {
       const profile = await this.changedProfile();
       if (!profile) return;
-      const { syskey, empSK, t2, t4, t5, t6, t7 } = profile;
+      const { syskey, empSK, t2, t4, t5, t6, t7, t8 } = profile;
       const fields = { syskey, empSK, empname: t2, t1: t7, t2: t6, t4, t3: t5, n1: this.user()?.personSK, n2: 1 };
       const asking = { ...this.asking(219), reply: serviceReply, refusal, tellsSaved: true };
       if (!(await this.server.ask('serviceLogin/updateProfile', fields, asking))) return;
-      await this.finish({ userName: t2 });
-      await this.savePhotoName();
+      await this.finish({ userName: t2, ...(t8 && { t2: t8 }) });
+      await this.savePhotoName(t8);
     });
   }
 
@@ -193,9 +193,9 @@ export class ProfilePage {
   }
 
   /** Whoever has a chat account has their photo's name written anew with their own. Nobody waits for that. */
-  private async savePhotoName(): Promise<void> {
-    const { n7, userId: empid, t2: t8 } = this.user() ?? {};
-    if (!n7) return;
+  private async savePhotoName(t8: string): Promise<void> {
+    const { n7, userId: empid } = this.user() ?? {};
+    if (!n7 || !t8) return;
     const asking = { reply: anything, callSite: 214, quietOffline: true };
     await this.server.read('serviceLogin/saveProfilePhoto', { empid, t8 }, asking);
   }
@@ -205,14 +205,19 @@ export class ProfilePage {
     return (await this.server.ask(operation, fields, asking)) !== undefined;
   }
 
-  /** The record with what the user has changed; nothing without a name, which they are told. */
+  /** The record as it is now, with what the user has changed. Nothing when it can't be sent, which they are told. */
   private async changedProfile(): Promise<EmployeeProfile | undefined> {
-    const { empName, empNrc, empDOB, empAddr } = this.own();
-    const profile = this.profile();
-    if (!profile || !empName.trim()) {
+    if (!this.own().empName.trim()) {
       await this.overlays.toast('Please fill  name!');
       return undefined;
     }
+    // The office may have changed it since, its photo too.
+    const profile = await this.getProfileData({ quietOffline: false });
+    if (!profile) {
+      await this.overlays.refusal(refusal);
+      return undefined;
+    }
+    const { empName, empNrc, empDOB, empAddr } = this.own();
     const t2 = this.language.changeUniText(this.inputFont(), empName);
     return { ...profile, t2, t4: empNrc, t5: recordDay(empDOB), t6: empAddr };
   }
@@ -238,14 +243,14 @@ export class ProfilePage {
     );
   }
 
-  private async getProfileData(): Promise<boolean> {
+  private async getProfileData({ quietOffline = true } = {}): Promise<EmployeeProfile | undefined> {
     const fields = { t1: this.user()?.empSK };
-    const asking = { ...this.asking(220), reply: employeeProfile, quietOffline: true };
+    const asking = { ...this.asking(220), reply: employeeProfile, quietOffline };
     const profile = await this.server.read('serviceSummary/readByprofile', fields, asking);
-    if (!profile?.syskey && !profile?.t2) return false;
+    if (!profile?.syskey && !profile?.t2) return undefined;
     this.profile.set(profile);
     await this.store.set('profiledata1', profile);
-    return true;
+    return profile;
   }
 
   private asking(callSite: number): Asking {

@@ -5,11 +5,12 @@ import { type Locator, page, userEvent } from 'vitest/browser';
 import type { ScreenParams } from '@/app/screens';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
+import { saveOnBadNetwork } from '@/testing/bad-network';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, drawApp, employee, officer, signIn } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { loseReply, sentTo, serverError } from '@/testing/servers';
+import { sentTo, serverError } from '@/testing/servers';
 
 const rows = () => page.getByText(/^Applied date/);
 
@@ -177,17 +178,18 @@ describe('the fixed form', () => {
     await expect.element(page.getByText('Leave without saving?')).toBeVisible();
   });
 
-  it('is made once when the answer to its save is lost', async () => {
+  it('is made once, whatever gets lost, also beside an equal one', async () => {
     const server = await openList(employee, 'demo');
-    await expect.element(rows().first()).toBeVisible();
     const before = appraisalsOf(server, 'demo').length;
-    loseReply(server, 'serviceAppraisal/saveAppraisal');
     await button('New appraisal').click();
     await send('Save');
-    expect(appraisalsOf(server, 'demo')).toHaveLength(before + 1);
+    await button('New appraisal').click();
+    await saveOnBadNetwork(server, 'serviceAppraisal/saveAppraisal', 'Save');
+    await expect.element(button('Save')).not.toBeInTheDocument();
+    expect(appraisalsOf(server, 'demo')).toHaveLength(before + 2);
   });
 
-  it('keeps the rating that the officer has given while the form was open', async () => {
+  it('keeps the rating and the period that the officer has given while the form was open', async () => {
     const server = await openList(employee, 'demo');
     await rows().first().click();
     const description = page.getByRole('textbox', { name: /^Description/ }).first();
@@ -195,8 +197,19 @@ describe('the fixed form', () => {
     const own = appraisalsOf(server, 'demo').find(({ header }) => header.n1 === employee)!;
     const [question, answer] = [...own.answers][0];
     own.answers.set(question, { ...answer, n5: 75 });
-    await send('Update');
+    own.header.t3 = '20260101';
+    await saveOnBadNetwork(server, 'serviceAppraisal/saveAppraisal', 'Update');
+    await expect.element(button('Update')).not.toBeInTheDocument();
     expect(own.answers.get(question)).toMatchObject({ t3: 'Closed twelve deals', n5: 75 });
+    expect(own.header.t3).toBe('20260101');
+    expect(sentTo(server, 'saveAppraisal')).toHaveLength(2);
+
+    await rows().first().click();
+    await description.fill('Closed ten deals');
+    own.header.n4 = 2;
+    await button('Update').click();
+    await expect.element(page.getByText('The request has been decided meanwhile.')).toBeVisible();
+    expect(sentTo(server, 'saveAppraisal')).toHaveLength(2);
   });
 
   it('offers no update of an own appraisal that is submitted', async () => {
@@ -261,6 +274,21 @@ describe('the flexible form', () => {
     await send('Update');
     expect(answers.get(question)).toMatchObject({ n4: answer.n4, n5: 75 });
     expect(sentTo(server, 'saveUpdatedAppraisal')).toMatchObject([{ appraisalHeaderData: { n5: 2 } }]);
+  });
+
+  it('keeps what another rater of the same step has given meanwhile', async () => {
+    const server = await openList(administrator, 'harbour');
+    await showTeam();
+    await rows().first().click();
+    await rate(button(/^Approval 2/).nth(1), 'Good = 60');
+    const [{ n2 }] = sentTo(server, 'getUpdatedAPATemplate');
+    const { answers } = appraisalsOf(server, 'harbour').find((one) => one.header.syskey === n2)!;
+    const [[theirs, answer], [mine]] = [...answers];
+    answers.set(theirs, { ...answer, n5: 75 });
+    await saveOnBadNetwork(server, 'serviceAppraisal/saveUpdatedAppraisal', 'Update');
+    await expect.element(button('Update')).not.toBeInTheDocument();
+    expect([mine, theirs].map((question) => answers.get(question)?.n5)).toEqual([73, 75]);
+    expect(sentTo(server, 'saveUpdatedAppraisal')).toHaveLength(2);
   });
 
   it('keeps its answers where no template is offered any more', async () => {

@@ -1,6 +1,8 @@
+import { assets } from '@sandbox/areas/workplace/assets';
 import { page } from 'vitest/browser';
 import { Camera } from '@/platform/media/camera';
 import { Position } from '@/platform/position/position';
+import { saveOnBadNetwork } from '@/testing/bad-network';
 import { button } from '@/testing/controls';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
@@ -53,13 +55,13 @@ describe('assets', () => {
     const { server } = await openScreen('AssetAssignmentModifyPage', { dataorg });
     const row = page.getByRole('button', { name: /Received/ });
     await row.click();
-    await button('Update').click();
+    await page.getByRole('textbox', { name: 'Description' }).fill('Received, with a scratch');
+    // The user's other phone has added a photo.
+    assets(server).find(({ holder }) => holder === employee)!.assetAssignmentDataset.datalist[0].t5 += 'scratch.svg||';
+    await saveOnBadNetwork(server, 'serviceAssetAssignment/saveAssetAssignment', 'Update');
     await row.click();
-    expect(server.requests.find(({ body }) => body['t5'])?.body).toMatchObject({
-      syskey: 1003,
-      t5: 'label.svg||',
-      n4: '16.825312',
-    });
+    const changed = { syskey: 1003, t2: 'Received, with a scratch', t5: 'label.svg||scratch.svg||', n4: '16.825312' };
+    expect(sentTo(server, 'saveAssetAssignment')).toMatchObject([changed, changed]);
     await button('Delete').click();
     await button('Yes').click();
     await expect.element(page.getByText('Deleted Successfully.')).toBeVisible();

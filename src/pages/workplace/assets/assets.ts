@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { findRow } from '@/providers/lists/find-row';
 import type { Page } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { list, number, record } from '@/records/reader';
@@ -24,12 +25,12 @@ export class Assets {
   }
 
   /** One asset as its server has it now; fails when that can't be read. */
-  async read(holder: number, syskey: number): Promise<AssetSetup | undefined> {
-    for (let page = 0; ; page++) {
+  read(holder: number, syskey: number): Promise<AssetSetup | undefined> {
+    const read = async (page: number) => {
       const answer = await this.page(holder, page);
       if (!answer) throw new Error('Nobody knows what was noted about the asset');
-      const asset = answer.rows.find((row) => row.syskey === syskey);
-      if (asset || !answer.more) return asset;
-    }
+      return answer;
+    };
+    return findRow(read, (asset) => asset.syskey === syskey);
   }
 }

@@ -3,7 +3,8 @@ import { Sandbox } from '@sandbox/sandbox';
 import { addDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { formDayOf, recordDayOf } from '@/providers/texts/time-texts';
-import { carRequest, roomBooking } from '@/records/workplace/reservation';
+import { bookingStatus, carRequest, roomBooking } from '@/records/workplace/reservation';
+import { saveOnBadNetwork } from '@/testing/bad-network';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, openScreen } from '@/testing/open-screen';
@@ -192,6 +193,46 @@ describe('reservations', () => {
     await button('Save').click();
     await expect.element(page.getByText(/^Saved\./)).toBeVisible();
     expect(reservations(server)).toHaveLength(before + 1);
+  });
+
+  it('reserves a desk although the same hours of another day are taken, once, whatever gets lost', async () => {
+    const prepare = (server: Sandbox) => {
+      const t3 = recordDayOf(addDays(new Date(), 2));
+      bookings(server).push({ ...bookings(server)[0], syskey: 650, t3, t1: '06:00', t2: '07:00', t5: 'Work', type: 1 });
+    };
+    const { server } = await openScreen('ReservationNewPage', {}, { prepare });
+    const before = bookings(server).length;
+    await page.getByLabelText('Description').fill('Work');
+    await pick('Start Time', '06:00');
+    await pick('End Time', '07:00');
+    await saveOnBadNetwork(server, 'serviceReservation/saveAutoRoomBooking', 'Save');
+    await expect.element(page.getByText(/^Saved\./)).toBeVisible();
+    expect(bookings(server)).toHaveLength(before + 1);
+  });
+
+  it.each([bookingStatus.confirmed, bookingStatus.cancelled])(
+    'leaves a booking alone whose status has become %i while its owner words it anew',
+    async (n1) => {
+      const { server } = await openScreen('ReservationListPage');
+      await page.getByText('09:00 AM ~ 12:00 PM').click();
+      await page.getByLabelText(/^Description/).fill('Reading');
+      bookings(server)[0].n1 = n1;
+      await button('Update').click();
+      await expect.element(page.getByText('The request has been decided meanwhile.')).toBeVisible();
+      expect(sentTo(server, 'saveRoomBooking')).toEqual([]);
+    },
+  );
+
+  it("changes a booking's room beside the times that its owner has changed meanwhile, whatever gets lost", async () => {
+    const { server } = await openScreen('ReservationListPage', {}, { as: administrator });
+    await page.getByText('09:00 AM ~ 12:00 PM').click();
+    await choose('Room', 'Open Office');
+    await expect.element(button(/^Seat.*A1/)).toBeInTheDocument();
+    Object.assign(bookings(server)[0], { t1: '07:00', t2: '08:00', t5: 'Reading' });
+    await saveOnBadNetwork(server, 'serviceReservation/saveRoomBooking', 'Update');
+    await expect.element(page.getByText('07:00 AM ~ 08:00 AM')).toBeVisible();
+    expect(bookings(server)[0]).toMatchObject({ n2: 11, t1: '07:00', t2: '08:00', t5: 'Reading' });
+    expect(sentTo(server, 'saveRoomBooking')).toHaveLength(2);
   });
 
   it("keeps owner and status at an administrator's save", async () => {

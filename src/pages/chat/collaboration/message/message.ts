@@ -19,6 +19,7 @@ import { GroupOperations } from '@/pages/chat/shared/group-operations';
 import { ConversationRow } from './conversation-row';
 import { Entries } from './entries';
 import { kindOf, type ListEntry, titleOf } from './entry';
+import { unsentEntries } from './unsent-entries';
 
 /** The user's conversations. */
 @Component({
@@ -52,6 +53,11 @@ export class MessagePage {
   /** True once a message has come while something lay over the list. */
   private hasMissed = false;
   protected readonly chatList = computed(() => this.entries.list.rows().filter(kindOf));
+  private readonly unlisted = unsentEntries(this.entries.list.rows, this.entries.me);
+  /** Until there is a list, nobody knows what it lacks. */
+  protected readonly notSent = computed(() =>
+    this.entries.list.isLoading() && this.chatList().length === 0 ? [] : this.unlisted(),
+  );
   protected readonly drawn = growingList(this.chatList, { pages: () => this.entries.list });
   protected readonly status: LoadedList = {
     ...this.entries.list,

@@ -83,6 +83,18 @@ describe('a conversation', () => {
     await expect.poll(unread).toBe(0);
   });
 
+  it('reads what it has missed as soon as something arrives', async () => {
+    const { server, write } = await openChat(withZawMin);
+    server.on(readPage, outOfReach);
+    vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
+    write(withZawMin, 7002, 'Missed');
+    server.live.tell('reconnect', undefined);
+    await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+    server.restore(readPage);
+    write(withZawMin, 7002, 'Newer');
+    await expect.poll(() => bubbles().slice(2)).toEqual(['Missed', 'Newer']);
+  });
+
   it('shows what a slow reading brings, though the link has broken again meanwhile', async () => {
     const { server, write } = await openChat(withZawMin);
     vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);

@@ -161,6 +161,7 @@ export class Conversation {
 
   private async readNewest(callSite?: number): Promise<void> {
     clearTimeout(this.again);
+    this.again = undefined;
     const changes = (this.changes = new Map<number, HeldMessage>());
     const wanted = this.end + pageSize;
     const page = await this.read(0, wanted, callSite);
@@ -229,6 +230,8 @@ export class Conversation {
       t8: t8 || shownTimeOf(now),
     };
     if (this.belongsHere(whole)) this.add(whole);
+    // The server is in reach again: what is missing need not wait.
+    if (this.again) this.catchUp();
   }
 
   private belongsHere({ channelKey, t5, t6 }: ChatMessage): boolean {

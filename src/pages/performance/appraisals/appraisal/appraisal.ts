@@ -5,12 +5,20 @@ import { informationCircleOutline } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { answersTo } from '@/pages/performance/answers-to';
-import { AppraisalFrame, type Days, type FilledIn } from '@/pages/performance/appraisal-frame';
+import { type AppraisalForm, AppraisalFrame } from '@/pages/performance/appraisal-frame';
 import { keepWritten, Saving } from '@/providers/forms/saving';
+import { touched } from '@/providers/forms/touched';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { type AppraisalData, type AppraisalHeader, fixedSection, templateEntry } from '@/records/performance/appraisal';
+import {
+  type AppraisalData,
+  type AppraisalHeader,
+  type FixedSection,
+  fixedSection,
+  templateEntry,
+} from '@/records/performance/appraisal';
 import { number } from '@/records/reader';
 
 /** Who rates a question, with their fields in its answer. The last two rate only where the template asks for them. */
@@ -20,8 +28,6 @@ const raters = [
   { name: 'Peer to Peer', rating: 'n8', remark: 't8' },
   { name: 'Sub-Coordinator', rating: 'n7', remark: 't7' },
 ] as const;
-
-type Answered = keyof AppraisalData;
 
 /** The status of an appraisal that is not submitted yet. */
 const saved = 1;
@@ -56,7 +62,7 @@ export class AppraisalPage {
       ? { n1: this.row()?.n1 ?? this.otherSK(), t5: this.row()?.t5 ?? this.otherName() }
       : { n1: this.user.empSK, t5: this.user.userName },
   );
-  protected readonly maySave = computed(() => this.otherUser() || (this.row()?.n4 ?? saved) === saved);
+  protected readonly maySave = computed(() => this.mayChange(this.row()));
 
   private readonly templates = serverList(() => ({
     operation: 'serviceAppraisal/getAppraisalTemplateHeaderList',
@@ -88,52 +94,67 @@ export class AppraisalPage {
     keepWritten(this.written.areWritten);
   }
 
-  protected readonly filledIn = async (days: Days, now?: AppraisalHeader): Promise<FilledIn | undefined> => {
-    if (now && !(await this.takeOthersAnswers())) return undefined;
-    const name = this.templates.rows().find(({ syskey }) => syskey === this.templateSK())?.t1 ?? '';
-    return {
-      operation: 'serviceAppraisal/saveAppraisal',
-      callSite: 20,
-      appraisalHeaderData: { ...this.header(name, now), ...days },
-      arlData: this.answers(name),
-    };
+  protected readonly appraisal: AppraisalForm<FixedSection[]> = {
+    operation: 'serviceAppraisal/saveAppraisal',
+    callSite: 20,
+    read: async () => {
+      const { operation, fields, reply } = this.question();
+      return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
+    },
+    fill: (days, now) => ({
+      appraisalHeaderData: { ...this.header(now?.header), ...days },
+      arlData: this.answers(this.answered(now?.questions)),
+    }),
+    answers: (sections) => this.answers(sections),
+    isDecided: ({ header }) => !this.mayChange(header),
   };
 
-  /** What others have answered since the form was opened stays. False when that can't be read: the user has been told. */
-  private async takeOthersAnswers(): Promise<boolean> {
-    const { operation, fields, ...asking } = this.question();
-    const now = await this.server.read(operation, fields, asking);
-    const answers = now?.rows.flatMap(({ arlAppraisalQnA }) => arlAppraisalQnA) ?? [];
-    for (const { questionData, appraisalData } of [...this.sections].flatMap((section) => [
-      ...section.arlAppraisalQnA,
-    ])) {
-      const answer = answers.find((other) => other.questionData.syskey === questionData().value().syskey);
-      if (!answer) continue;
-      const own = Object.entries(appraisalData().value()).filter(([name]) => appraisalData[name as Answered]().dirty());
-      appraisalData().value.set({ ...answer.appraisalData, ...Object.fromEntries(own) });
-    }
-    return !!now;
+  /** What the user has written, beside what others have answered meanwhile. */
+  private answered(now: FixedSection[] = []): FixedSection[] {
+    const [opened, current] = [this.template.rows(), now].map(answersByQuestion);
+    return this.sections()
+      .value()
+      .map((section) => ({
+        ...section,
+        arlAppraisalQnA: section.arlAppraisalQnA.map(({ questionData, appraisalData }) => {
+          const others = { stored: opened.get(questionData.syskey), now: current.get(questionData.syskey) };
+          return { questionData, appraisalData: touched(appraisalData, (answer: AppraisalData) => answer, others) };
+        }),
+      }));
   }
 
   /** Whoever updates the appraisal of somebody else becomes its appraiser. */
-  private header(templateName: string, row?: AppraisalHeader) {
+  private header(row?: AppraisalHeader) {
     const { empSK, userId, userName, usersyskey } = this.user;
-    const blank = { syskey: 0, t1: templateName, t6: '', t7: '', n2: 0, n3: this.templateSK(), n4: saved };
+    const blank = { syskey: 0, t1: this.templateName(), t6: '', t7: '', n2: 0, n3: this.templateSK(), n4: saved };
     const { syskey, t1, t6, t7, n2, n3, n4 } = row ?? blank;
     const appraiser = row && this.otherUser() ? { t6: userName, n2: empSK } : { t6, n2 };
     return { syskey, userId, userName, userSyskey: usersyskey, t1, t7, n3, n4, ...this.appraisee(), ...appraiser };
   }
 
-  private answers(tid: string) {
+  private answers(sections: readonly FixedSection[]) {
     const { empSK: empsk, userId: userid, userName: username } = this.user;
-    return this.sections()
-      .value()
-      .flatMap(({ sectionData: section, arlAppraisalQnA }) =>
-        arlAppraisalQnA.map(({ questionData: question, appraisalData: { n4, n5, n7, n8, t3, t4, t5, t7, t8 } }) => ({
-          ...{ empsk, userid, username, tid },
-          ...{ n2: section.syskey, t1: section.t1, n3: question.syskey, t2: question.t1, n6: question.n1 },
-          ...{ n4, n5, n7, n8, t3, t4, t5, t7, t8 },
-        })),
-      );
+    const tid = this.templateName();
+    return sections.flatMap(({ sectionData: section, arlAppraisalQnA }) =>
+      arlAppraisalQnA.map(({ questionData: question, appraisalData: { n4, n5, n7, n8, t3, t4, t5, t7, t8 } }) => ({
+        ...{ empsk, userid, username, tid },
+        ...{ n2: section.syskey, t1: section.t1, n3: question.syskey, t2: question.t1, n6: question.n1 },
+        ...{ n4, n5, n7, n8, t3, t4, t5, t7, t8 },
+      })),
+    );
   }
+
+  private templateName(): string {
+    return this.templates.rows().find(({ syskey }) => syskey === this.templateSK())?.t1 ?? '';
+  }
+
+  /** Nobody changes an appraisal of their own that is submitted. */
+  private mayChange(row?: AppraisalHeader): boolean {
+    return this.otherUser() || (row?.n4 ?? saved) === saved;
+  }
+}
+
+function answersByQuestion(sections: readonly FixedSection[]): Map<number, AppraisalData> {
+  const questions = sections.flatMap(({ arlAppraisalQnA }) => arlAppraisalQnA);
+  return new Map(questions.map(({ questionData, appraisalData }) => [questionData.syskey, appraisalData]));
 }

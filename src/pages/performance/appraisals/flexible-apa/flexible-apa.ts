@@ -7,22 +7,26 @@ import { chevronForward } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { NoData } from '@/components/lists/no-data';
 import { answersTo } from '@/pages/performance/answers-to';
-import { AppraisalFrame, type Days, type FilledIn, type Source } from '@/pages/performance/appraisal-frame';
+import { type AppraisalForm, AppraisalFrame, type Source } from '@/pages/performance/appraisal-frame';
 import { Events } from '@/providers/events';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
 import { type EmployeeListItem, employeeListItem } from '@/records/account/employee';
 import { type AppraisalHeader, flexibleSection, templateEntry } from '@/records/performance/appraisal';
 import { number, optional, record, text } from '@/records/reader';
-import { answerRows, ratedSections, withOwnStep } from './rated-items';
+import { answerRows, type RatedSection, ratedSections, withOwnStep } from './rated-items';
 
 /** The names of a template's steps, by their numbers; null where it has none. */
 const stepNames = rowsOf(optional(record({ 1: text, 2: text, 3: text })), (names) =>
   names ? [names[1], names[2], names[3]] : [],
 );
+
+const questionsReply = rowsIn('apaTemplateData', flexibleSection, { approvalStep: number, currentUserStep: number });
+type Questions = ReturnType<typeof questionsReply>;
 
 /** An appraisal that is rated in up to three approval steps, of which the user has one at most. */
 @Component({
@@ -98,7 +102,7 @@ export class FlexibleApaPage {
   private readonly question = computed(() => ({
     operation: 'serviceAppraisal/getUpdatedAPATemplate',
     fields: { ...this.chosen(), n2: this.row()?.syskey ?? 0 },
-    reply: rowsIn('apaTemplateData', flexibleSection, { approvalStep: number, currentUserStep: number }),
+    reply: questionsReply,
     callSite: 407,
   }));
   private readonly template = serverList(() => (this.chosen() ? this.question() : undefined));
@@ -139,29 +143,46 @@ export class FlexibleApaPage {
     if (!this.row()) await this.navigation.push('EmployeeListPage');
   }
 
-  protected readonly filledIn = async (days: Days, now?: AppraisalHeader): Promise<FilledIn | undefined> => {
-    const sections = this.row() ? await this.withOthersRatings() : this.sections().value();
-    if (!sections) return undefined;
-    const tid = this.offered()?.find(({ syskey }) => syskey === this.templateSK())?.t1 ?? '';
-    const { empsyskey: empsk, empID: userid, fullname: username = '' } = this.employeeData() ?? {};
-    const appraisalHeaderData = { ...this.header(tid, now), ...days, t5: username, n1: empsk, n7: 1 };
-    const arlData = answerRows(sections).map((answer) => ({ empsk, userid, username, tid, ...answer }));
-    return { operation: 'serviceAppraisal/saveUpdatedAppraisal', callSite: 407, appraisalHeaderData, arlData };
+  protected readonly appraisal: AppraisalForm<Questions> = {
+    operation: 'serviceAppraisal/saveUpdatedAppraisal',
+    callSite: 407,
+    read: () => {
+      const { operation, fields, reply } = this.question();
+      return this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true });
+    },
+    fill: (days, now) => {
+      const { empsyskey: n1, fullname: t5 = '' } = this.employeeData() ?? {};
+      const sections = now?.questions ? this.ratedOn(now.questions) : this.sections().value();
+      return {
+        appraisalHeaderData: { ...this.header(now?.header), ...days, t5, n1, n7: 1 },
+        arlData: this.answers(sections),
+      };
+    },
+    answers: (now) => this.answers(ratedSections(now.rows, now.says.approvalStep)),
+    isDecided: ({ questions }) => questions?.says.currentUserStep !== this.template.says()?.currentUserStep,
   };
 
-  /** What others have rated since the form was opened stays. Nothing when it can't be read: the user has been told. */
-  private async withOthersRatings() {
-    const { operation, fields, ...asking } = this.question();
-    const now = await this.server.readOrTell(operation, fields, asking);
-    const { approvalStep = 0, currentUserStep = 0 } = this.template.says() ?? {};
-    return now && withOwnStep(ratedSections(now.rows, approvalStep), currentUserStep, this.sections().value());
+  /** What the user has rated, beside what others have rated meanwhile, perhaps in the same step. */
+  private ratedOn({ rows, says: { approvalStep, currentUserStep } }: Questions) {
+    const [now, opened] = [rows, this.template.rows()].map((sections) => ratedSections(sections, approvalStep));
+    return withOwnStep(now, currentUserStep, { own: this.sections().value(), opened });
+  }
+
+  private answers(sections: readonly RatedSection[]) {
+    const { empsyskey: empsk, empID: userid, fullname: username = '' } = this.employeeData() ?? {};
+    const tid = this.templateName();
+    return answerRows(sections).map((answer) => ({ empsk, userid, username, tid, ...answer }));
+  }
+
+  private templateName(): string {
+    return this.offered()?.find(({ syskey }) => syskey === this.templateSK())?.t1 ?? '';
   }
 
   /** The server moves the statuses of the steps on: they go back as they are. */
-  private header(templateName: string, now?: AppraisalHeader) {
+  private header(now?: AppraisalHeader) {
     const officer = this.officers.failed() ? undefined : this.officers.rows().at(0);
     const { syskey, t1, t6, t7, n2, n3, n4, n5, n6 } = now ?? {
-      ...{ syskey: 0, t1: templateName, t7: '', n3: this.templateSK(), n4: 0, n5: 0, n6: 0 },
+      ...{ syskey: 0, t1: this.templateName(), t7: '', n3: this.templateSK(), n4: 0, n5: 0, n6: 0 },
       ...{ t6: officer?.fullname ?? '', n2: officer?.empsyskey },
     };
     return { syskey, t1, t6, t7, n2, n3, n4, n5, n6 };

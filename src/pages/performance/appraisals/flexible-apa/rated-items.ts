@@ -41,16 +41,20 @@ export function ratedSections(sections: readonly FlexibleSection[], steps: numbe
   }));
 }
 
-/** A template's sections as they are now, with the ratings that the user has given for one step. */
+/** A template's sections as they are now, with the ratings of one step that the user has changed since they were `opened`. */
 export function withOwnStep(
   now: readonly RatedSection[],
   step: number,
-  own: readonly RatedSection[],
+  { own, opened }: Record<'own' | 'opened', readonly RatedSection[]>,
 ): readonly RatedSection[] {
-  const given = new Map(itemsOf(own).map(({ question, ratings }) => [question.questionData.syskey, ratings[step - 1]]));
+  const [given, before] = [own, opened].map(
+    (sections) =>
+      new Map(itemsOf(sections).map(({ question, ratings }) => [question.questionData.syskey, ratings[step - 1]])),
+  );
   for (const { question, ratings } of itemsOf(now)) {
-    const rating = given.get(question.questionData.syskey);
-    if (rating !== undefined) ratings[step - 1] = rating;
+    const key = question.questionData.syskey;
+    const rating = given.get(key);
+    if (rating !== undefined && rating !== before.get(key)) ratings[step - 1] = rating;
   }
   return now;
 }

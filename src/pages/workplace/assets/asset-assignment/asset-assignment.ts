@@ -13,10 +13,12 @@ import { AssetCard, type AssetHolder } from '@/pages/workplace/assets/asset-card
 import { Assets } from '@/pages/workplace/assets/assets';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
-import { keepWritten, Saving } from '@/providers/forms/saving';
+import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
+import { touched } from '@/providers/forms/touched';
 import { log } from '@/providers/log';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
+import { sameIn } from '@/providers/requests/request-kind';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -98,10 +100,7 @@ export class AssetAssignmentPage {
   /** The record; none for a new one. */
   readonly data = input<AssetAssignment>();
 
-  private readonly values = linkedSignal(() => ({
-    description: this.data()?.t2 ?? '',
-    photos: attachmentsOf(this.data()?.t5 ?? ''),
-  }));
+  private readonly values = linkedSignal(() => valuesOf(this.data()));
   protected readonly fields = form(this.values, (record) => {
     disabled(record, () => this.orgflag());
     limit(record.description, 3000);
@@ -136,9 +135,8 @@ export class AssetAssignmentPage {
   protected saveData() {
     return this.saving.submit(this.fields, async (left) => {
       if (!(await this.attachments.upload('assetAssignment', this.values().photos, { left }))) return false;
-      const telling = { callSite: 24, isChange: !!this.data() };
-      if (!(await this.saving.save(this.filledIn(), { send: this.send, look: this.isThere }, telling))) return false;
-      this.events.publish('getAssetModifyList', 'getAssetModifyList');
+      const telling = { callSite: 24, stored: this.data(), tell: this.tellList };
+      if (!(await this.saving.saveRow(this.kept, (now) => this.filledIn(now), telling))) return false;
       await this.close();
       return true;
     });
@@ -152,36 +150,44 @@ export class AssetAssignmentPage {
       this.server.read('serviceAssetAssignment/deleteAssetAssignment', { syskey }, asking),
     );
     // It may be gone also without an answer.
-    this.events.publish('getAssetModifyList', 'getAssetModifyList');
+    this.tellList();
     if (!reply) return;
     if (!reply.state) return this.overlays.toast("Can't Delete!");
     await this.close();
     if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
   }
 
-  private readonly send = (sent: object) =>
-    this.server.post('serviceAssetAssignment/saveAssetAssignment', sent, { reply: clearReply });
+  private readonly tellList = () => this.events.publish('getAssetModifyList', 'getAssetModifyList');
 
-  /** Whether the asset has a record as one that was sent. The names of the photos tell it from all others. */
-  private readonly isThere = async ({ t2, t5 }: ReturnType<typeof this.filledIn>) => {
-    const asset = await this.assets.read(this.user.empSK, this.setupData().syskey);
-    return !!asset?.assetAssignmentDataset.datalist.some((record) => record.t2 === t2 && record.t5 === t5);
+  private readonly kept: Kept<AssetAssignment, ReturnType<typeof this.filledIn>> = {
+    rows: async () => {
+      const asset = await this.assets.read(this.user.empSK, this.setupData().syskey);
+      return asset?.assetAssignmentDataset.datalist ?? [];
+    },
+    isSame: sameIn('t2', 't5'),
+    send: (sent) => this.server.post('serviceAssetAssignment/saveAssetAssignment', sent, { reply: clearReply }),
   };
 
-  private filledIn() {
+  private filledIn(now?: AssetAssignment) {
+    const { description, photos } = touched(this.values(), valuesOf, { stored: this.data(), now });
     const { userId, userName, usersyskey, empSK } = this.user;
     return {
       syskey: this.data()?.syskey ?? 0,
       userId,
       userName,
       usersyskey,
-      t2: this.values().description,
+      t2: description,
       t3: recordToday(),
-      t5: attachmentField(this.values().photos),
+      t5: attachmentField(photos),
       n1: empSK,
       n2: this.setupData().n2,
       n3: this.setupData().syskey,
       ...this.point(),
     };
   }
+}
+
+/** What the form starts with. */
+function valuesOf(record?: AssetAssignment) {
+  return { description: record?.t2 ?? '', photos: attachmentsOf(record?.t5 ?? '') };
 }

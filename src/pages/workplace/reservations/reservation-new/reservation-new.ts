@@ -18,11 +18,12 @@ import {
   newReservation,
   ofBooking,
   ofCarRequest,
+  type Reservation,
   reservationTitle,
 } from '@/pages/workplace/reservations/reservation';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
-import { keepWritten, Saving } from '@/providers/forms/saving';
+import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
@@ -34,15 +35,18 @@ import { clearReply, serviceReply } from '@/records/account/session';
 import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 import { placeChoices } from './place-choices';
 import {
+  asDraft,
   type Check,
   checks,
   deleteRequest,
   type Draft,
   endsBeforeStart,
   isAutomatic,
-  isMade,
+  isSame,
+  madeTo,
   rights,
   saveRequest,
+  statusAfter,
 } from './rules';
 
 /** Books a room or requests transport; shows, changes or deletes such a reservation. */
@@ -67,7 +71,7 @@ import {
   styles: 'ion-checkbox { justify-self: start; }',
 })
 export class ReservationNewPage {
-  /** Hands back the day of what was saved, where that is known. */
+  /** Hands back the day of what was saved. */
   readonly close = closer<string>();
   private readonly days = inject(ReservationDays);
   private readonly events = inject(Events);
@@ -139,10 +143,7 @@ export class ReservationNewPage {
       return this.overlays.toast(this.textData().noSeats);
     }
     if (this.showsSeat() && this.places.isFull()) return this.overlays.toast(this.textData().full);
-    const isSaved = await this.saving.run(() => this.save(draft));
-    // What is refused may be gone, or taken by somebody else.
-    this.tellList();
-    if (isSaved) await this.close(this.choosesDay() ? draft.day : undefined);
+    if (await this.saving.run(() => this.save(draft))) await this.close(draft.day);
   }
 
   protected async confirmDelete() {
@@ -160,25 +161,32 @@ export class ReservationNewPage {
   }
 
   private save(draft: Draft): Promise<boolean> {
-    const requestOf = (sent: Draft) => saveRequest(this.stored(), sent, this.user.empSK);
-    const send = (sent: Draft) => {
-      const { operation, fields } = requestOf(sent);
-      return this.server.post(`serviceReservation/${operation}`, fields, { reply: clearReply });
+    const stored = this.stored();
+    const requestOf = (sent: Draft) => saveRequest(stored, sent, this.user.empSK);
+    const kept: Kept<Reservation, Draft> = {
+      rows: (sent = asDraft(stored, draft.saver)) => this.read(sent),
+      isSame: (row, sent) => row.owner.userId === stored.owner.userId && isSame(row, sent),
+      send: (sent) => {
+        const { operation, fields } = requestOf(sent);
+        return this.server.post(`serviceReservation/${operation}`, fields, { reply: clearReply });
+      },
     };
-    const look = (sent: Draft) => this.isThere(sent);
     // The list may show another day, and the server may have chosen one.
     const day = this.choosesDay() ? ` (${shownDay(recordDay(draft.day))})` : '';
-    const { callSite } = requestOf(draft);
-    return this.saving.save(draft, { send, look }, { callSite, done: this.textData().saved + day });
+    return this.saving.saveRow(kept, (now) => madeTo(now, draft, stored), {
+      stored: stored.syskey ? stored : undefined,
+      isDecided: ({ status }, earlier) => status !== (earlier ? statusAfter(stored, earlier) : stored.status),
+      callSite: requestOf(draft).callSite,
+      done: this.textData().saved + day,
+      // What is refused may be gone, or taken by somebody else.
+      tell: () => this.tellList(),
+    });
   }
 
-  /** Whether a new reservation is on the list of its day, which its server may have chosen. A change may be sent again. */
-  private async isThere(sent: Draft): Promise<boolean> {
-    if (sent.saver !== 'new') return false;
+  /** The reservations among which one stands that was sent: its server may have chosen the day. */
+  private async read(sent: Draft): Promise<Reservation[]> {
     const days = isAutomatic(sent) ? comingWeek() : [recordDay(sent.day)];
-    const made = await Promise.all(
-      days.map((day) => (isTransport(sent) ? this.days.cars(day) : this.days.bookings(day))),
-    );
-    return made.flat().some((reservation) => isMade(sent, reservation, this.user.userId));
+    const found = days.map((day) => (isTransport(sent) ? this.days.cars(day) : this.days.bookings(day)));
+    return (await Promise.all(found)).flat();
   }
 }

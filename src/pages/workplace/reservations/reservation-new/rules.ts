@@ -1,4 +1,6 @@
 import { type Entered, isTransport, type Reservation } from '@/pages/workplace/reservations/reservation';
+import { touched } from '@/providers/forms/touched';
+import { sameIn } from '@/providers/requests/request-kind';
 import { decimalHours, minuteOfDay } from '@/providers/requests/span';
 import type { ThemeName } from '@/providers/screens/theme';
 import { recordDay } from '@/providers/texts/time-texts';
@@ -39,18 +41,34 @@ export function isAutomatic(draft: Entered & { saver?: Saver }): boolean {
   return draft.saver === 'new' && !draft.isAdvanced && !isTransport(draft);
 }
 
-/** Whether a reservation is the one that was to be made. What its server chooses is not compared. */
-export function isMade(
-  draft: Draft,
-  { owner, isCancelled, entered, room, seat }: Reservation,
-  userId: string,
-): boolean {
-  const isSameSpan = entered.startTime === draft.startTime && entered.endTime === draft.endTime;
-  if (owner.userId !== userId || isCancelled || !isSameSpan) return false;
-  if (isTransport(draft)) return entered.from.trim() === draft.from.trim() && entered.to.trim() === draft.to.trim();
-  return isAutomatic(draft)
-    ? entered.type === draft.type && entered.description.trim() === draft.description.trim()
-    : room?.syskey === draft.room && (seat?.n1 ?? 0) === (draft.seat?.n1 ?? 0);
+/** A draft on a reservation as it is `now`: what the user has not changed follows whoever has done so meanwhile. */
+export function madeTo(now: Reservation | undefined, draft: Draft, stored: Reservation): Draft {
+  const partsOf = (reservation: Reservation) => inParts(asDraft(reservation, draft.saver));
+  const { span, place, ...texts } = touched(inParts(draft), partsOf, { stored, now });
+  return { ...span, ...place, ...texts };
+}
+
+export function asDraft({ entered, room, seat }: Reservation, saver: Saver): Draft {
+  return { ...entered, saver, room: room?.syskey ?? 0, seat };
+}
+
+/** Times go together, and so do a room and its seat. */
+function inParts({ day, startTime, endTime, type, room, seat, ...texts }: Draft) {
+  const place = { type, room, seat: seat && { t1: seat.t1, n1: seat.n1 } };
+  return { span: { day, startTime, endTime }, place, ...texts };
+}
+
+/** Whether a reservation is what was sent. What its server chooses is not compared. */
+export function isSame({ entered, room, seat }: Reservation, sent: Draft): boolean {
+  if (!sameIn<Entered>('startTime', 'endTime', 'description')(entered, sent)) return false;
+  if (isAutomatic(sent)) return entered.type === sent.type;
+  if (isTransport(sent)) return sameIn<Entered>('day', 'from', 'to')(entered, sent);
+  return entered.day === sent.day && room?.syskey === sent.room && (seat?.n1 ?? 0) === (sent.seat?.n1 ?? 0);
+}
+
+/** An employee's save puts a reservation on the waiting list; an administrator's keeps its status. */
+export function statusAfter({ status }: Reservation, draft: Draft): number | undefined {
+  return draft.saver === 'admin' ? status : (isTransport(draft) ? carStatus : bookingStatus).waitlisted;
 }
 
 export interface Check {
@@ -85,7 +103,6 @@ export interface ReservationRequest {
   callSite: number;
 }
 
-/** An employee's save puts a reservation on the waiting list; an administrator's keeps its status. */
 export function saveRequest(stored: Reservation, draft: Draft, empSK: number): ReservationRequest {
   return (isTransport(draft) ? carSave : roomSave)(stored, draft, empSK);
 }
@@ -100,7 +117,8 @@ export function deleteRequest({ syskey, refNo, owner, entered }: Reservation): R
     : { operation: 'deleteRoomBooking', fields: { t1: syskey }, callSite: 327 };
 }
 
-function roomSave({ syskey, owner, status }: Reservation, draft: Draft, empSK: number): ReservationRequest {
+function roomSave(stored: Reservation, draft: Draft, empSK: number): ReservationRequest {
+  const { syskey, owner } = stored;
   const asked = { t1: draft.startTime, t2: draft.endTime, t5: draft.description, n3: empSK };
   if (isAutomatic(draft))
     return { operation: 'saveAutoRoomBooking', fields: { ...asked, type: draft.type }, callSite: 326 };
@@ -112,14 +130,15 @@ function roomSave({ syskey, owner, status }: Reservation, draft: Draft, empSK: n
     username: owner.userName,
     t3: recordDay(draft.day),
     t4: '',
-    n1: draft.saver === 'admin' ? status : bookingStatus.waitlisted,
+    n1: statusAfter(stored, draft),
     n2: draft.room,
     seatdatalist: [{ t1: draft.seat?.t1 ?? '', n1: draft.seat?.n1 ?? 0 }],
   };
   return { operation: 'saveRoomBooking', fields, callSite: 326 };
 }
 
-function carSave({ syskey, refNo, status }: Reservation, draft: Draft, empSK: number): ReservationRequest {
+function carSave(stored: Reservation, draft: Draft, empSK: number): ReservationRequest {
+  const { syskey, refNo } = stored;
   const { day, startTime, endTime } = draft;
   const inTens = (time: string) => 10 * Math.floor(minuteOfDay(time) / 10);
   const fields = {
@@ -138,7 +157,7 @@ function carSave({ syskey, refNo, status }: Reservation, draft: Draft, empSK: nu
     n1: 2,
     n2: 0,
     n4: 0,
-    n5: draft.saver === 'admin' ? status : carStatus.waitlisted,
+    n5: statusAfter(stored, draft),
     n8: inTens(startTime),
     n9: inTens(endTime),
   };

@@ -1,0 +1,40 @@
+import { computed, inject, type Signal } from '@angular/core';
+import { OwnMessages, type Unsent } from '@/providers/chat/own-messages';
+import { texts } from '@/providers/texts/language';
+import { type ListEntry, listEntry } from './entry';
+
+/**
+ * Where the user's messages were not sent, for conversations that a list does not hold: a group may have been deleted, or
+ * have removed them. They would find those messages nowhere else.
+ */
+export function unsentEntries(listed: Signal<readonly ListEntry[]>, me: number): Signal<ListEntry[]> {
+  const own = inject(OwnMessages);
+  const textData = texts({ notSent: ['Not sent', 'မပို့ရသေးပါ'] });
+
+  const asEntry = ({ body: { fields, t7, t8 }, files }: Unsent): ListEntry => {
+    const { t2, t6, n20, isGroup, groupName } = fields;
+    const text = files.includes(t2) ? '' : t2.replaceAll('<br>', ' ');
+    return listEntry({
+      channelkey: n20,
+      syskey: isGroup ? 0 : t6,
+      t2: (isGroup && t6) || groupName,
+      t3: [textData().notSent, text].filter(Boolean).join(': '),
+      t8,
+      modifiedDate: t7,
+      group: isGroup,
+      person: isGroup ? [{ syskey: me }] : [{ syskey: me }, { syskey: t6 }],
+    });
+  };
+  const isSame = (one: ListEntry, other: ListEntry) =>
+    one.channelkey && other.channelkey
+      ? one.channelkey === other.channelkey
+      : !!one.syskey && one.syskey === other.syskey;
+
+  return computed(() => {
+    const failed = own.unsent().filter(({ isSending }) => !isSending);
+    return failed
+      .map(asEntry)
+      .filter((entry) => !listed().some((other) => isSame(entry, other)))
+      .filter((entry, index, all) => all.findLastIndex((other) => isSame(entry, other)) === index);
+  });
+}
