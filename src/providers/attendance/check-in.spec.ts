@@ -94,6 +94,18 @@ describe('a check-in', () => {
     },
   );
 
+  it('says that it was not recorded when its time is over, and keeps its details', async () => {
+    const { page, button } = await checkIn(warehouse);
+    const details = page.getByPlaceholder('Write details here...');
+    await expect.element(details).toBeVisible();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    await details.fill('Stocktaking');
+    vi.advanceTimersByTime(90_000);
+    await expect.element(page.getByText('Check In: not recorded')).toBeVisible();
+    await button.click();
+    await expect.element(details).toHaveValue('Stocktaking');
+  });
+
   it('says that it was not recorded when its window closes by itself', async () => {
     const { page } = await checkIn(warehouse);
     await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
@@ -234,6 +246,17 @@ describe('where a group meets, a check-in', () => {
     }
     await expect.poll(messages).toMatchObject([{ t2: 'First Aid Training', t20: 2, n20: 501 }]);
     expect(saved()[0]).not.toHaveProperty('message');
+  });
+
+  it.each([
+    ['refuses', () => ({ data: [] })],
+    ['does not get', outOfReach],
+  ])('is known to be recorded when the chat server %s the message of it', async (_, answer) => {
+    const prepare = (server: Sandbox) => server.on('chat/serviceChat/sendMessage1', answer);
+    const { page, saved } = await checkIn(office, { as: employee, prepare });
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText(/^The check-in is recorded/)).toBeVisible();
+    expect(saved()).toHaveLength(1);
   });
 
   it('can be an entry of the daily log instead', async () => {

@@ -7,7 +7,6 @@ import { ChatServer } from '@/providers/servers/chat-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
-import { texts } from '@/providers/texts/language';
 import { recordToday } from '@/providers/texts/time-texts';
 import { clearReply } from '@/records/account/session';
 import { type ChatChannel, type ChatMember, groupReference } from '@/records/chat/chat';
@@ -36,13 +35,6 @@ export class OthersCheckIn {
   private readonly reports = inject(DayRecords);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
-
-  private readonly textData = texts({
-    unheard: [
-      'The check-in is recorded. Only the group has not been told.',
-      'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ။ အဖွဲ့ကိုသာ မအကြောင်းကြားရသေးပါ။',
-    ],
-  });
 
   /** The key of the group's reference, which may be 0. Nothing when nobody can be recorded: the user was told why. */
   async checkGroupType({ channelkey: n1 }: ChatChannel): Promise<number | undefined> {
@@ -115,7 +107,7 @@ export class OthersCheckIn {
       reply: sentMessages,
       callSite: 120,
     });
-    await this.overlays.toast(reply?.data.length ? `Tracked ${name}` : this.textData().unheard, 5000);
+    await this.overlays.toast(reply?.data.length ? `Tracked ${name}` : this.records.unheard(), 5000);
   }
 }
 
