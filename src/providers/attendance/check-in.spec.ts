@@ -256,6 +256,17 @@ describe('where a group meets, a check-in', () => {
     expect(saved()[0]).not.toHaveProperty('message');
   });
 
+  it.each([
+    ['refuses', () => ({ data: [] })],
+    ['does not get', outOfReach],
+  ])('is known to be recorded when the chat server %s the message of it', async (_, answer) => {
+    const prepare = (server: Sandbox) => server.on('chat/serviceChat/sendMessage1', answer);
+    const { page, saved } = await checkIn(office, { as: employee, prepare });
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText(/^The check-in is recorded/)).toBeVisible();
+    expect(saved()).toHaveLength(1);
+  });
+
   it('can be an entry of the daily log instead', async () => {
     const { page, saved } = await checkIn(office, { as: employee });
     await page.getByRole('button', { name: 'No', exact: true }).click();

@@ -112,5 +112,5 @@ function inParts({ t1, t2, ...times }: ReturnType<typeof valuesOf>) {
 }
 
 function inWords({ t1, t2, t3, t4, n1, n5, n2, n15 }: ShiftDefinition): string {
-  return [t1, t2, clockTime(t3), clockTime(t4), n1, n5, n2, n15].join('|');
+  return [t1.trim(), t2.trim(), clockTime(t3), clockTime(t4), n1, n5, n2, n15].join('|');
 }

@@ -49,6 +49,21 @@ describe('a conversation', () => {
     expect(await copy()).not.toContain('"channelkey":"0"');
   });
 
+  it('tells those of a message who are in the group by now', async () => {
+    const { server, asked } = await openChat(salesTeam);
+    const group = conversation(server, salesTeam)!;
+    const left = group.members.find((member) => member !== 7003)!;
+    await expect.poll(() => asked('searchChatList1')).toHaveLength(1);
+    group.members = [...group.members.filter((member) => member !== left), 7030];
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.poll(() => asked('searchChatList1')).toHaveLength(2);
+    await sendText('Secret');
+    await expect.poll(() => asked('sendMsgNoti')).toHaveLength(1);
+    const keys = String(asked('sendMsgNoti')[0].body['t6']).split(',');
+    expect(keys).toContain('7030');
+    expect(keys).not.toContain(String(left));
+  });
+
   it('hears what somebody else begins it with', async () => {
     const { server, write } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' });
     const { key } = startConversation(server, { members: [7005, 7003] });

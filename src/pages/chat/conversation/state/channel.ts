@@ -1,4 +1,5 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
+import { AppLife } from '@/platform/app-life';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import type { MessageFields } from '@/providers/chat/message-kind';
@@ -53,6 +54,7 @@ export class Channel {
 
   constructor() {
     followGroup(this.key, (changes) => this.change(changes));
+    inject(AppLife).onResume(() => this.refresh(), inject(DestroyRef));
   }
 
   open(given: Partial<ChatChannel>): void {
@@ -69,6 +71,11 @@ export class Channel {
   isAddressee({ n20, isGroup, t6 }: MessageFields): boolean {
     const isSamePair = !isGroup && !!this.peer() && String(t6) === String(this.peer());
     return isSamePair || (!!n20 && n20 === this.key());
+  }
+
+  /** Finds out who is in a group by now: others may have come and gone since the list was read. */
+  refresh(): void {
+    if (this.isGroup() && !this.isUnclear()) void this.lookUp();
   }
 
   /** A conversation without a key takes on that of its first message. */
@@ -100,11 +107,13 @@ export class Channel {
   /** Whether the user's list has the conversation; nothing when that can't be read. */
   private async lookUp(callSite?: number): Promise<boolean | undefined> {
     for (let before = 0; ; before += listPage) {
+      const asked = this.entry();
       const entries = await this.list.read(before && before + 1, before + listPage, { callSite });
       if (!entries) return undefined;
       const found = entries.find(({ channelkey }) => channelkey === this.key());
       if (found) {
-        this.entry.set(found);
+        // What the user has changed meanwhile is newer.
+        if (asked === this.entry() || !this.isComplete()) this.entry.set(found);
         this.isComplete.set(true);
       }
       if (found || entries.length !== listPage) return !!found;
