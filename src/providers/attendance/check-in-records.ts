@@ -62,7 +62,7 @@ export class CheckInRecords {
   /** The user's groups with those that are over; nothing when they cannot be read. */
   async readAllGroups(): Promise<(CheckInGroup & { isActive: boolean })[] | undefined> {
     const fields = { n1: this.session.user()?.n7 };
-    const reply = await this.chat.read('serviceChat/readGroupChannel', fields, { reply: groupList });
+    const reply = await this.chat.readOrTell('serviceChat/readGroupChannel', fields, { reply: groupList });
     return reply?.data.map(({ syskey: key, t2: name, n4 }) => ({ key, name, isActive: n4 === 0 }));
   }
 

@@ -121,7 +121,7 @@ function approvalMenu(syskey: Signal<number | undefined>) {
     const stored = menu(await store.get('approvalmenu').catch(() => undefined)).menuList;
     if (stored.length > 0) return stored;
     const asking = { reply: menu, callSite: 209, quietOffline: true };
-    const reply = await server.read('servicemenu/getSubMenuList1', { syskey: syskey() }, asking);
+    const reply = await server.readOrTell('servicemenu/getSubMenuList1', { syskey: syskey() }, asking);
     return reply?.menuList.length === 0 ? menuOf(fallbackMenu) : reply?.menuList;
   }
 

@@ -7,7 +7,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { chatMember } from '@/records/chat/chat';
 import { actOn, bubbles, openChat, openCollaboration, sendText } from '@/testing/open-chat';
-import { outOfReach } from '@/testing/servers';
+import { failOnce, outOfReach } from '@/testing/servers';
 
 const [firstAid, salesTeam, withZawMin, withHtetNaing, lunch] = [501, 504, 505, 506, 511];
 const sendMessage = 'chat/serviceChat/sendMessage1';
@@ -55,8 +55,12 @@ describe('a conversation', () => {
     const left = group.members.find((member) => member !== 7003)!;
     await expect.poll(() => asked('searchChatList1')).toHaveLength(1);
     group.members = [...group.members.filter((member) => member !== left), 7030];
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    failOnce(server, 'chat/serviceChat/searchChatList1');
     document.dispatchEvent(new Event('visibilitychange'));
     await expect.poll(() => asked('searchChatList1')).toHaveLength(2);
+    await vi.advanceTimersByTimeAsync(10_000);
+    await expect.poll(() => asked('searchChatList1')).toHaveLength(3);
     await sendText('Secret');
     await expect.poll(() => asked('sendMsgNoti')).toHaveLength(1);
     const keys = String(asked('sendMsgNoti')[0].body['t6']).split(',');

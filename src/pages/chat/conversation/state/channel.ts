@@ -4,6 +4,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import type { MessageFields } from '@/providers/chat/message-kind';
 import { Overlays } from '@/providers/screens/overlays';
+import { refused } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { type ChatChannel, chatChannel, isGroup, mayManage } from '@/records/chat/chat';
 import { list } from '@/records/reader';
@@ -12,12 +13,15 @@ import { shortName } from '@/pages/chat/shared/short-name';
 
 /** How many conversations are asked for at once while one is looked for. */
 const listPage = 50;
+/** How long it takes until the members that could not be read are asked for again, in milliseconds. */
+const rhythm = 10_000;
 
 /** Which conversation is open: its name, its members and the user's role in it. */
 @Service({ autoProvided: false })
 export class Channel {
   private readonly list = inject(ConversationList);
   private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
   private readonly store = inject(KeyValueStore);
 
   /** The user's chat key. */
@@ -27,6 +31,7 @@ export class Channel {
   /** A push tells nothing of roles and classes. */
   private readonly isComplete = signal(true);
   private readonly isSearched = signal(false);
+  private again?: ReturnType<typeof setTimeout>;
 
   readonly data = this.entry.asReadonly();
   /** True while it is being found out what a push has opened: a message for a group is another one. */
@@ -54,7 +59,8 @@ export class Channel {
 
   constructor() {
     followGroup(this.key, (changes) => this.change(changes));
-    inject(AppLife).onResume(() => this.refresh(), inject(DestroyRef));
+    inject(AppLife).onResume(() => this.refresh(), this.owner);
+    this.owner.onDestroy(() => clearTimeout(this.again));
   }
 
   open(given: Partial<ChatChannel>): void {
@@ -75,7 +81,16 @@ export class Channel {
 
   /** Finds out who is in a group by now: others may have come and gone since the list was read. */
   refresh(): void {
-    if (this.isGroup() && !this.isUnclear()) void this.lookUp();
+    clearTimeout(this.again);
+    if (this.isGroup() && !this.isUnclear()) void this.readMembers();
+  }
+
+  /** A message would reach those who have gone, so this goes on until there is an answer. */
+  private async readMembers(): Promise<void> {
+    const isFound = await this.lookUp().catch(refused);
+    if (isFound !== undefined || this.owner.destroyed) return;
+    clearTimeout(this.again);
+    this.again = setTimeout(() => this.refresh(), rhythm);
   }
 
   /** A conversation without a key takes on that of its first message. */
