@@ -114,7 +114,11 @@ describe('the ways through the app', { timeout: 120_000 }, () => {
     await follow(ways, async (label) => {
       const menu = await vi.waitUntil(() => document.querySelector('ion-menu'), { timeout: 10_000 });
       await menu.open();
-      await page.elementLocator(menu).getByRole('button', { name: label }).click();
+      // Some count what waits behind them.
+      await page
+        .elementLocator(menu)
+        .getByRole('button', { name: new RegExp(`^${label}`) })
+        .click();
     });
   });
 

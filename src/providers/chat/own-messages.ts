@@ -140,7 +140,11 @@ export class OwnMessages {
     if (!this.box.isKept(id)) void this.overlays.toast(this.textData().notKept, 5000);
     const { body, files } = this.box.items().find((item) => item.id === id) ?? {};
     if (failure instanceof NothingStored) return this.overlays.toast(this.notSent(id));
-    if (!files?.length) return this.overlays.networkFailure(failure, body?.failure?.callSite ?? 452);
+    if (!files?.length) {
+      await this.overlays.networkFailure(failure, body?.failure?.callSite ?? 452);
+      // What it tells of is done all the same.
+      return body?.failure && this.overlays.toast(body.failure.words, 5000);
+    }
     if (files.includes(body!.fields.t2)) {
       return this.overlays.networkFailure(failure, platformName === 'ios' ? 423 : 424);
     }

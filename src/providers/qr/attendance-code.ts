@@ -102,6 +102,7 @@ export class AttendanceCode {
     const { missed, ...text } = this.textData();
     const message = `${missed} ${shownDay(day)}`;
     const answer = await this.overlays.alert({ title, message }, [text.Out, text.In]);
+    if (!answer) await this.attendance.tellNotRecorded('Out');
     return (['Out', 'In'] as const).find((kind) => text[kind] === answer);
   }
 

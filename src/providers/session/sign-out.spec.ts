@@ -38,7 +38,7 @@ describe('signing out', () => {
     await leave(signOut);
 
     await expect.element(page.getByText('Vantor Zelk')).toBeVisible();
-    expect(await question).toBe(false);
+    expect(await question).toBeUndefined();
     expect(forget).toHaveBeenCalledOnce();
     expect(session.user()).toBeUndefined();
     expect(session.tenant()).toEqual(tenant);
