@@ -95,7 +95,11 @@ describe('approval detail', () => {
     const server = await openRequest('Leave', (server) => server.restore(reasonSetting), /Ko Htet Naing/);
     const leave = () => leaveRequests(server).find(({ t12 }) => t12.startsWith('V-006'))!;
     const before = { ...leave() };
+    const release = server.hold('serviceApproval/pendingcount');
     await button('Approve').click();
+    await expect.element(button('Ok')).toBeVisible();
+    // The notice lies over the screen, but its approver has not left.
+    release();
     await button('Ok').click();
     await giveReason('Enjoy it');
     await hasClosed();
@@ -127,6 +131,19 @@ describe('approval detail', () => {
     await openGroup('Claim');
     await expect.element(button(/^CL-/)).toBeVisible();
     expect(sentTo(server, saveOvertime)).toEqual([]);
+  });
+
+  it('goes on for an approver who was asked about leaving meanwhile, and stays', async () => {
+    const server = await openRequest('Overtime');
+    await field('Reason').fill('Night shift');
+    const release = server.hold('serviceApproval/pendingcount');
+    await button('Approve').click();
+    void TestBed.inject(Navigation).pop();
+    await expect.element(page.getByText('Leave without saving?')).toBeVisible();
+    release();
+    await button('No').click();
+    await hasClosed();
+    expect(sentTo(server, saveOvertime)).toMatchObject([{ t5: 'Night shift' }]);
   });
 
   it('looks whether a decision without an answer was taken before it sends it again, or another one', async () => {

@@ -233,6 +233,8 @@ describe('approval inbox', () => {
     server.restore('serviceApproval/rejectcount');
     await button('Try again').click();
     await expect.element(button(/^Approve/)).not.toBeInTheDocument();
+    // My Office still counts what waits.
+    expect(await storedCount()).toBe(waitingApprovals(server, server.company.person(officer)));
   });
 
   it.each([

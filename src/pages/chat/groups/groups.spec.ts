@@ -23,7 +23,8 @@ describe('choosing participants', () => {
     await press('Remove Daw Khin San');
     const create = async () => {
       await press('Create Group');
-      await page.getByLabelText('Group Name').fill('Picnic');
+      // A phone's keyboard leaves a blank, which the server drops.
+      await page.getByLabelText('Group Name').fill('Picnic ');
       await press('Create Group');
     };
     server.on('chat/serviceChat/groupChat', () => ({ state: false }));

@@ -78,7 +78,7 @@ export class GroupOperations {
       if (!chatData.every(({ syskey }) => members.has(syskey))) return false;
       return t17
         ? group.channelkey === t17
-        : group.t2 === t2 && adminOf(group) === String(t19) && members.size === chatData.length;
+        : group.t2.trim() === t2.trim() && adminOf(group) === String(t19) && members.size === chatData.length;
     };
     return groups.filter(isSame).map(({ channelkey }) => channelkey);
   }
