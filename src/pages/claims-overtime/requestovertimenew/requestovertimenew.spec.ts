@@ -76,6 +76,20 @@ describe('overtime', () => {
     await expect.poll(waiting).toBe(0);
   });
 
+  it('sends no slot within the assigned hours, also when they were told late', async () => {
+    const prepare = (server: Sandbox) => failOnce(server, 'serviceOvertime/getOTtime');
+    const { page, server } = await openScreen('RequestovertimenewPage', {}, { as: withAssignedHours, prepare });
+    await page.getByLabelText(/^Reason/).fill('Closing the month');
+    await choose('Start Time', '10:00 AM');
+    await choose('End Time', '8:00 PM');
+    await press('Save');
+    await says('Invalid Time');
+    expect(sentTo(server, save)).toEqual([]);
+    await choose('Start Time', '6:00 PM');
+    await press('Save');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ t8: '18:00', t9: '20:00' }]);
+  });
+
   it('keeps the stored hours of unchanged slots, and asks for none before an end is chosen', async () => {
     const own = {
       syskey: 1,

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
-import { FormField } from '@angular/forms/signals';
-import { ChoiceList } from '@/components/forms/choice-list';
+import { type FieldTree, FormField } from '@angular/forms/signals';
+import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { TimeForm } from '@/components/requests/time-form';
 import { overtimeKind } from '@/pages/claims-overtime/overtime-kind';
@@ -14,7 +14,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordDay } from '@/providers/texts/time-texts';
 import { answeredFlag, flag, record, text } from '@/records/reader';
 import type { OvertimeRow } from '@/records/requests/overtime';
-import { slots } from './slots';
+import { type AssignedHours, slots } from './slots';
 
 const callSite = 313;
 const intervalReply = record({ state: flag, msgDesc: text, interval: text });
@@ -40,7 +40,7 @@ export class RequestovertimenewPage {
 
   protected readonly request: TimeRequest = new TimeRequest(overtimeKind, this, () => ({
     // The times of a stored request need not lie on the step.
-    needs: this.isUnchanged() ? [this.mode] : [this.mode, this.step],
+    needs: this.isUnchanged() ? [this.mode] : [this.mode, this.step, this.assignedHours],
     isLoading: this.duration.isLoading(),
     serverHours: this.hasAssignedHours()
       ? { shown: this.shownDuration(), toSave: () => this.durationToSave() }
@@ -55,12 +55,12 @@ export class RequestovertimenewPage {
   protected readonly minuteValues = this.step.value;
   protected readonly isModeLoading = this.mode.isLoading;
   protected readonly hasAssignedHours = computed(() => !!this.mode.value());
-  private readonly assignedHours = resource({
+  private readonly assignedHours = needed({
     params: () =>
       this.hasAssignedHours()
         ? { t1: recordDay(this.span.startDate().value()), t2: recordDay(this.span.endDate().value()) }
         : undefined,
-    loader: ({ params }) => this.server.ask('serviceOvertime/getOTtime', params, { reply: assignedReply, callSite }),
+    read: (days) => this.getOvertimeTime(days),
   });
   protected readonly startSlots = computed(() => slots('start', this.assignedHours.value(), this.stored()?.startTime));
   protected readonly endSlots = computed(() => slots('end', this.assignedHours.value(), this.stored()?.endTime));
@@ -106,7 +106,17 @@ export class RequestovertimenewPage {
     return isAssigned;
   }
 
+  /** The hours of some days that have to be worked anyway. When the server knows none, every slot can be chosen. */
+  private async getOvertimeTime(days: { t1: string; t2: string }): Promise<AssignedHours | undefined> {
+    const reply = await this.server.read('serviceOvertime/getOTtime', days, { reply: assignedReply, callSite });
+    if (!reply || reply.state) return reply;
+    await this.overlays.refusal(reply.msgDesc);
+    return { starttime: '', endtime: '' };
+  }
+
   private async durationToSave(): Promise<string | undefined> {
+    // Chosen before the assigned hours were known.
+    if (isBarred(this.span.startTime, this.startSlots()) || isBarred(this.span.endTime, this.endSlots())) return '';
     const stored = this.isUnchanged() ? this.data()!.t7 : '';
     return stored || (this.duration.value() ?? this.getDurationTime(this.span().value()));
   }
@@ -117,4 +127,9 @@ export class RequestovertimenewPage {
     return (await this.server.ask('serviceOvertime/getOTduration', fields, { reply: intervalReply, callSite }))
       ?.interval;
   }
+}
+
+/** Whether the user has chosen a time that is not on offer. */
+function isBarred(time: FieldTree<string>, offered: readonly Choice<string>[]): boolean {
+  return time().dirty() && offered.some(({ data, disabled }) => disabled && data === time().value());
 }
