@@ -98,5 +98,5 @@ export class GlobalPolicyNewPage {
 }
 
 function inWords({ t1, t2, t3, t4, n1, n5, n2, n15 }: ShiftDefinition): string {
-  return [t1, t2, clockTime(t3), clockTime(t4), n1, n5, n2, n15].join('|');
+  return [t1.trim(), t2.trim(), clockTime(t3), clockTime(t4), n1, n5, n2, n15].join('|');
 }

@@ -192,6 +192,6 @@ export class AttendanceVoidUpdatePage {
 /** Whether a record has the places that were sent. */
 function isSame(record: AttendanceRecord, { locationin, locationout, t8 }: Correction): boolean {
   const { In, Out } = sidesOf(record);
-  const isHeld = (place: PlaceText, sent = joinPlace(place)) => joinPlace(place) === sent;
+  const isHeld = (place: PlaceText, sent = joinPlace(place)) => joinPlace(place).trim() === sent.trim();
   return isHeld(In, locationin) && isHeld(Out, locationout ?? t8);
 }
