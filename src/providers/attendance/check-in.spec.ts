@@ -131,8 +131,12 @@ describe('a check-in', () => {
     const photo = () => fetch(addresses.mock.results[0].value).then((kept) => kept.text());
     await expect(photo()).resolves.toBe('jpeg');
 
-    await TestBed.inject(Navigation).backTo('HomePage');
-    await expect(photo()).rejects.toThrow();
+    // The photo alone is worth a question.
+    await page.getByRole('textbox', { name: /^Details/ }).clear();
+    void TestBed.inject(Navigation).pop();
+    await expect.element(page.getByText('Save your changes?')).toBeVisible();
+    await page.getByRole('button', { name: 'No' }).click();
+    await expect.poll(() => photo().catch(() => 'gone')).toBe('gone');
   });
 
   it('outlives an app that the phone ends behind the camera', async () => {

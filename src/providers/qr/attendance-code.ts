@@ -50,7 +50,8 @@ export class AttendanceCode {
     if (!found || !isHere()) return;
     const { employee, fix, place, last } = found;
     const flag = last ? await this.afterTimeIn(employee.t2, last) : 'In';
-    if (!flag || !isHere()) return;
+    if (!flag) return this.attendance.tellNotRecorded('Out');
+    if (!isHere()) return;
     await this.navigation.push('QrDetailPage', {
       otherData: {
         t4: employee.t5,
