@@ -14,6 +14,7 @@ import { visit } from '@/tour/visit';
 const forms: ScreenName[] = [
   'AttendanceVoidUpdatePage',
   'ChangeGroupNamePage',
+  'ChangePasswordPage',
   'CheckinadminPage',
   'CreateJobPage',
   'EmailSummaryPage',

@@ -1,13 +1,13 @@
 import { forgetful } from '@sandbox/company/people';
 import { leaveRequests } from '@sandbox/company/requests/leave';
-import type { Sandbox } from '@sandbox/sandbox';
 import { page, userEvent } from 'vitest/browser';
+import { saveOnBadNetwork } from '@/testing/bad-network';
 import { choose } from '@/testing/choose';
 import { button, press, says } from '@/testing/controls';
 import { loose } from '@/testing/loose';
 import { employee, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
-import { outOfReach, sentTo } from '@/testing/servers';
+import { sentTo } from '@/testing/servers';
 
 const write = (label: RegExp, text: string) => page.getByLabelText(label).first().fill(text);
 
@@ -87,23 +87,11 @@ const kinds = [
   },
 ] as const;
 
-/** Takes the next request to an operation, and loses its reply and all that come after it. */
-function loseAllReplies(server: Sandbox, operation: string): void {
-  const answer = server.answerTo(operation);
-  server.on(operation, (body, asked) => {
-    server.on(operation, answer);
-    server.distort = outOfReach;
-    answer(body, asked);
-    return outOfReach();
-  });
-}
-
 it.each(kinds)('a request of $list is made once, whatever gets lost, though an older one is equal', async (kind) => {
   vi.setSystemTime('2026-05-08T08:30');
   const as = 'as' in kind ? kind.as : employee;
   const { server } = await openScreen(kind.list, {}, { as });
-  const inLooseForm: Sandbox['distort'] = (reply) => (reply instanceof Blob ? reply : loose(reply));
-  server.distort = inLooseForm;
+  server.distort = (reply) => (reply instanceof Blob ? reply : loose(reply));
   const write = async () => {
     if (kind.list === 'RequestleavePage') await press('More');
     await press('New request');
@@ -121,18 +109,7 @@ it.each(kinds)('a request of $list is made once, whatever gets lost, though an o
   }
 
   await write();
-  const answer = server.answerTo(kind.save);
-  server.on(kind.save, outOfReach);
-  await press('Save');
-  await says('Not saved.');
-  server.on(kind.save, answer);
-
-  loseAllReplies(server, kind.save);
-  await press('Save');
-  await says('It may be saved. Press again to find out.');
-  server.distort = inLooseForm;
-
-  await press('Save');
+  await saveOnBadNetwork(server, kind.save, 'Save');
   await says('Saved.');
   await isClosed();
   expect(sentTo(server, kind.save)).toHaveLength(older + 2);

@@ -36,7 +36,7 @@ export function chatGroups(world: World): Answers {
     'chat/serviceChat/groupChat': (body, request) => {
       if (body['t17']) return addMembers(body, request);
       startConversation(world, {
-        name: String(body['t2']),
+        name: String(body['t2']).trim(),
         members: keysIn(body['chatData']),
         admin: Number(body['t19']),
       });

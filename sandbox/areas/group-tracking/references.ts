@@ -7,7 +7,7 @@ import { jobs } from '../../company/references.ts';
 import { type Answers, nextKey, store, type World } from '../../company/world.ts';
 
 /** The newest first. */
-const schedules = store((world): ReferenceSchedule[] =>
+export const schedules = store((world): ReferenceSchedule[] =>
   jobs(world)
     .slice(1)
     .map(({ syskey: n1, t1 }, index) => {

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { computed, inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { type Fix, rounded } from '@/platform/position/position';
 import { ChatServer } from '@/providers/servers/chat-server';
@@ -6,6 +6,7 @@ import { DailyLogs, type NextPhoto } from '@/providers/daily-log/daily-logs';
 import type { EntryBody, GroupMessage } from '@/providers/daily-log/entry-table';
 import { Global } from '@/providers/global';
 import { Session } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
 import { paddedTimeOf, recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
 import type { SavedEntry } from '@/records/attendance/daily-log';
 import { list, number, optional, record, text } from '@/records/reader';
@@ -44,6 +45,15 @@ export class CheckInRecords {
   private readonly logs = inject(DailyLogs);
   private readonly session = inject(Session);
 
+  private readonly textData = texts({
+    unheard: [
+      'The check-in is recorded. Only the group has not been told.',
+      'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ။ အဖွဲ့ကိုသာ မအကြောင်းကြားရသေးပါ။',
+    ],
+  });
+  /** Said when a check-in is recorded and the message to its group is not sent: nobody must record it again. */
+  readonly unheard = computed(() => this.textData().unheard);
+
   /** The user's active groups; nothing when they cannot be read. */
   async readGroups(): Promise<CheckInGroup[] | undefined> {
     return (await this.readAllGroups())?.filter(({ isActive }) => isActive);
@@ -52,7 +62,7 @@ export class CheckInRecords {
   /** The user's groups with those that are over; nothing when they cannot be read. */
   async readAllGroups(): Promise<(CheckInGroup & { isActive: boolean })[] | undefined> {
     const fields = { n1: this.session.user()?.n7 };
-    const reply = await this.chat.read('serviceChat/readGroupChannel', fields, { reply: groupList });
+    const reply = await this.chat.readOrTell('serviceChat/readGroupChannel', fields, { reply: groupList });
     return reply?.data.map(({ syskey: key, t2: name, n4 }) => ({ key, name, isActive: n4 === 0 }));
   }
 
@@ -63,14 +73,15 @@ export class CheckInRecords {
 
   /** What the conversation of a group gets of a check-in there. */
   groupMessage({ key, name }: CheckInGroup, place: CheckInPlace, groupName: string, callSite = 405): GroupMessage {
-    return { fields: { ...this.message(key, place), t2: name || place.name, groupName }, failure: { callSite } };
+    const fields = { ...this.message(key, place), t2: name || place.name, groupName };
+    return { fields, failure: { callSite, words: this.unheard() } };
   }
 
   /** What the conversation of its class group gets of an entry of the daily log. */
   entryMessage({ t6, t7, t13, t14, t15, n16 }: SavedEntry, here: CheckInPlace): GroupMessage {
     const t19 = (t14 || t13).replace(/^\d:/, '0$&');
     const fields = { ...this.message(n16, { ...here, name: t15 || t7 }), t2: t6, t19, groupName: n16 };
-    return { fields, failure: { callSite: 294, words: 'Send Failed! Please try again.' } };
+    return { fields, failure: { callSite: 294, words: this.unheard() } };
   }
 
   /** What every check-in that is saved now holds. */

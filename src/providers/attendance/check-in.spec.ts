@@ -12,10 +12,12 @@ import { choose } from '@/testing/choose';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, openScreen, signIn as signInAs } from '@/testing/open-screen';
 import { loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
+import { places } from '@sandbox/company/places';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const office = { latitude: 16.8253, longitude: 96.1289 };
 const warehouse = { latitude: 16.8701, longitude: 96.0588 };
+const nextDoor = { ...warehouse, latitude: 16.8711 };
 
 /** Presses the check-in button of the home screen. */
 async function checkIn(fix: object | undefined, { as = officer, prepare, photo, providers = [] }: Circumstances = {}) {
@@ -77,12 +79,17 @@ describe('a check-in', () => {
     }
   });
 
-  it.each([warehouse, office])(
+  it.each([warehouse, nextDoor, office])(
     'offers its details again where they were typed, and not elsewhere (%j)',
     async (next) => {
       let fix = warehouse;
       const position = { provide: Position, useValue: { fix: async () => fix } };
-      const { page, button, confirm } = await checkIn(warehouse, { providers: [position] });
+      const prepare = (server: Sandbox) => {
+        const [, place] = places(server);
+        place.n4 = 0.0004;
+        places(server).push({ ...place, syskey: 5006, t1: 'Tea Shop', n2: nextDoor.latitude });
+      };
+      const { page, button, confirm } = await checkIn(warehouse, { prepare, providers: [position] });
       const details = page.getByPlaceholder('Write details here...');
       await details.fill('Stocktaking');
       await page.getByText('Camera').click();
@@ -124,8 +131,12 @@ describe('a check-in', () => {
     const photo = () => fetch(addresses.mock.results[0].value).then((kept) => kept.text());
     await expect(photo()).resolves.toBe('jpeg');
 
-    await TestBed.inject(Navigation).backTo('HomePage');
-    await expect(photo()).rejects.toThrow();
+    // The photo alone is worth a question.
+    await page.getByRole('textbox', { name: /^Details/ }).clear();
+    void TestBed.inject(Navigation).pop();
+    await expect.element(page.getByText('Save your changes?')).toBeVisible();
+    await page.getByRole('button', { name: 'No' }).click();
+    await expect.poll(() => photo().catch(() => 'gone')).toBe('gone');
   });
 
   it('outlives an app that the phone ends behind the camera', async () => {
@@ -175,14 +186,15 @@ describe('a check-in', () => {
     await expect.poll(saved).toMatchObject([{ t7: 'Unknown Location', n9: null, n10: null, n16: 0 }]);
   });
 
-  it.each(['chat/serviceChat/readGroupChannel', 'serviceDailyLog/getQuickTracking'])(
-    'is for the user alone when %s fails, who is told',
-    async (operation) => {
-      const { page } = await checkIn(office, { as: employee, prepare: (server) => server.on(operation, outOfReach) });
-      await expect.element(page.getByText(/^Your groups could not be read/)).toBeVisible();
-      await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
-    },
-  );
+  it.each([
+    ['chat/serviceChat/readGroupChannel', outOfReach],
+    ['chat/serviceChat/readGroupChannel', () => ({ state: false, msgDesc: 'Session expired' })],
+    ['serviceDailyLog/getQuickTracking', outOfReach],
+  ])('is for the user alone when %s fails, who is told', async (operation, answer) => {
+    const { page } = await checkIn(office, { as: employee, prepare: (server) => server.on(operation, answer) });
+    await expect.element(page.getByText(/^Your groups could not be read/)).toBeVisible();
+    await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
+  });
 
   it.each(['chat/serviceChat/readGroupChannel', 'serviceDailyLog/getQuickTracking'])(
     'does not wait for %s when that hangs',
@@ -246,6 +258,17 @@ describe('where a group meets, a check-in', () => {
     }
     await expect.poll(messages).toMatchObject([{ t2: 'First Aid Training', t20: 2, n20: 501 }]);
     expect(saved()[0]).not.toHaveProperty('message');
+  });
+
+  it.each([
+    ['refuses', () => ({ data: [] })],
+    ['does not get', outOfReach],
+  ])('is known to be recorded when the chat server %s the message of it', async (_, answer) => {
+    const prepare = (server: Sandbox) => server.on('chat/serviceChat/sendMessage1', answer);
+    const { page, saved } = await checkIn(office, { as: employee, prepare });
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText(/^The check-in is recorded/)).toBeVisible();
+    expect(saved()).toHaveLength(1);
   });
 
   it('can be an entry of the daily log instead', async () => {

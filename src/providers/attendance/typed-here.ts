@@ -1,8 +1,9 @@
 import type { Fix } from '@/platform/position/position';
+import { unknownPlace } from '@/providers/attendance/check-in-records';
 import type { Session } from '@/providers/session/session';
 
 /** Where the user is, as far as that is known. */
-type Spot = Partial<Pick<Fix, 'latitude' | 'longitude'>>;
+type Spot = Partial<Pick<Fix, 'latitude' | 'longitude'>> & { name?: string };
 
 /** How far apart two positions may lie and still be one place, in degrees: as far as most registered places reach. */
 const reach = 0.002;
@@ -26,5 +27,7 @@ export function typedHere(session: Session) {
 function isSame(one: Spot, other: Spot): boolean {
   const isNear = (here?: number, there?: number) =>
     here === there || (here !== undefined && there !== undefined && Math.abs(here - there) <= reach);
-  return isNear(one.latitude, other.latitude) && isNear(one.longitude, other.longitude);
+  // Two registered places may be neighbours.
+  const isOther = one.name !== other.name && ![one.name, other.name].includes(unknownPlace);
+  return !isOther && isNear(one.latitude, other.latitude) && isNear(one.longitude, other.longitude);
 }

@@ -29,7 +29,7 @@ export interface OwnMessage {
   /** The chat keys and the names of those whom a push tells of it. */
   receivers?: { t6: number | string; t7: string };
   /** How its user hears that it was not sent, where that is not as in a conversation. */
-  failure?: { callSite: number; words?: string };
+  failure?: { callSite: number; words: string };
 }
 
 const pageSize = 20;

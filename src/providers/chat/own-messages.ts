@@ -53,6 +53,9 @@ export class OwnMessages {
   /** The messages without an answer for which all of their conversation was read, as far back as they could stand. */
   private readonly lookedBack = new Set<number>();
 
+  /** Whom a push tells by now, by group: a message may leave long after it was written. */
+  readonly receivers = this.session.own<ReadonlyMap<number, OwnMessage['receivers']>>(new Map());
+
   /** What was typed and not sent, by conversation. */
   readonly drafts = this.session.own<ReadonlyMap<string, string>>(new Map());
 
@@ -140,7 +143,11 @@ export class OwnMessages {
     if (!this.box.isKept(id)) void this.overlays.toast(this.textData().notKept, 5000);
     const { body, files } = this.box.items().find((item) => item.id === id) ?? {};
     if (failure instanceof NothingStored) return this.overlays.toast(this.notSent(id));
-    if (!files?.length) return this.overlays.networkFailure(failure, body?.failure?.callSite ?? 452);
+    if (!files?.length) {
+      await this.overlays.networkFailure(failure, body?.failure?.callSite ?? 452);
+      // What it tells of is done all the same.
+      return body?.failure && this.overlays.toast(body.failure.words, 5000);
+    }
     if (files.includes(body!.fields.t2)) {
       return this.overlays.networkFailure(failure, platformName === 'ios' ? 423 : 424);
     }
@@ -169,7 +176,7 @@ export class OwnMessages {
     const { t2, t3, t5 } = fields;
     const push = {
       n1: 0,
-      ...receivers,
+      ...(this.receivers().get(channelKey) ?? receivers),
       title: user.userName,
       ...((t2 || t3) && { body: t2 || 'Photo Message' }),
       domain: this.session.tenant().domain.toUpperCase(),

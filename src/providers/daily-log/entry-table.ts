@@ -8,7 +8,7 @@ import { myDayRow, type SavedEntry } from '@/records/attendance/daily-log';
 /** Tells a chat group of a check-in. `callSite` is the number in the network-failure toast. */
 export interface GroupMessage {
   fields: MessageFields;
-  failure: { callSite: number; words?: string };
+  failure: { callSite: number; words: string };
 }
 
 /** What is saved of an entry. A check-in leaves out what it has not. */

@@ -7,13 +7,15 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Refusal } from '@/providers/servers/request-server';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { type TextPair, texts } from '@/providers/texts/language';
-import { within } from '@/providers/within';
 
 /** Said to a user who has left a screen before it could send what they wanted. */
 export const leftWords: TextPair = ['Not sent: the screen was closed.', 'မပို့ရသေးပါ။ မျက်နှာပြင်ကို ပိတ်လိုက်ပါသည်။'];
 
 /** Said when an answer is lost, and nobody can say what has become of it. */
 export const unknownWords: TextPair = ['It may be saved. Press again to find out.', 'သိမ်းပြီးဖြစ်နိုင်ပါသည်။ သိရှိရန် ထပ်နှိပ်ပါ။'];
+
+/** The same, to somebody who has left the screen. */
+export const unseenWords: TextPair = ['It may be saved. Please look at its list.', 'သိမ်းပြီးဖြစ်နိုင်ပါသည်။ စာရင်းတွင် ကြည့်ပါ။'];
 
 /** How long a user waits without a word, in milliseconds. A silent server counts as out of reach only after a minute. */
 const silence = 15_000;
@@ -23,23 +25,34 @@ interface Verdict {
   state: boolean;
   /** Its words. */
   msgDesc: string;
+  /** Tells the new thing from all others, where the server says so. */
+  key?: Mark;
 }
 
-interface Save {
+/** A new thing as the server has it: what was sent, which may be older than what is typed now. */
+export interface Made<B> {
+  sent: B;
+  key?: Mark;
+}
+
+export interface Save<B = object> {
   /** The number of the request, for support. */
   callSite: number | '';
-  /** Said once it is saved, in place of the server's words. */
+  /** Said once it is saved, in place of the server's words; empty for a step after which its form goes on. */
   done?: string;
   /** Has the lists read again that show such things: after an answer, and when the form is left without one. */
-  tell?: (isSaved: boolean) => void;
+  tell?: (isSaved: boolean, made?: Made<B>) => void;
 }
 
 /** How a server keeps things of one kind, for the form that makes and changes them. */
 export interface Kept<R, B extends object> {
   /** All rows among which the thing stands that was sent; without one, the thing that the form was opened with. */
   rows(sent?: B): Promise<readonly R[]>;
-  /** Tells a row from all others, where it has no `syskey`. */
-  key?(row: R): Mark;
+  /**
+   * Tells a row from all others: its `syskey`, or else its place among those that are equal, where a new thing shows as
+   * one more.
+   */
+  key?(row: R, place?: number): Mark;
   /** Whether a row holds what was sent, whatever its key. */
   isSame(row: R, sent: B): boolean;
   /** True where a thing is no longer among the rows once its change is made. */
@@ -47,7 +60,7 @@ export interface Kept<R, B extends object> {
   send(body: B): Promise<Verdict>;
 }
 
-export interface Change<R, B> extends Save {
+export interface Change<R, B> extends Save<B> {
   /** The thing as the form was opened with it; none for a new one. */
   stored?: R;
   /**
@@ -75,14 +88,14 @@ export class Saving {
   private arrived?: object;
   /** The things as they were when changes were made to them. */
   private readonly madeTo = new WeakMap<object, object>();
-  private tell?: Save['tell'];
+  private tellLists?: () => void;
 
   private readonly textData = texts({
     left: leftWords,
     slow: ['Still sending. The network is slow.', 'ပို့နေဆဲဖြစ်သည်။ ကွန်ရက်နှေးနေပါသည်။'],
     notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
     unknown: unknownWords,
-    unseen: ['It may be saved. Please look at its list.', 'သိမ်းပြီးဖြစ်နိုင်ပါသည်။ စာရင်းတွင် ကြည့်ပါ။'],
+    unseen: unseenWords,
     alike: [
       'One like this is there already. Press again to save another one.',
       'ဤကဲ့သို့တစ်ခု ရှိပြီးဖြစ်ပါသည်။ နောက်တစ်ခုသိမ်းရန် ထပ်နှိပ်ပါ။',
@@ -106,7 +119,7 @@ export class Saving {
   constructor() {
     inject(DestroyRef).onDestroy(() => {
       this.leaving.abort();
-      if (this.isOpen) this.tell?.(false);
+      if (this.isOpen) this.tellLists?.();
     });
   }
 
@@ -114,14 +127,16 @@ export class Saving {
    * Has a server make something, and only once: after a lost answer it looks whether the thing is there, and again before
    * every later try. True once it is there; the user has been told how it stands.
    */
-  save<B extends object>(body: B, way: Way<B, Verdict>, telling: Save): Promise<boolean> {
+  save<B extends object>(body: B, way: Way<B, Verdict>, telling: Save<B>): Promise<boolean> {
     return this.told(telling, async () => {
       const deliver = () => this.once.deliver(body, way, this.leaving.signal);
       const isOlder = (answer: object) => 'found' in answer && !isEqual(answer.found as object, body);
       let answer = await deliver();
       // What can only be there or not may follow an earlier one; a second new thing would stand beside the first.
       if (!way.before && isOlder(answer)) answer = await deliver();
-      return 'found' in answer ? { state: true, msgDesc: '', isOlder: isOlder(answer) } : answer;
+      if (!('found' in answer)) return { ...answer, made: { sent: body, key: answer.key } };
+      const made = { sent: answer.found as B, key: answer.mark };
+      return { state: true, msgDesc: '', isOlder: isOlder(answer), made };
     });
   }
 
@@ -136,12 +151,7 @@ export class Saving {
   ): Promise<boolean> {
     if (!stored) {
       const look = async (sent: B) => (await rows(sent)).filter((row) => isSame(row, sent)).map(key);
-      const before = async (body: B) => {
-        const marks = await within(silence, look(body));
-        if (!marks) throw new Error('Nobody knows what was there before');
-        return marks;
-      };
-      return this.save(fill(), { send, look, before }, telling);
+      return this.save(fill(), { send, look, before: look }, telling);
     }
     const read = async (sent?: B) => (await rows(sent)).find((row) => key(row) === key(stored));
     // A change that can't be told by what is compared shows by the whole row.
@@ -169,22 +179,26 @@ export class Saving {
   }
 
   /** Says how it stands: what nobody knows is not told as "Not saved.". */
-  private async told({ callSite, done, tell }: Save, work: () => Promise<Verdict & { isOlder?: boolean }>) {
+  private async told<B>(
+    { callSite, done, tell }: Save<B>,
+    work: () => Promise<Verdict & { isOlder?: boolean; made?: Made<B> }>,
+  ) {
     const left = this.leaving.signal;
     left.throwIfAborted();
-    this.tell = tell;
+    this.tellLists = () => tell?.(false);
     try {
-      const { state, msgDesc, isOlder } = await work();
-      tell?.(state);
+      const { state, msgDesc, isOlder, made } = await work();
+      tell?.(state, state ? made : undefined);
       if (!state) await this.overlays.refusal(msgDesc, 5000);
       else if (isOlder) void this.overlays.toast(this.textData().savedBefore, 5000);
-      else void this.overlays.saved(done ?? msgDesc);
+      else if (done !== '') void this.overlays.saved(done ?? msgDesc);
       return state;
     } catch (failure) {
       if (failure instanceof SessionEnded) return false;
       if (failure === left.reason) throw failure;
       if (failure instanceof Refusal) await this.overlays.refusal(failure.message, 5000);
       else if (!(failure instanceof Alike)) await this.overlays.networkFailure(failure, callSite);
+      if (left.aborted && this.isOpen) tell?.(false);
       await this.overlays.toast(this.standing(failure), 5000);
       return false;
     }
@@ -260,8 +274,8 @@ function isEqual(one: object, other: object): boolean {
   return JSON.stringify(one) === JSON.stringify(other);
 }
 
-function syskeyOf(row: object): Mark {
-  return (row as { syskey: Mark }).syskey;
+function syskeyOf(row: object, place = 0): Mark {
+  return (row as { syskey?: Mark }).syskey ?? place;
 }
 
 /**

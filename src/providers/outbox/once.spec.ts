@@ -83,7 +83,7 @@ describe('something new that may have an equal', () => {
     });
     await expect(once.deliver('a', losing(false))).rejects.toMatchObject({ status: 0 });
     expect(once.open).toMatchObject({ isMissing: true });
-    expect(await once.deliver('a', losing(true))).toEqual({ found: 'a' });
+    expect(await once.deliver('a', losing(true))).toEqual({ found: 'a', mark: 2 });
     expect(held).toHaveLength(2);
   });
 

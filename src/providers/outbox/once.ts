@@ -1,6 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { replyValue } from '@/providers/servers/request-server';
+import { within } from '@/providers/within';
 import { record } from '@/records/reader';
+
+/** How long a new thing waits for what tells it from older ones, in milliseconds. */
+const patience = 15_000;
 
 /** Tells one of the things that a server holds from all others. */
 export type Mark = number | string;
@@ -19,6 +23,8 @@ export interface Way<B, A> {
 /** What the server turned out to hold when its answer was lost. */
 export interface Found<B> {
   found: B;
+  /** What tells it from the older ones, where it has such a mark. */
+  mark?: Mark;
 }
 
 /** Thrown when the server holds something equal, and nobody can say whether it was there before. */
@@ -32,6 +38,7 @@ interface Departed<B> {
   before?: readonly Mark[];
   /** True when the last look did not find it; it may still be on its way. */
   isMissing: boolean;
+  mark?: Mark;
 }
 
 /**
@@ -53,7 +60,7 @@ export class Once<B> {
   async deliver<A extends object>(body: B, way: Way<B, A>, left?: AbortSignal): Promise<A | Found<B>> {
     const earlier = await this.settle();
     if (earlier) return earlier;
-    const before = way.before ? await way.before(body).catch(() => undefined) : [];
+    const before = way.before ? await within(patience, way.before(body)) : [];
     left?.throwIfAborted();
     try {
       const answer = await way.send(body);
@@ -81,13 +88,16 @@ export class Once<B> {
     const marks = answer === true ? [''] : answer || [];
     const { before = [] } = departed;
     if (!departed.before && marks.length > 0) return void (departed.before = marks);
-    departed.isMissing = marks.every((mark) => before.includes(mark));
+    const added = marks.filter((mark) => !before.includes(mark));
+    departed.isMissing = added.length === 0;
+    departed.mark = added.at(0) || undefined;
     return !departed.isMissing;
   }
 
   private found(found: B): Found<B> {
+    const mark = this.departed?.mark;
     this.departed = undefined;
-    return { found };
+    return { found, mark };
   }
 }
 

@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
-import type { Saving } from '@/providers/forms/saving';
+import type { Save, Saving } from '@/providers/forms/saving';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { clearReply } from '@/records/account/session';
 import type { CheckinLocation } from '@/records/attendance/locations';
+import { number, record } from '@/records/reader';
 
 /** What a form sends of a place, as its fields are typed. */
 interface PlaceFields {
@@ -11,13 +12,16 @@ interface PlaceFields {
   syskey?: number | '';
   t1: string;
   t6?: string;
-  n1?: number;
+  n1?: number | '';
   n2: string;
   n3: string;
   n4: number | string;
 }
 
-interface Change {
+/** The key of the place. */
+const keyReply = record({ msgCode: number });
+
+interface Change extends Partial<Save> {
   stored?: CheckinLocation;
   rows?: () => Promise<CheckinLocation[]>;
 }
@@ -36,16 +40,19 @@ export class NewPlaces {
     operation: string,
     fill: (now?: CheckinLocation) => PlaceFields,
     saving: Saving,
-    { stored, rows = async () => (await this.locations.read()).dataList }: Change = {},
+    { rows = async () => (await this.locations.read()).dataList, ...telling }: Change = {},
   ): Promise<boolean> {
-    const send = (body: object) => this.server.post(operation, body, { reply: clearReply });
-    return saving.saveRow({ rows, isSame, send }, fill, { callSite: 62, stored });
+    const send = async (body: object) => {
+      const answer = await this.server.post(operation, body, { reply: clearReply });
+      return { ...answer, key: keyReply(answer).msgCode || undefined };
+    };
+    return saving.saveRow({ rows, isSame, send }, fill, { callSite: 62, ...telling });
   }
 }
 
 /** A place that is equal in all that was sent is the one that was saved. */
 function isSame(place: CheckinLocation, { t1, t6, n1, n2, n3, n4 }: PlaceFields): boolean {
-  const isSameType = n1 === undefined || place.n1 === n1;
+  const isSameType = n1 === undefined || n1 === '' || place.n1 === n1;
   const isSameAddress = t6 === undefined || (place.t6 ?? t6).trim() === t6.trim();
   const numbers = [n2, n3, n4].map(Number);
   const isSamePosition = [place.n2, place.n3, place.n4].every((value, index) => value === numbers[index]);

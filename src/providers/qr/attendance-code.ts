@@ -50,7 +50,8 @@ export class AttendanceCode {
     if (!found || !isHere()) return;
     const { employee, fix, place, last } = found;
     const flag = last ? await this.afterTimeIn(employee.t2, last) : 'In';
-    if (!flag || !isHere()) return;
+    if (!flag) return this.attendance.tellNotRecorded('Out');
+    if (!isHere()) return;
     await this.navigation.push('QrDetailPage', {
       otherData: {
         t4: employee.t5,
@@ -101,6 +102,7 @@ export class AttendanceCode {
     const { missed, ...text } = this.textData();
     const message = `${missed} ${shownDay(day)}`;
     const answer = await this.overlays.alert({ title, message }, [text.Out, text.In]);
+    if (!answer) await this.attendance.tellNotRecorded('Out');
     return (['Out', 'In'] as const).find((kind) => text[kind] === answer);
   }
 

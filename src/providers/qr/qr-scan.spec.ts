@@ -105,8 +105,14 @@ describe('a scanned code', () => {
   });
 
   it('of an employee who forgot to time out has the administrator say what is due, and records that', async () => {
-    const { page, sent } = await scan({ syskey: forgetful, type: 2, domain: 'demo' }, { as: administrator });
-    await expect.element(page.getByText(/^There is no time out after the time in of \d/)).toBeVisible();
+    const { page, again, sent } = await scan({ syskey: forgetful, type: 2, domain: 'demo' }, { as: administrator });
+    const question = page.getByText(/^There is no time out after the time in of \d/);
+    await expect.element(question).toBeVisible();
+    await TestBed.inject(Navigation).show('NotiListPage');
+    await expect.element(page.getByText('Time Out: not recorded')).toBeVisible();
+    await TestBed.inject(Navigation).pop();
+    await again();
+    await expect.element(question).toBeVisible();
     await page.getByRole('button', { name: 'Time In' }).last().click();
     await page.getByRole('button', { name: 'OK' }).click();
     await expect.element(page.getByText('Ma Su Mon: IN recorded')).toBeVisible();

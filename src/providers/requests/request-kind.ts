@@ -108,7 +108,7 @@ export interface RequestKind<R extends object> {
 /** For records that are listed under the same names as they are sent: these fields tell one request from another. */
 export function sameIn<R extends object>(...fields: (keyof R)[]) {
   return (record: R, sent: object): boolean =>
-    fields.every((field) => String(record[field]).trim() === String((sent as Partial<R>)[field] ?? '').trim());
+    fields.every((field) => String(record[field] ?? '').trim() === String((sent as Partial<R>)[field] ?? '').trim());
 }
 
 /** The day on which a request was made, as "yyyyMMdd": the stored one, and today for a new request. */

@@ -84,8 +84,8 @@ export class Navigation {
   private readonly closings = new Queue();
   private opening?: ScreenName;
   private isLeaving = false;
-  /** The latest answer to whether the user may leave a screen. */
-  private mayGo: boolean | Promise<boolean> = true;
+  /** The user's latest way out of a screen: it ends once they have gone on, or stay. */
+  private departure: Promise<unknown> = Promise.resolve();
   /** How many waits the user has turned away from. */
   private turnedAway = 0;
 
@@ -168,25 +168,29 @@ export class Navigation {
   }
 
   /** As `setRoot`, where the user asks for it: an open screen may hold them. */
-  async beginAgain<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
-    if (await this.mayLeaveAll([document.body])) await this.setRoot(name, params);
+  beginAgain<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
+    return this.depart(async () => {
+      if (await this.mayLeaveAll([document.body])) await this.setRoot(name, params);
+    });
   }
 
   /**
    * Brings a screen to the front. One that is open with the same inputs comes back, and what lies over it closes, unless
    * that holds the user.
    */
-  async show<N extends ScreenName>(
+  show<N extends ScreenName>(
     name: N,
     params?: ScreenParams<N>,
     isSame?: (open: ScreenParams<N>) => boolean,
   ): Promise<void> {
-    const place = await this.placeOf(name, isSame);
-    const above = place === undefined ? [] : [...this.stack.children].slice(place + 1);
-    if (!(await this.mayLeaveAll([...openOverlays(), ...above]))) return;
-    this.uncover();
-    if (place === undefined) await this.push(name, params);
-    else if (above.length > 0) await this.stack.popTo(place);
+    return this.depart(async () => {
+      const place = await this.placeOf(name, isSame);
+      const above = place === undefined ? [] : [...this.stack.children].slice(place + 1);
+      if (!(await this.mayLeaveAll([...openOverlays(), ...above]))) return;
+      this.uncover();
+      if (place === undefined) await this.push(name, params);
+      else if (above.length > 0) await this.stack.popTo(place);
+    });
   }
 
   /** Closes the menu and whatever else lies over the open screen. */
@@ -205,17 +209,31 @@ export class Navigation {
     if (this.isLeaving) return true;
     this.isLeaving = true;
     try {
-      const screen = await find();
-      if (screen && (await this.mayLeave(screen))) await this.close(screen);
-      return !!screen;
+      return await this.depart(async () => {
+        const screen = await find();
+        if (screen && (await this.mayLeave(screen))) await this.close(screen);
+        return !!screen;
+      });
     } finally {
       this.isLeaving = false;
     }
   }
 
-  /** Waits until the user is not asked any more whether to leave: that question closes once a save has its answer. */
+  private depart<T>(go: () => Promise<T>): Promise<T> {
+    const going = go();
+    this.departure = going;
+    return going;
+  }
+
+  /**
+   * Waits until a user who is on the way out has gone on, or stays. The question whether to leave closes once a save has
+   * its answer.
+   */
   async settled(): Promise<void> {
-    await this.mayGo;
+    const { departure } = this;
+    await Promise.allSettled([departure]);
+    // A push may have asked anew.
+    if (departure !== this.departure) await this.settled();
   }
 
   /** Closes all that lies above the nearest screen of that name. False when none is open: nothing closes then. */
@@ -367,7 +385,7 @@ export class Navigation {
 
   private async mayLeave(screen: Element): Promise<boolean> {
     for (const { part, mayLeave, gone } of this.guards) {
-      if (screen.contains(part) && !(await (this.mayGo = mayLeave(gone.signal)))) return false;
+      if (screen.contains(part) && !(await mayLeave(gone.signal))) return false;
     }
     return true;
   }

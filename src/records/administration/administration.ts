@@ -6,6 +6,7 @@ export type ReportingOfficerEntry = ReturnType<typeof reportingOfficerEntry>;
 
 /** Somebody who reports to an officer. */
 export const underRoEmployee = record({ empName: text, empID: text });
+export type UnderRoEmployee = ReturnType<typeof underRoEmployee>;
 
 /** An employee to choose: `t1` is the ID, `t2` the name. */
 export const employeeNameEntry = record({ empsyskey: key, t1: text, t2: text, position: text });

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
-import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { form, FormField, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -13,6 +13,7 @@ import { ChoiceList } from '@/components/forms/choice-list';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { saysNothing } from '@/providers/servers/request-server';
@@ -24,6 +25,7 @@ import { list, record } from '@/records/reader';
 @Component({
   selector: 'page-change-deviceid',
   templateUrl: './change-deviceid.html',
+  providers: [Saving],
   styles: '.form { padding-inline: var(--app-space-m) }',
   imports: [
     BusySpinner,
@@ -43,6 +45,7 @@ import { list, record } from '@/records/reader';
 })
 export class ChangeDeviceidPage {
   protected readonly close = closer();
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
 
   /** The account. */
@@ -87,6 +90,10 @@ export class ChangeDeviceidPage {
     validate(device, ({ value }) => (value().trim() ? undefined : { kind: 'blank', message: this.textData().blank })),
   );
 
+  constructor() {
+    keepWritten(() => this.deviceID() !== this.bound());
+  }
+
   /** An id that was typed is no choice among the known devices. */
   protected switchDevice(isNew: boolean) {
     this.newDevice.set(isNew);
@@ -94,7 +101,7 @@ export class ChangeDeviceidPage {
   }
 
   protected btnsubmit() {
-    return submit(this.device, async () => {
+    return this.saving.submit(this.device, async () => {
       const fields = { t1: this.data().t1, t2: this.deviceID().trim() };
       const asking = { ...saysNothing, callSite: 37, busy: this.isLoading };
       const reply = await this.server.ask('serviceLogin/UpdateDeviceid', fields, asking);

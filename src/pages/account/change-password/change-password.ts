@@ -7,6 +7,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
+import { keepWritten, Saving } from '@/providers/forms/saving';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -25,11 +26,13 @@ const resetReply = record({
 @Component({
   selector: 'page-change-password',
   templateUrl: './change-password.html',
+  providers: [Saving],
   imports: [BusySpinner, ErrorLine, FormField, FormFooter, IonButton, IonContent, IonInput, TitleBar],
 })
 export class ChangePasswordPage {
   protected readonly close = closer();
   private readonly overlays = inject(Overlays);
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
@@ -60,24 +63,37 @@ export class ChangePasswordPage {
       );
   });
 
+  constructor() {
+    keepWritten(() => this.passwords().dirty());
+  }
+
   /** The Update button. */
   protected getConfirmChangePass() {
     return submit(this.passwords, async () => {
-      const { oldpass, newpass, confirmpass } = this.typed();
-      const isThere = this.session.asker();
-      const reply = await this.server.read(
-        'servicePassword/changePassword',
-        { oldPassword: btoa(oldpass), newPassword: btoa(newpass), confirmPassword: btoa(confirmpass) },
-        { reply: resultReply, callSite: 44, busy: this.isLoading },
-      );
-      // No operation tells which password counts.
-      if (!reply) return isThere() ? this.overlays.toast(this.textData().unclear, 8000) : undefined;
-      if (!reply.result) return this.overlays.refusal(reply.msg);
-      await this.overlays.toast(reply.msg || this.textData().changed, 5000);
+      if (!(await this.saving.run(() => this.change()))) return;
+      // What was typed has done its job.
+      this.passwords().reset();
       // The user reads the good news before the screen goes, and cannot change the password again meanwhile.
       await new Promise((read) => setTimeout(read, 3000));
       await this.close();
     });
+  }
+
+  /** True once the new password counts. */
+  private async change(): Promise<boolean> {
+    const { oldpass, newpass, confirmpass } = this.typed();
+    const isThere = this.session.asker();
+    const reply = await this.server.read(
+      'servicePassword/changePassword',
+      { oldPassword: btoa(oldpass), newPassword: btoa(newpass), confirmPassword: btoa(confirmpass) },
+      { reply: resultReply, callSite: 44, busy: this.isLoading },
+    );
+    // No operation tells which password counts.
+    if (!reply && isThere()) await this.overlays.toast(this.textData().unclear, 8000);
+    if (!reply) return false;
+    if (reply.result) await this.overlays.toast(reply.msg || this.textData().changed, 5000);
+    else await this.overlays.refusal(reply.msg);
+    return reply.result;
   }
 
   protected async resetPassword(operation = 'servicePassword/resetPassword'): Promise<void> {

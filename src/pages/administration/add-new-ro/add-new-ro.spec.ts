@@ -8,6 +8,7 @@ const members = 'serviceLogin/readUnderRo';
 describe('assigning an employee to an officer', () => {
   it('saves the tapped entry and the only one of a typed name, and the list of officers follows', async () => {
     const { page, server } = await openScreen('RosetuplistPage', {}, { as: administrator });
+    await page.getByRole('searchbox').fill('zaw');
     await page.getByRole('button', { name: /Add RO/ }).click();
     await page.getByRole('textbox', { name: 'RO' }).fill('su m');
     await page.getByRole('button', { name: /Ma Su Mon/ }).click();
@@ -16,6 +17,7 @@ describe('assigning an employee to an officer', () => {
     server.on(members, () => ({ state: false, msgDesc: 'No record found', empdata: [] }));
     await page.getByRole('button', { name: 'Save' }).click();
 
+    await expect.element(page.getByRole('button', { name: /Ma Su Mon/ })).toBeVisible();
     await page.getByRole('searchbox').fill('v-005');
     await expect.element(page.getByText('U Zaw Min')).not.toBeInTheDocument();
     server.restore(members);

@@ -7,7 +7,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
 import { Events } from '@/providers/events';
-import { keepWritten, Saving } from '@/providers/forms/saving';
+import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -20,6 +20,7 @@ import {
   type EmployeeNameEntry,
   employeeNameEntry,
   reportingMethodEntry,
+  type UnderRoEmployee,
   underRoEmployee,
 } from '@/records/administration/administration';
 import { list, record } from '@/records/reader';
@@ -72,9 +73,6 @@ export class AddNewRoPage {
 
   private readonly people = viewChildren(EmployeeField);
 
-  /** How often the member stood in the officer's list before the last request left. */
-  private before?: number;
-
   protected readonly retry = () => [this.employees, this.methods].forEach((list) => list.failed() && list.reload());
 
   constructor() {
@@ -102,19 +100,20 @@ export class AddNewRoPage {
   }
 
   private async save(assignment: Assignment) {
-    const isSaved = await this.saving.run((left) => {
-      const send = async (sent: Assignment) => {
-        this.before = undefined;
-        this.before = await this.count(sent);
-        left.throwIfAborted();
-        return this.send(sent);
-      };
-      return this.saving.save(assignment, { send, look: this.isThere }, { callSite: 9 });
-    });
-    if (!isSaved) return;
-    this.events.publish('addedRO', true);
-    await this.close();
+    const tell = () => this.events.publish('addedRO', true);
+    const save = () => this.saving.saveRow(this.kept, () => assignment, { callSite: 9, tell });
+    if (await this.saving.run(save)) await this.close();
   }
+
+  /** The officer's list tells neither keys nor methods: whoever stood there before stands there once more. */
+  private readonly kept: Kept<UnderRoEmployee, Assignment> = {
+    rows: async (sent) => {
+      const asking = { reply: members, changesNothing: true };
+      return (await this.server.post('serviceLogin/readUnderRo', { n1: sent?.officer.empsyskey }, asking)).empdata;
+    },
+    isSame: ({ empID, empName }, { member }) => empID === member.t1 && empName === member.t2,
+    send: (assignment) => this.send(assignment),
+  };
 
   private send({ officer, member, method }: Assignment) {
     const { userId, userName } = this.session.user()!;
@@ -131,16 +130,5 @@ export class AddNewRoPage {
       childPS: 1,
     };
     return this.server.post('serviceEmployee/saveRO', { pROList: [fields] }, { reply: clearReply });
-  }
-
-  /** The officer's list does not tell the method: a member who stood there before must stand there once more. */
-  private readonly isThere = async (assignment: Assignment) =>
-    this.before !== undefined && (await this.count(assignment)) > this.before;
-
-  /** How often the member stands in the officer's list. */
-  private async count({ officer, member }: Assignment): Promise<number> {
-    const fields = { n1: officer.empsyskey };
-    const { empdata } = await this.server.post('serviceLogin/readUnderRo', fields, { reply: members });
-    return empdata.filter(({ empID, empName }) => empID === member.t1 && empName === member.t2).length;
   }
 }

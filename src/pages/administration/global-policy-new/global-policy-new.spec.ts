@@ -48,6 +48,16 @@ describe('a shift', () => {
     await expect.element(row).not.toBeInTheDocument();
   });
 
+  it('keeps the times that a colleague has set while its form was open', async () => {
+    const data = { syskey: 72, t1: 'WH', t2: 'Early', t3: '07:15', t4: '15:45', n1: 7, n5: 45, n2: 0, n15: 45 };
+    const prepare = (server: Sandbox) =>
+      server.on('serviceShift/getShiftList', () => ({ dataList: { ...data, t3: '06:15' } }));
+    const { page, server } = await openScreen('GlobalPolicyNewPage', { data }, { as: administrator, prepare });
+    await page.getByLabelText('Description').fill('Warehouse');
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect.poll(() => saved(server)).toMatchObject([{ t1: 'WH', t2: 'Warehouse', t3: '06:15', n1: 8, n5: 50 }]);
+  });
+
   it('is not saved with an invalid time', async () => {
     const data = { syskey: 71, t1: 'N', t2: 'Night', t3: '22:00', t4: '06:00', n1: 8, n5: 0, n2: 0, n15: 0 };
     const { page, server } = await openScreen('GlobalPolicyNewPage', { data }, { as: administrator });

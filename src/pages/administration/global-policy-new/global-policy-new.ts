@@ -11,6 +11,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { workingTime } from '@/pages/administration/shift-times';
 import { Events } from '@/providers/events';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
+import { touched } from '@/providers/forms/touched';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { refusable, saysNothing } from '@/providers/servers/request-server';
@@ -41,10 +42,7 @@ export class GlobalPolicyNewPage {
   /** The shift to change; blank for a new one. */
   readonly data = input<ShiftDefinition | ''>('');
 
-  private readonly entered = linkedSignal(() => {
-    const { t1, t2, t3, t4, n2, n15 } = this.data() || newShift;
-    return { t1, t2, t3: clockTime(t3), t4: clockTime(t4), breakTime: timeAt(60 * n2 + n15) };
-  });
+  private readonly entered = linkedSignal(() => valuesOf(this.data() || newShift));
   protected readonly shift = form(this.entered);
 
   private readonly work = computed(() => {
@@ -59,20 +57,27 @@ export class GlobalPolicyNewPage {
 
   /** With a key it changes that shift. */
   protected saveData(syskey?: number) {
-    const { breakTime, ...fields } = this.entered();
-    const work = this.work();
     if (Object.values(this.entered()).includes('')) return this.overlays.toast('Please, fill all fields!');
-    if (!work) return this.overlays.toast(invalid);
-    const [n2, n15] = breakTime.split(':');
-    const shift = { syskey, ...fields, n1: work.hours, n5: work.minutes, n2, n15 };
+    if (!this.work()) return this.overlays.toast(invalid);
+    const fill = (now?: ShiftDefinition) => ({ syskey, ...this.filledIn(now) });
     const stored = this.data() || undefined;
     const telling = stored
       ? { callSite: 120, done: 'Updated Successful!' }
       : { callSite: 118, done: 'Saved Successfully!' };
     return this.saving.run(async () => {
       const tell = () => this.events.publish('globalpolicylist');
-      if (await this.saving.saveRow(this.kept, () => shift, { ...telling, stored, tell })) await this.close();
+      if (await this.saving.saveRow(this.kept, fill, { ...telling, stored, tell })) await this.close();
     });
+  }
+
+  /** What is sent: what the user has changed, on a stored shift as it is now. */
+  private filledIn(now?: ShiftDefinition) {
+    const partsOf = (shift: ShiftDefinition) => inParts(valuesOf(shift));
+    const { times, ...names } = touched(inParts(this.entered()), partsOf, { stored: this.data() || undefined, now });
+    const { breakTime, ...ends } = times;
+    const work = workingTime(ends.t3, ends.t4, breakTime);
+    const [n2, n15] = breakTime.split(':');
+    return { ...names, ...ends, n1: work?.hours, n5: work?.minutes, n2, n15 };
   }
 
   protected deleteData(syskey: number) {
@@ -95,6 +100,15 @@ export class GlobalPolicyNewPage {
     isSame: (shift, sent) => inWords(shift) === inWords(shiftDefinition(sent)),
     send: (shift) => this.server.post('serviceShift/saveShift', shift, saysNothing),
   };
+}
+
+function valuesOf({ t1, t2, t3, t4, n2, n15 }: Omit<ShiftDefinition, 'syskey' | 'n1' | 'n5'>) {
+  return { t1, t2, t3: clockTime(t3), t4: clockTime(t4), breakTime: timeAt(60 * n2 + n15) };
+}
+
+/** Its times go together: the working hours follow from them. */
+function inParts({ t1, t2, ...times }: ReturnType<typeof valuesOf>) {
+  return { t1, t2, times };
 }
 
 function inWords({ t1, t2, t3, t4, n1, n5, n2, n15 }: ShiftDefinition): string {

@@ -60,7 +60,12 @@ export class RosetuplistPage {
   protected readonly open = signal<ReportingOfficerEntry | undefined>(undefined);
 
   constructor() {
-    inject(Events).on('addedRO', (added) => added && this.list.reload());
+    inject(Events).on('addedRO', (added) => {
+      if (!added) return;
+      // Who was added is to be seen, whatever was searched for.
+      this.searching.set('');
+      this.list.reload();
+    });
   }
 
   protected toggleSection(officer: ReportingOfficerEntry) {

@@ -95,7 +95,11 @@ describe('approval detail', () => {
     const server = await openRequest('Leave', (server) => server.restore(reasonSetting), /Ko Htet Naing/);
     const leave = () => leaveRequests(server).find(({ t12 }) => t12.startsWith('V-006'))!;
     const before = { ...leave() };
+    const release = server.hold('serviceApproval/pendingcount');
     await button('Approve').click();
+    await expect.element(button('Ok')).toBeVisible();
+    // The notice lies over the screen, but its approver has not left.
+    release();
     await button('Ok').click();
     await giveReason('Enjoy it');
     await hasClosed();
@@ -129,6 +133,19 @@ describe('approval detail', () => {
     expect(sentTo(server, saveOvertime)).toEqual([]);
   });
 
+  it('goes on for an approver who was asked about leaving meanwhile, and stays', async () => {
+    const server = await openRequest('Overtime');
+    await field('Reason').fill('Night shift');
+    const release = server.hold('serviceApproval/pendingcount');
+    await button('Approve').click();
+    void TestBed.inject(Navigation).pop();
+    await expect.element(page.getByText('Leave without saving?')).toBeVisible();
+    release();
+    await button('No').click();
+    await hasClosed();
+    expect(sentTo(server, saveOvertime)).toMatchObject([{ t5: 'Night shift' }]);
+  });
+
   it('looks whether a decision without an answer was taken before it sends it again, or another one', async () => {
     const server = await openRequest('Late Arrival');
     loseReply(server, saveOvertime);
@@ -144,8 +161,10 @@ describe('approval detail', () => {
   it.each([
     ['rejected by another officer', { n5: 3 }],
     ['changed by its applicant', { t5: 'I have overslept' }],
+    ['approved by another officer, but not as it was worded here', { n5: 2 }],
   ])('does not repeat a lost decision on a request that was %s meanwhile', async (_, change) => {
     const server = await openRequest('Late Arrival', (server) => server.on(saveOvertime, outOfReach));
+    await field('Reason').fill('Once');
     await button('Approve').click();
     await expect.element(page.getByText(/-206]/)).toBeVisible();
     server.restore(saveOvertime);

@@ -1,7 +1,7 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import { Events } from '@/providers/events';
-import { leftWords, Saving, unknownWords } from '@/providers/forms/saving';
+import { leftWords, Saving, unknownWords, unseenWords } from '@/providers/forms/saving';
 import { Once, type Way } from '@/providers/outbox/once';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -45,6 +45,8 @@ export class Decider {
   readonly isWaiting = computed(() => this.answersAwaited() > 0);
   private readonly answersAwaited = signal(0);
 
+  /** A notice that stands open over the screen while the server is still asked for the rest. */
+  private notice?: Promise<unknown>;
   /** A decision that has not been taken, with the reason for it: that need not be written twice. */
   private given?: Given & { verdict: Verdict };
   /** Decisions that have left without a clear answer. */
@@ -74,13 +76,13 @@ export class Decider {
       const early = confirmation ? undefined : this.ask(decision);
       const notice = handover ? await this.checkHandoverPerson(handover) : 'none';
       if (!notice) return undefined;
-      if (confirmation && !(await this.overlays.confirm(confirmation, people))) return undefined;
+      if (confirmation && !(await this.overlays.confirm(confirmation, people))) return void (await this.goesOn());
       // Nobody is to write a reason for what has been decided already.
       const [before, isRequired] = await (early ?? this.ask(decision));
       if (before !== 'current') return before;
-      if (isRequired === undefined || !this.goesOn()) return undefined;
+      if (isRequired === undefined || !(await this.goesOn())) return undefined;
       const given = isRequired ? await this.askReason(decision, verdict) : {};
-      if (!given || !this.goesOn()) return undefined;
+      if (!given || !(await this.goesOn())) return undefined;
       // Much can happen while a question or a reason waits for the approver.
       const hasWaited = given.reason || (early && notice === 'accepted');
       const now = hasWaited ? await this.standing(decision) : before;
@@ -93,8 +95,13 @@ export class Decider {
     }
   }
 
-  /** Whether the approver is still there. One who has gone on hears that their decision has not left. */
-  private goesOn(): boolean {
+  /**
+   * Whether the approver is still there, once they have answered what they are just being asked. One who has gone on hears
+   * that their decision has not left.
+   */
+  private async goesOn(): Promise<boolean> {
+    await this.notice;
+    await this.navigation.settled();
     const goesOn = this.isInFront();
     if (!goesOn && this.isUserThere()) void this.overlays.toast(this.language.text(leftWords));
     return goesOn;
@@ -120,10 +127,12 @@ export class Decider {
   private async checkHandoverPerson(dataList: object[]): Promise<'none' | 'accepted' | undefined> {
     const asking = { reply: serviceReply, callSite: 360, changesNothing: true };
     const notice = await this.waitFor(this.server.read('serviceLeave/checkhandover', { dataList }, asking));
-    if (!notice || !this.goesOn()) return undefined;
+    if (!notice || !(await this.goesOn())) return undefined;
     if (!notice.state || !notice.msgDesc.trim()) return 'none';
-    const answer = await this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok']);
-    return answer === 'Ok' ? 'accepted' : undefined;
+    const answering = this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok']);
+    this.notice = answering;
+    const answer = await answering;
+    return (await this.goesOn()) && answer === 'Ok' ? 'accepted' : undefined;
   }
 
   /** The reason; nothing at all when the decision ends here. */
@@ -133,7 +142,7 @@ export class Decider {
     const written = (isSame && this.given?.reason) || '';
     const { patience } = decision.reason!;
     const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written }, patience);
-    if (given === 'cancel' || !this.goesOn()) return undefined;
+    if (given === 'cancel' || !(await this.goesOn())) return undefined;
     if (given) this.given = { decision, verdict, reason: 'reason' in given ? given.reason : given.unfinished };
     if (given && 'reason' in given) return given;
     await this.overlays.toast('Please enter reason.');
@@ -162,7 +171,10 @@ export class Decider {
     const { operation, fields, callSite } = inboxQuestion(read.status);
     const asking = { reply: approvalBundle, callSite };
     const inbox = await this.waitFor(this.server.readOrTell(operation, fields, asking));
-    if (!inbox || !this.goesOn()) return undefined;
+    const isAsked = !this.isInFront();
+    if (!inbox || !(await this.goesOn())) return undefined;
+    // Much can happen while a question waits for the approver.
+    if (isAsked) return this.standing(decision);
     return read.isCurrent(inbox) ? 'current' : this.leaveAlone(this.textData().changed);
   }
 
@@ -186,8 +198,10 @@ export class Decider {
       return this.take(given.decision, msgDesc);
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);
-      if (this.lost.some(({ open }) => open?.sent === given && !open.isMissing))
-        await this.overlays.toast(this.language.text(unknownWords), 5000);
+      if (!this.lost.some(({ open }) => open?.sent === given && !open.isMissing)) return undefined;
+      const isThere = this.isInFront();
+      if (!isThere) this.events.publish('getPendingData');
+      await this.overlays.toast(this.language.text(isThere ? unknownWords : unseenWords), 5000);
       return undefined;
     }
   }

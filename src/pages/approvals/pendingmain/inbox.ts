@@ -13,10 +13,11 @@ import { menu, type MenuItem, menuItem } from '@/records/home/menu';
 import { type ApprovalBundle, approvalBundle } from '@/records/requests/approval';
 import type { RequestStatus } from '@/records/requests/request';
 
-/** An answer of the server, with the status that it was asked for. */
+/** An answer of the server, with the status and the days that it was asked for. */
 export interface Loaded {
   bundle: ApprovalBundle;
   status: RequestStatus;
+  days?: DayRange;
 }
 
 /** The requests of one kind. */
@@ -46,7 +47,7 @@ export function inbox(approvalsys: Signal<number | undefined>) {
     const { status, days } = question();
     return {
       ...inboxQuestion(status, days),
-      reply: rowsOf(approvalBundle, (bundle): Loaded[] => [{ bundle, status }]),
+      reply: rowsOf(approvalBundle, (bundle): Loaded[] => [{ bundle, status, days }]),
     };
   });
   const loaded = computed(() => list.rows().at(0));
@@ -75,8 +76,9 @@ export function inbox(approvalsys: Signal<number | undefined>) {
   }
 
   effect(() => {
-    const [menuList, bundle] = [offered.value()?.entries, loaded()?.bundle];
-    if (!menuList || !bundle) return;
+    const [menuList, { bundle, status, days } = {}] = [offered.value()?.entries, loaded()];
+    // The way here counts all that waits, whatever the list is narrowed down to.
+    if (!menuList || !bundle || status !== 'submitted' || days) return;
     const total = menuList.reduce((sum, { t1 }) => sum + setOf(kinds.get(t1)!, bundle).total, 0);
     void store.set('approvalNotiCount', total + bundle.tempdataset.totalCount);
   });
@@ -119,7 +121,7 @@ function approvalMenu(syskey: Signal<number | undefined>) {
     const stored = menu(await store.get('approvalmenu').catch(() => undefined)).menuList;
     if (stored.length > 0) return stored;
     const asking = { reply: menu, callSite: 209, quietOffline: true };
-    const reply = await server.read('servicemenu/getSubMenuList1', { syskey: syskey() }, asking);
+    const reply = await server.readOrTell('servicemenu/getSubMenuList1', { syskey: syskey() }, asking);
     return reply?.menuList.length === 0 ? menuOf(fallbackMenu) : reply?.menuList;
   }
 

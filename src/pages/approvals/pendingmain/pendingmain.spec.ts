@@ -233,10 +233,15 @@ describe('approval inbox', () => {
     server.restore('serviceApproval/rejectcount');
     await button('Try again').click();
     await expect.element(button(/^Approve/)).not.toBeInTheDocument();
+    // My Office still counts what waits.
+    expect(await storedCount()).toBe(waitingApprovals(server, server.company.person(officer)));
   });
 
-  it('hides nothing that waits while the menu is unknown, and asks for it again', async () => {
-    const server = await openInbox((server) => server.on('servicemenu/getSubMenuList1', outOfReach));
+  it.each([
+    ['unread', outOfReach],
+    ['refused', () => ({ state: false, msgDesc: 'Session expired' })],
+  ])('hides nothing that waits while the menu is %s, and asks for it again', async (_, answer) => {
+    const server = await openInbox((server) => server.on('servicemenu/getSubMenuList1', answer));
     await openGroup('Unregister');
     server.on('servicemenu/getSubMenuList1', () => ({ menuList: [{ t1: 'Leave' }] }));
     document.dispatchEvent(new Event('visibilitychange'));

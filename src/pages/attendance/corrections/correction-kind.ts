@@ -43,7 +43,7 @@ export const correctionKind: RequestKind<AttApproval> = {
     const status = requestStatus(request.status);
     const outcome = `${shownDay(appliedDate)} - ${t7} Hrs ${status ? statusText(request.status, approvedDate) : ''}`;
     const lines = [...(status === 'submitted' ? [] : [outcome]), ...recordLines(request, type)];
-    return { refNo, empid: empID, empName, status, lines, main: lines.at(0), decider: personText(userid, username) };
+    return { refNo, empid: empID, empName, status, lines, main: mainOf(lines), decider: personText(userid, username) };
   },
   isOwn: ({ empID }, { userId }) => empID === userId,
   save: {
@@ -100,4 +100,9 @@ export function recordLines(record: CorrectableRecord, type: number): string[] {
     default:
       return [];
   }
+}
+
+/** The line that stands out: the first one that tells something, for a record may lack its time in. */
+export function mainOf(lines: readonly string[]): string | undefined {
+  return lines.find((line) => !/~\s*$/.test(line));
 }

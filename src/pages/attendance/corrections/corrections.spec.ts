@@ -7,6 +7,7 @@ import { correctionRequests, saveCorrection } from '@sandbox/company/requests/co
 import type { Sandbox } from '@sandbox/sandbox';
 import { subDays } from 'date-fns';
 import { page } from 'vitest/browser';
+import { correctionKind } from '@/pages/attendance/corrections/correction-kind';
 import { Navigation } from '@/providers/screens/navigation';
 import { attApproval } from '@/records/requests/correction';
 import { choose } from '@/testing/choose';
@@ -65,6 +66,11 @@ describe('corrections of the attendance', () => {
     expect(sentTo(server, 'deleteAttApproval')).toEqual([
       { syskey, empSyskey: forgetful, domain: 'demo', sessionID: expect.any(String) },
     ]);
+  });
+
+  it('stand out in their list by the first thing that they tell', () => {
+    const withoutTimeIn = attApproval({ status: 1, dateOut: '20260305', timeOut: '5:00 PM' });
+    expect(correctionKind.row(withoutTimeIn).main).toBe('Date Out ~ 05/03/2026');
   });
 
   it('are asked for an unregistered time, approved, and sent back with all that they are about', async () => {

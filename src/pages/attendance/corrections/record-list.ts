@@ -7,7 +7,7 @@ import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { ListHead } from '@/components/lists/list-head';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
-import { recordLines, sessionOnly } from '@/pages/attendance/corrections/correction-kind';
+import { mainOf, recordLines, sessionOnly } from '@/pages/attendance/corrections/correction-kind';
 import { chosenDays } from '@/providers/lists/chosen-days';
 import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
@@ -49,6 +49,7 @@ export class RecordList {
       return this.needsOwn() && !records.some(({ empID }) => empID === this.user.userId) ? [] : records;
     }),
   );
+  protected readonly mainOf = mainOf;
   protected readonly recordLines = recordLines;
 
   constructor() {

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { attendance } from '@sandbox/company/attendance/attendance';
 import { today } from '@sandbox/company/days';
 import { type Sandbox } from '@sandbox/sandbox';
+import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { attendanceRecord, type InOutRecord } from '@/records/attendance/attendance';
@@ -74,6 +75,9 @@ describe('the history of times in and out', () => {
       { start: 31, size: 60 },
       { start: 61, size: 90 },
     ]);
+    // The user comes back from correcting a row.
+    TestBed.inject(Events).publish('getchecklist');
+    await expect.poll(() => sentTo(server, 'readInOut').at(-1)).toMatchObject({ start: 1, size: 65 });
   });
 
   it('asks nothing for a user without an attendance ID', async () => {

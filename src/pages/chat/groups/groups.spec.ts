@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { conversation, listed } from '@sandbox/company/chat/conversations';
+import { conversation, conversations, listed, startConversation } from '@sandbox/company/chat/conversations';
 import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Position } from '@/platform/position/position';
@@ -7,7 +7,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { button, press, says } from '@/testing/controls';
 import { conversationNames, openChat, openCollaboration } from '@/testing/open-chat';
-import { loseReply, outOfReach } from '@/testing/servers';
+import { answerOnce, loseReply, outOfReach } from '@/testing/servers';
 
 const [firstAid, englishClass, salesTeam, lunch, donationDay] = [501, 503, 504, 511, 520];
 
@@ -23,7 +23,8 @@ describe('choosing participants', () => {
     await press('Remove Daw Khin San');
     const create = async () => {
       await press('Create Group');
-      await page.getByLabelText('Group Name').fill('Picnic');
+      // A phone's keyboard leaves a blank, which the server drops.
+      await page.getByLabelText('Group Name').fill('Picnic ');
       await press('Create Group');
     };
     server.on('chat/serviceChat/groupChat', () => ({ state: false }));
@@ -42,6 +43,40 @@ describe('choosing participants', () => {
       t20: 1,
       t5: 'demo',
     });
+  });
+
+  it('creates a group beside an equal older one, whose answer and look are lost', async () => {
+    const [create, list] = ['chat/serviceChat/groupChat', 'chat/serviceChat/searchChatList1'];
+    const prepare = (server: Sandbox) =>
+      void startConversation(server, { name: 'Picnic', members: [7003, 7001], admin: 7003 });
+    const { server } = await openCollaboration({ prepare });
+    const picnics = () => conversations(server).filter(({ name }) => name === 'Picnic').length;
+    await press('New group');
+    await tick('Daw Khin Thiri');
+    const submit = async () => {
+      await expect.element(button('Create Group')).toBeEnabled();
+      await press('Create Group');
+      await page.getByLabelText('Group Name').fill('Picnic');
+      await press('Create Group');
+    };
+    server.on(create, outOfReach);
+    await submit();
+    await says('Not saved.');
+    expect(picnics()).toBe(1);
+    server.restore(create);
+    const answer = server.answerTo(create);
+    server.on(create, (...asked) => {
+      answer(...asked);
+      server.on(create, answer);
+      server.on(list, outOfReach);
+      return outOfReach();
+    });
+    await submit();
+    await says('It may be saved. Press again to find out.');
+    server.restore(list);
+    await submit();
+    await says('Group Created Successfully');
+    expect(picnics()).toBe(2);
   });
 
   it('makes a group once, also when its user is asked meanwhile whether to leave', async () => {
@@ -180,6 +215,43 @@ describe("a group's information", () => {
       isClass: true,
       place: { key: 5006, name: 'Canteen', allowance: 0.001 },
     });
+  });
+
+  it('changes what the user has changed, and leaves what others have made of the group', async () => {
+    const { server, asked } = await open(lunch);
+    const group = conversation(server, lunch)!;
+    const place = { key: 5003, name: 'Theirs', latitude: 16.8, longitude: 96.1, allowance: 0.002 };
+    Object.assign(group, { isClass: true, place });
+    await page.getByLabelText('Group Name').fill('Lunch club');
+    await press('Save');
+    await says('Saved Group Information');
+    expect(group).toMatchObject({ name: 'Lunch club', isClass: true, place: { key: 5003, name: 'Theirs' } });
+
+    await press('Group menu', 'Group Information');
+    await expect.element(page.getByLabelText('Group Name')).toHaveValue('Lunch club');
+    group.name = 'Theirs';
+    await choose('Type', '-');
+    await press('Save');
+    await expect.poll(() => group).toMatchObject({ name: 'Theirs', isClass: false });
+    expect(asked('saveGroupNRef')).toMatchObject([{ body: { n4: 1, n9: 5003 } }, { body: { n4: 0, n9: 5003 } }]);
+  });
+
+  it('registers its new place once when the answer and the look are lost', async () => {
+    const [places, save] = ['serviceAttendance/getLocation', 'serviceAttendance/saveLocation'];
+    const { server, asked } = await open(lunch);
+    await choose('Type', 'Class');
+    await page.getByLabelText('Location Name').fill('Canteen');
+    await choose('Distance Allowance', '0.001');
+    answerOnce(server, places);
+    loseReply(server, save);
+    await press('Save');
+    await says('It may be saved. Press again to find out.');
+    server.restore(places);
+    await expect.element(button('Save')).toBeEnabled();
+    await press('Save');
+    await says('Saved Group Information');
+    expect(asked('saveLocation')).toHaveLength(1);
+    expect(conversation(server, lunch)!.place).toMatchObject({ key: 5006, name: 'Canteen' });
   });
 
   it('keeps the key of an unchanged place, and offers the opposite once a class is switched', async () => {

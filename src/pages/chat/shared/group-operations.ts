@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import { Global } from '@/providers/global';
-import type { Once } from '@/providers/outbox/once';
+import type { Mark } from '@/providers/outbox/once';
+import type { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
 import type { Query } from '@/providers/servers/request-server';
@@ -56,31 +57,30 @@ export class GroupOperations {
   }
 
   /** Makes a group only once, also when an answer is lost, or adds members to one. */
-  async groupChat(group: GroupChat, once: Once<GroupChat>): Promise<boolean> {
+  groupChat(group: GroupChat, saving: Saving): Promise<boolean> {
     const session = { t20: 1, t4: this.appID, t5: this.session.tenant().domain, syskey: this.me };
-    const send = (fields: GroupChat) =>
-      this.chat.post('serviceChat/groupChat', { ...fields, ...session }, { reply: serviceReply });
-    try {
-      const answer = await once.deliver(group, { send, look: (sent) => this.isThere(sent) });
-      return 'found' in answer || this.isDone(answer, 'Fail to create group.');
-    } catch (failure) {
-      await this.overlays.networkFailure(failure, 366);
-      return false;
-    }
+    const send = async (fields: GroupChat) => {
+      const reply = await this.chat.post('serviceChat/groupChat', { ...fields, ...session }, { reply: serviceReply });
+      return reply.state ? reply : { state: false, msgDesc: 'Fail to create group.' };
+    };
+    const look = (sent: GroupChat) => this.find(sent);
+    // An older group may be equal to a new one; new members can only be there or not.
+    const way = group.t17 ? { send, look } : { send, look, before: look };
+    return saving.save(group, way, { callSite: 366, done: '' });
   }
 
-  /** Whether the user's list has a group of that name, admin and members. */
-  private async isThere({ chatData, t2, t19 }: GroupChat): Promise<boolean> {
+  /** The keys of the user's groups that are what was sent: of that name, admin and members, or with its new members. */
+  private async find({ chatData, t2, t17, t19 }: GroupChat): Promise<Mark[]> {
     const groups = await this.conversations.groups();
     if (!groups) throw new Error('The groups were not read');
-    const members = new Set(chatData.map(({ syskey }) => syskey));
-    return groups.some(
-      (group) =>
-        group.t2 === t2 &&
-        adminOf(group) === String(t19) &&
-        group.person?.length === members.size &&
-        group.person.every(({ syskey }) => members.has(syskey)),
-    );
+    const isSame = (group: ChatChannel) => {
+      const members = new Set(group.person?.map(({ syskey }) => syskey));
+      if (!chatData.every(({ syskey }) => members.has(syskey))) return false;
+      return t17
+        ? group.channelkey === t17
+        : group.t2.trim() === t2.trim() && adminOf(group) === String(t19) && members.size === chatData.length;
+    };
+    return groups.filter(isSame).map(({ channelkey }) => channelkey);
   }
 
   async rename({ channelkey }: Group, groupName: string): Promise<boolean> {

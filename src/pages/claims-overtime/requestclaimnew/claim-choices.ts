@@ -14,7 +14,7 @@ export function claimTypes(claim: () => OvertimeRow | undefined, chosen: () => n
   const server = inject(TenantServer);
   const source = needed({
     read: async () =>
-      (await server.read('serviceOvertime/getClaimTypelist', {}, { reply: typesReply, callSite: 287 }))?.data,
+      (await server.readOrTell('serviceOvertime/getClaimTypelist', {}, { reply: typesReply, callSite: 287 }))?.data,
     isNews: () => !claim() && !chosen(),
   });
   const types = computed(() => source.value() ?? []);

@@ -92,11 +92,11 @@ describe('claims', () => {
   });
 
   it.each([
-    ['Meal Holiday OT', undefined],
-    ['Meal Weekday OT', 'Please choose valid date'],
-  ])('judges a %s on Labour Day by holidays that were read late', async (type, refusal) => {
+    ['Meal Holiday OT', undefined, () => ({ state: false, msgDesc: 'Session expired' })],
+    ['Meal Weekday OT', 'Please choose valid date', outOfReach],
+  ])('judges a %s on Labour Day by holidays that were read late', async (type, refusal, answer) => {
     vi.setSystemTime('2026-05-01T09:00');
-    const prepare = (server: Sandbox) => server.on('serviceHoliday/getHolidayList', outOfReach);
+    const prepare = (server: Sandbox) => server.on('serviceHoliday/getHolidayList', answer);
     const { page, server } = await openScreen('RequestclaimnewPage', {}, { prepare });
     await choose('Claim Type', type);
     await page.getByLabelText('Description').fill('Dinner');

@@ -101,7 +101,7 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
 
   private readonly holidays = needed({
     params: () => !isLocked(this.mode()) || undefined,
-    read: () => this.server.read('serviceHoliday/getHolidayList', {}, { reply: holidaysReply, callSite: 286 }),
+    read: () => this.server.readOrTell('serviceHoliday/getHolidayList', {}, { reply: holidaysReply, callSite: 286 }),
   });
   readonly needs = () => [
     this.types.source,

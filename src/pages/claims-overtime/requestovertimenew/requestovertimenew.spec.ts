@@ -1,4 +1,5 @@
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
+import type { Sandbox } from '@sandbox/sandbox';
 import { TestBed } from '@angular/core/testing';
 import { Navigation } from '@/providers/screens/navigation';
 import { overtimeRow } from '@/records/requests/overtime';
@@ -63,6 +64,16 @@ describe('overtime', () => {
       .poll(() => sentTo(server, save))
       .toMatchObject([{ t1: '20260507', t8: '00:00', t9: '00:00', t7: '24.00' }]);
     expect(sentTo(server, save)[0]).not.toHaveProperty('n8');
+  });
+
+  it('takes no time before it is known whether slots will replace it', async () => {
+    let release!: () => void;
+    const prepare = (server: Sandbox) => void (release = server.hold('serviceOvertime/getOTWPFlag'));
+    await openScreen('RequestovertimenewPage', {}, { as: withAssignedHours, prepare });
+    const waiting = () => document.querySelectorAll('app-date-field[inert]').length;
+    await expect.poll(waiting).toBe(2);
+    release();
+    await expect.poll(waiting).toBe(0);
   });
 
   it('keeps the stored hours of unchanged slots, and asks for none before an end is chosen', async () => {

@@ -53,6 +53,7 @@ export class RequestovertimenewPage {
   private readonly step = needed({ params: this.isOpen, read: () => this.gettimeInterval() });
   private readonly mode = needed({ params: this.isOpen, read: () => this.getOTAssignFlag() });
   protected readonly minuteValues = this.step.value;
+  protected readonly isModeLoading = this.mode.isLoading;
   protected readonly hasAssignedHours = computed(() => !!this.mode.value());
   private readonly assignedHours = resource({
     params: () =>

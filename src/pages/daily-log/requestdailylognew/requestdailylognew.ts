@@ -289,7 +289,9 @@ export class RequestdailylognewPage {
 
   private async mayLeave(gone: AbortSignal): Promise<boolean> {
     const [draft, unchanged] = [this.draft(), this.unchanged()];
-    const isChanged = (Object.keys(draft) as (keyof Draft)[]).some((field) => draft[field] !== unchanged[field]);
+    const isChanged =
+      (this.mustHavePhoto() && isNew(this.entry())) ||
+      (Object.keys(draft) as (keyof Draft)[]).some((field) => draft[field] !== unchanged[field]);
     if (!isChanged || draft === this.waiting || this.isBusy()) return true;
     const answer = await this.overlays.alert({ title: this.textData().saveChanges, until: gone }, ['No', 'Yes']);
     if (answer === 'Yes') void this.btnsubmit();

@@ -1,3 +1,5 @@
+import { schedules } from '@sandbox/areas/group-tracking/references';
+import { jobs } from '@sandbox/company/references';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { referenceSchedule } from '@/records/chat/group-tracking';
@@ -6,7 +8,7 @@ import { press, says } from '@/testing/controls';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { loseReply, sentTo, serverError } from '@/testing/servers';
+import { answerOnce, loseReply, sentTo, serverError } from '@/testing/servers';
 import { periodFields, periodOf } from './schedule/period';
 
 const type = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text);
@@ -46,8 +48,10 @@ describe('References and their schedules', () => {
     await press('Delete');
     await press('Yes');
     await expect
-      .poll(() => sentTo(server, 'serviceJob/searchJob').filter(({ pager }) => JSON.stringify(pager).includes(':1,')))
-      .toHaveLength(4);
+      .poll(() =>
+        sentTo(server, 'serviceJob/searchJob').filter(({ pager }) => JSON.stringify(pager).endsWith(':1,"size":10}')),
+      )
+      .toHaveLength(5);
     await expect.element(page.getByRole('button', { name: 'Update' })).toBeDisabled();
     await expect.poll(() => document.querySelector('page-create-job'), { timeout: 6000 }).toBeNull();
     await expect.element(page.getByText('NEWER')).not.toBeInTheDocument();
@@ -64,6 +68,47 @@ describe('References and their schedules', () => {
     await type('Description', 'Yearly audit');
     await press('Update');
     await expect.poll(() => sentTo(server, 'serviceJob/saveJob')).toMatchObject([{ syskey: 0 }, { syskey: 9113 }]);
+  });
+
+  it('changes a reference as it is now, whoever has changed it meanwhile, and says that it is gone', async () => {
+    const { server } = await openScreen('CreatejobListPage', {}, { as: administrator });
+    await page.getByText('REF-111').click();
+    const job = jobs(server).find(({ t1 }) => t1 === 'REF-111')!;
+    Object.assign(job, { t2: 'Theirs', t3: 'P-9' });
+    await type('Ref ID', 'REF-X');
+    await press('Update');
+    await expect.poll(() => job).toMatchObject({ t1: 'REF-X', t2: 'Theirs', t3: 'P-9' });
+    await type('Project ID', 'P-10');
+    await press('Update');
+    await expect.poll(() => job).toMatchObject({ t1: 'REF-X', t2: 'Theirs', t3: 'P-10' });
+
+    jobs(server).splice(jobs(server).indexOf(job), 1);
+    await press('Update');
+    await says('It is no longer there.');
+    expect(sentTo(server, 'serviceJob/saveJob')).toHaveLength(2);
+  });
+
+  it('saves a schedule once when its answer and the look are lost, beside an equal one', async () => {
+    const [save, search] = ['serviceSchedule/saveSchedule', 'serviceSchedule/searchSchedule'];
+    const { server } = await openScreen('SchedulelistPage', {}, { as: administrator });
+    await press('Add');
+    await choose('Ref', 'REF-112');
+    await press('OK');
+    await says('Update');
+    await press('Cancel');
+    const equal = schedules(server).length;
+
+    await press('Add');
+    await choose('Ref', 'REF-112');
+    answerOnce(server, search);
+    loseReply(server, save);
+    await press('OK');
+    await says('It may be saved. Press again to find out.');
+    server.restore(search);
+    await expect.element(page.getByRole('button', { name: 'OK' })).toBeEnabled();
+    await press('OK');
+    await says('Update');
+    expect(schedules(server)).toHaveLength(equal + 1);
   });
 
   it('saves a schedule with a reference and its times in order, also without a place', async () => {
@@ -103,9 +148,10 @@ describe('References and their schedules', () => {
   });
 
   it('keeps the reference and the place of a schedule that are no longer offered', async () => {
-    const kept = { syskey: 9301, t1: 'OLD', n1: 5, t4: '09:00 AM', t5: '14:30 PM', t6: 'Old Shop', n3: 6 };
+    const kept = { syskey: 9401, t1: 'OLD', n1: 5, t4: '09:00 AM', t5: '14:30 PM', t6: 'Old Shop', n3: 6 };
     const sdata = referenceSchedule({ ...kept, t2: '05/03/2024', t3: '06/03/2024' });
-    const { server } = await openScreen('SchedulePage', { sdata }, { as: administrator });
+    const prepare = (server: Sandbox) => void schedules(server).push({ ...sdata, t2: '20240305', t3: '20240306' });
+    const { server } = await openScreen('SchedulePage', { sdata }, { as: administrator, prepare });
     await press('Update');
     await expect
       .poll(() => sentTo(server, 'serviceSchedule/saveSchedule'))

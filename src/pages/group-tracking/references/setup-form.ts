@@ -6,18 +6,20 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { Events } from '@/providers/events';
-import { keepWritten, Saving } from '@/providers/forms/saving';
+import { type Kept, keepWritten, type Made, Saving } from '@/providers/forms/saving';
+import { touched } from '@/providers/forms/touched';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { sameIn } from '@/providers/requests/request-kind';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { serviceReply } from '@/records/account/session';
+import { clearReply, serviceReply } from '@/records/account/session';
 import { number, record } from '@/records/reader';
 import { type SetupKind, titleOf } from './setup-kinds';
 
-const saveReply = record({ ...serviceReply.fields, keyResult: number });
+const keyReply = record({ keyResult: number });
 
 /** More rows than anybody keeps. */
 const many = 1000;
@@ -50,7 +52,7 @@ const farewell = 3000;
   styles: ':host { display: contents }',
   imports: [BusySpinner, DeleteButton, FormFooter, IonContent, TitleBar],
 })
-export class SetupForm {
+export class SetupForm<R extends { syskey: number }> {
   protected readonly close = closer();
   private readonly events = inject(Events);
   private readonly locations = inject(CheckinLocations);
@@ -59,9 +61,9 @@ export class SetupForm {
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
 
-  readonly kind = input.required<SetupKind>();
-  /** The key of what it opens with; 0 for something new. */
-  readonly syskey = input.required<number>();
+  readonly kind = input.required<SetupKind<R>>();
+  /** What it opens with, unless that is something new. */
+  readonly data = input.required<R | undefined>();
   readonly fields = input.required<FieldTree<unknown>>();
   /** Checks the fields and answers what is to be saved; nothing when they say what is wrong with them. */
   readonly checked = input.required<() => object | undefined>();
@@ -69,7 +71,9 @@ export class SetupForm {
   readonly waiting = input(false);
 
   protected readonly title = titleOf(this.kind);
-  protected readonly key = linkedSignal(() => this.syskey());
+  /** What has been saved last of what it shows. */
+  private readonly saved = linkedSignal(() => this.data());
+  protected readonly key = computed(() => this.saved()?.syskey ?? 0);
   protected readonly isBusy = computed(() => this.saving.isBusy() || this.waiting());
 
   constructor() {
@@ -77,37 +81,38 @@ export class SetupForm {
   }
 
   protected async save() {
-    const {
-      save: [operation, callSite],
-      changed,
-      refillSite,
-    } = this.kind();
-    const fields = !this.isBusy() && this.checked()();
-    if (!fields) return;
-    const send = async (sent: object) => {
-      const reply = await this.server.post(operation, { ...this.signature(), ...sent }, { reply: saveReply });
-      if (reply.state) this.key.update((key) => reply.keyResult || key);
-      return reply;
+    const { changed, refillSite, save, fieldsOf } = this.kind();
+    const entered = !this.isBusy() && this.checked()();
+    if (!entered) return;
+    const stored = this.key() ? this.saved() : undefined;
+    const fill = (now?: R) => ({ ...this.signature(), ...touched(entered, fieldsOf, { stored, now }) });
+    const tell = (isSaved: boolean, made?: Made<object>) => {
+      // Later changes follow under the key of what has been made.
+      if (isSaved) this.saved.set({ ...(made?.sent ?? entered), syskey: made?.key ?? this.key() } as R);
+      this.events.publish(changed);
     };
-    const way = { send, look: (sent: object) => this.isThere(sent) };
-    // What turns out to be there has its key, so that later changes can follow.
-    const isSaved = await this.saving.run(() => this.saving.save(fields, way, { callSite }));
-    if (!isSaved) return;
+    const telling = { callSite: save[1], stored, tell };
+    if (!(await this.saving.run(() => this.saving.saveRow(this.kept, fill, telling)))) return;
     this.fields()().reset();
-    this.events.publish(changed);
     await this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, refillSite));
   }
 
-  /** Whether the list has what was sent, whose key is then known. */
-  private async isThere(sent: object): Promise<boolean> {
-    const { search, isSame } = this.kind();
-    const asked = { searchVal: '', pager: { current: 1, size: many } };
-    const { rows } = await this.server.post(search.operation, asked, { reply: refusable(search.reply) });
-    const key = this.key();
-    const row = rows.find((row) => (!key || row.syskey === key) && isSame(row, sent));
-    if (row) this.key.set(row.syskey);
-    return !!row;
-  }
+  private readonly kept: Kept<R, object> = {
+    rows: async () => {
+      const { operation, reply } = this.kind().search;
+      const fields = { searchVal: '', pager: { current: 1, size: many } };
+      return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
+    },
+    isSame: (row, sent) => {
+      const fields = this.kind().fieldsOf(row);
+      return sameIn(...(Object.keys(fields) as never[]))(fields, sent);
+    },
+    send: async (body) => {
+      const [operation] = this.kind().save;
+      const answer = await this.server.post(operation, body, { reply: clearReply });
+      return { ...answer, key: keyReply(answer).keyResult || undefined };
+    },
+  };
 
   /** The form closes also when the server refuses; it stays only when there is no answer. */
   protected async delete() {

@@ -1,6 +1,5 @@
 import { computed, inject } from '@angular/core';
 import { type ListReader, rowsIn } from '@/providers/lists/server-list';
-import { sameIn } from '@/providers/requests/request-kind';
 import { Language, type TextPair } from '@/providers/texts/language';
 import {
   type JobReference,
@@ -9,6 +8,7 @@ import {
   referenceSchedule,
 } from '@/records/chat/group-tracking';
 import { number } from '@/records/reader';
+import { periodFields, periodOf } from './schedule/period';
 
 /** An operation, with its number in the network-failure toast. */
 type Request = readonly [operation: string, callSite: number];
@@ -20,8 +20,8 @@ export interface SetupKind<R = { syskey: number }> {
   changed: 'getjoblist' | 'getschedulelist';
   search: { operation: string; reply: ListReader<R, { totalCount: number }>; callSite: number };
   save: Request;
-  /** Whether a row holds what was sent. */
-  isSame(row: R, sent: object): boolean;
+  /** What the form sends of a row that it leaves as it is. */
+  fieldsOf(row: R): object;
   delete: Request;
   deleteQuestion: string;
   /** The number in the toast when the registered places cannot be read after a save. */
@@ -37,7 +37,7 @@ export const referenceKind: SetupKind<JobReference> = {
     callSite: 87,
   },
   save: ['serviceJob/saveJob', 79],
-  isSame: sameIn('t1', 't2', 't3'),
+  fieldsOf: ({ t1, t2, t3 }) => ({ t1, t2, t3 }),
   delete: ['serviceJob/deleteJob', 80],
   deleteQuestion: 'Delete job?',
   refillSite: 81,
@@ -52,7 +52,7 @@ export const scheduleKind: SetupKind<ReferenceSchedule> = {
     callSite: 348,
   },
   save: ['serviceSchedule/saveSchedule', 346],
-  isSame: sameIn('t1', 't2', 't3', 't4', 't5', 'n3'),
+  fieldsOf: ({ t1, n1, t6, n3, ...row }) => ({ t1, n1, ...periodFields(periodOf(row)), t6: t6 || undefined, n3 }),
   delete: ['serviceSchedule/deleteSchedule', 344],
   deleteQuestion: 'Delete? schedule',
   refillSite: 347,

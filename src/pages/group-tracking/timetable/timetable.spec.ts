@@ -8,7 +8,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { press, says } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
-import { loseReply, sentTo, serverError } from '@/testing/servers';
+import { loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { convertTime } from './entry-rows';
 import { firstError, whileEditing } from './plan';
 
@@ -109,6 +109,46 @@ describe('The timetable of a class', () => {
     await expect.poll(() => classes(server)).toHaveLength(before + 1);
     await expect.element(page.getByRole('checkbox', { name: 'Mon' })).not.toBeInTheDocument();
     expect(sentTo(server, create)).toHaveLength(1);
+  });
+
+  it('is made whole beside single entries that are older or of a colleague', async () => {
+    vi.setSystemTime('2026-05-04T08:30');
+    const same = (t1: string, n3: number) => ({ ...monday, syskey: 100 + n3, t1, t3: '08:00', t4: '10:00', n3 });
+    const prepare = (server: Sandbox) => void classes(server).push(same('20260504', 2));
+    const { server } = await openScreen('AddSchedulePage', { channelkey: 502, headerSK: 9 }, { prepare });
+    const mine = () => classes(server).filter(({ n4, t3 }) => n4 === 502 && t3 === '08:00');
+    await pick('End Date', '2026-05-06');
+    await pick('Start Time', '08:00');
+    await pick('End Time', '10:00');
+    for (const name of ['Mon', 'Tue', 'Wed']) await page.getByRole('checkbox', { name }).click();
+    server.on(create, outOfReach);
+    await press('Add');
+    await says('Not saved.');
+    classes(server).push(same('20260505', 3));
+    server.restore(create);
+    await expect.element(page.getByRole('button', { name: 'Add' })).toBeEnabled();
+    loseReply(server, create);
+    await press('Add');
+    await says('Saved.');
+    expect(mine()).toHaveLength(5);
+    expect(sentTo(server, create)).toHaveLength(2);
+  });
+
+  it('moves an entry as it is now, and none that is gone', async () => {
+    const server = await open(true, twoDays);
+    await page.getByText('Monday (06/05/2024)').click();
+    const entry = classes(server).find(({ syskey, n4 }) => syskey === 1 && n4 === 502)!;
+    entry.t4 = '15:00';
+    await pick('Date', '2024-05-08');
+    await press('Update');
+    await says('Wednesday (08/05/2024)');
+    expect(entry).toMatchObject({ t1: '20240508', t3: '08:30', t4: '15:00' });
+
+    await page.getByText('Wednesday (08/05/2024)').click();
+    classes(server).splice(classes(server).indexOf(entry), 1);
+    await press('Update');
+    await says('It is no longer there.');
+    expect(sentTo(server, update)).toHaveLength(1);
   });
 
   it('gets one new entry though the answer is lost', async () => {

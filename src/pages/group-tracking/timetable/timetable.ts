@@ -1,12 +1,12 @@
 import { inject, Service } from '@angular/core';
-import { format, parseISO } from 'date-fns';
+import { eachDayOfInterval, format, parseISO } from 'date-fns';
 import { Events } from '@/providers/events';
-import type { Saving } from '@/providers/forms/saving';
+import type { Kept, Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 import { refused, tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { recordDay } from '@/providers/texts/time-texts';
+import { recordDay, recordDayOf } from '@/providers/texts/time-texts';
 import { clearReply, serviceReply } from '@/records/account/session';
 import { groupReference } from '@/records/chat/chat';
 import { classScheduleEntry, type ClassScheduleEntry } from '@/records/chat/group-tracking';
@@ -17,6 +17,9 @@ const entriesReply = record({ dataList: list(classScheduleEntry), msgDesc: text 
 
 /** Some weekdays between two days, with a start and an end, as they are sent. */
 type Span = Record<'t4' | 't5' | 't6' | 't8' | 't9', string>;
+
+/** When an entry is: its day as "yyyy-MM-dd", and its times as "HH:mm". */
+export type EntryTime = Record<'date' | 'startTime' | 'endTime', string>;
 
 const changing = 'serviceAttendance/updateGroupDetail';
 /** What a change of a timetable does, as `n5`. */
@@ -84,53 +87,47 @@ export class Timetable {
       t9: plan.endTime,
     };
     let entries: ClassScheduleEntry[] = [];
-    const send = async (body: object) => {
-      const reply = await this.server.post('serviceAttendance/createSchedule', body, { reply: entriesReply });
-      entries = reply.dataList;
-      return { state: entries.length > 0, msgDesc: reply.msgDesc };
+    const kept: Kept<ClassScheduleEntry[], Span> = {
+      rows: async (sent = fields) => wholePlans((entries = await this.entriesOf(group)), sent),
+      isSame: () => true,
+      send: async (body) => {
+        const reply = await this.server.post('serviceAttendance/createSchedule', body, { reply: entriesReply });
+        entries = reply.dataList;
+        return { state: entries.length > 0, msgDesc: reply.msgDesc };
+      },
     };
-    const look = async (sent: Span) => {
-      entries = await this.entriesIn(group, sent);
-      return entries.length > 0;
-    };
-    if (!(await saving.save(fields, { send, look }, { callSite }))) return undefined;
-    this.events.publish('updateGroupDetail', true);
-    return entries;
+    const isSaved = await saving.saveRow(kept, () => fields, { callSite, tell: this.tellLists });
+    return isSaved ? entries : undefined;
   }
 
-  /** Changes an entry, or adds one with the key 0. The day is "yyyy-MM-dd". */
-  async save(
+  /** Adds an entry, or changes a stored one as it is now. */
+  save(
     group: number,
-    syskey: number,
-    day: string,
-    [t3, t4]: [start: string, end: string],
+    fill: (now?: ClassScheduleEntry) => EntryTime,
     saving: Saving,
+    stored?: ClassScheduleEntry,
   ): Promise<boolean> {
     const { userId: userid, userName: username } = this.session.user()!;
-    const date = parseISO(day);
-    const weekday = { t2: format(date, 'EEEE').toUpperCase(), n3: date.getDay() + 1 };
-    const entry = { syskey, userid, username, t1: recordDay(day), ...weekday, t3, t4, n4: group, n5: actions.save };
-    const send = (body: object) => this.server.post(changing, body, { reply: clearReply });
-    const look = async ({ t1, n3, t3, t4 }: typeof entry) => {
-      const entries = await this.entriesIn(group, { t4: t1, t5: t1, t6: String(n3), t8: t3, t9: t4 });
-      return entries.some((other) => !syskey || other.syskey === syskey);
+    const filledIn = (now?: ClassScheduleEntry) => {
+      const { date, startTime: t3, endTime: t4 } = fill(now);
+      const day = parseISO(date);
+      const weekday = { t2: format(day, 'EEEE').toUpperCase(), n3: day.getDay() + 1 };
+      const syskey = stored?.syskey ?? 0;
+      return { syskey, userid, username, t1: recordDay(date), ...weekday, t3, t4, n4: group, n5: actions.save };
     };
-    const isSaved = await saving.save(entry, { send, look }, { callSite: 65 });
-    if (isSaved) this.events.publish('updateGroupDetail', true);
-    return isSaved;
+    const kept: Kept<ClassScheduleEntry, ReturnType<typeof filledIn>> = {
+      rows: () => this.entriesOf(group),
+      isSame: (entry, { t1, t3, t4 }) => entry.t1 === t1 && isAt(entry, [t3, t4]),
+      send: (body) => this.server.post(changing, body, { reply: clearReply }),
+    };
+    return saving.saveRow(kept, filledIn, { callSite: 65, stored, tell: this.tellLists });
   }
 
-  /** The entries that a request has led to. A server may write their times with seconds. */
-  private async entriesIn(n2: number, { t4: first, t5: last, t6, t8, t9 }: Span): Promise<ClassScheduleEntry[]> {
-    const days = t6.split(',').map(Number);
-    const { dataList } = await this.server.post(
-      'serviceAttendance/readGroupClassTime',
-      { n2 },
-      { reply: entriesReply },
-    );
-    return dataList.filter(
-      ({ t1, t3, t4, n3 }) => t1 >= first && t1 <= last && days.includes(n3) && t3.startsWith(t8) && t4.startsWith(t9),
-    );
+  private readonly tellLists = () => this.events.publish('updateGroupDetail', true);
+
+  private async entriesOf(n2: number): Promise<ClassScheduleEntry[]> {
+    const asking = { reply: entriesReply, changesNothing: true };
+    return (await this.server.post('serviceAttendance/readGroupClassTime', { n2 }, asking)).dataList;
   }
 
   delete(group: number, syskey: number, callSite: number): Promise<boolean> {
@@ -144,7 +141,23 @@ export class Timetable {
   private async update(n4: number, change: object, callSite: number): Promise<boolean> {
     const asking = { reply: serviceReply, callSite };
     const isDone = !!(await this.server.ask(changing, { ...change, n4 }, asking));
-    if (isDone) this.events.publish('updateGroupDetail', true);
+    if (isDone) this.tellLists();
     return isDone;
   }
+}
+
+/** A server may write the times with seconds. */
+function isAt({ t3, t4 }: ClassScheduleEntry, [start, end]: [start: string, end: string]): boolean {
+  return t3.startsWith(start) && t4.startsWith(end);
+}
+
+/** The entries that a plan leads to, as often as a timetable has all of them: single ones may be older, or others'. */
+function wholePlans(entries: ClassScheduleEntry[], { t4, t5, t6, t8, t9 }: Span): ClassScheduleEntry[][] {
+  const weekdays = t6.split(',').map(Number);
+  const days = eachDayOfInterval({ start: parseISO(t4), end: parseISO(t5) })
+    .filter((day) => weekdays.includes(day.getDay() + 1))
+    .map(recordDayOf);
+  const found = days.map((day) => entries.filter((entry) => entry.t1 === day && isAt(entry, [t8, t9])));
+  const times = Math.min(entries.length, ...found.map(({ length }) => length));
+  return Array.from({ length: times }, (_, place) => found.map((same) => same[place]));
 }

@@ -1,13 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
 import { type CheckInPlace, CheckInRecords } from '@/providers/attendance/check-in-records';
-import type { Saving } from '@/providers/forms/saving';
+import type { Kept, Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
-import { texts } from '@/providers/texts/language';
+import { recordToday } from '@/providers/texts/time-texts';
 import { clearReply } from '@/records/account/session';
 import { type ChatChannel, type ChatMember, groupReference } from '@/records/chat/chat';
 import type { GroupCheckIn } from '@/records/chat/group-tracking';
@@ -15,6 +15,15 @@ import { anything, list, number, record } from '@/records/reader';
 
 /** A message comes back when it is stored. */
 const sentMessages = record({ data: list(anything) });
+
+/** A check-in as the user has asked for it. */
+interface Asked {
+  member: ChatMember;
+  place: CheckInPlace;
+  reference: number;
+  /** Its day, as "yyyyMMdd". */
+  day: string;
+}
 
 /** Records that another member of a group is here, and tells the group in that member's name. */
 @Service()
@@ -26,13 +35,6 @@ export class OthersCheckIn {
   private readonly reports = inject(DayRecords);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
-
-  private readonly textData = texts({
-    unheard: [
-      'The check-in is recorded. Only the group has not been told.',
-      'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ။ အဖွဲ့ကိုသာ မအကြောင်းကြားရသေးပါ။',
-    ],
-  });
 
   /** The key of the group's reference, which may be 0. Nothing when nobody can be recorded: the user was told why. */
   async checkGroupType({ channelkey: n1 }: ChatChannel): Promise<number | undefined> {
@@ -52,7 +54,10 @@ export class OthersCheckIn {
     return number(rows.at(0)?.syskey);
   }
 
-  /** True once the check-in is saved. Its message is on its way then, and says by itself how it has fared. */
+  /**
+   * True once the check-in is saved. Its message is on its way then, and says by itself how it has fared. Where an earlier
+   * one turns out to be saved, of another member, this one has not left.
+   */
   async save(
     group: ChatChannel,
     member: ChatMember,
@@ -60,29 +65,29 @@ export class OthersCheckIn {
     reference: number,
     saving: Saving,
   ): Promise<boolean> {
-    const entry = {
-      ...this.records.entry(place),
-      t6: place.name,
-      n1: member.syskey,
-      n13: reference,
-      n16: group.channelkey,
-      n17: 1,
+    const asked: Asked = { member, place, reference, day: recordToday() };
+    let recorded = asked;
+    const kept: Kept<GroupCheckIn, Asked> = {
+      rows: (sent = asked) => this.rowsOf(group, sent.day),
+      isSame,
+      send: (body) =>
+        this.server.post('serviceChat/saveOtherCheckin', this.entryOf(group, body), { reply: clearReply }),
     };
-    const send = (body: object) => this.server.post('serviceChat/saveOtherCheckin', body, { reply: clearReply });
-    const look = (sent: object) => this.isThere(group, member, sent);
-    if (!(await saving.save(entry, { send, look }, { callSite: 119 }))) return false;
-    void this.sendmessage(group, member, place);
-    return true;
+    const tell = (_: boolean, made = { sent: asked }) => (recorded = made.sent);
+    if (!(await saving.saveRow(kept, () => asked, { callSite: 119, tell }))) return false;
+    void this.sendmessage(group, recorded.member, recorded.place);
+    return recorded.member.syskey === member.syskey;
   }
 
-  /** Whether the report of the day has a check-in that was sent. It names its member, and has no key of theirs. */
-  private async isThere(group: ChatChannel, member: ChatMember, sent: object): Promise<boolean> {
-    const { t1: dateorg = '', t13, n9, n10 } = sent as ReturnType<CheckInRecords['entry']>;
+  private entryOf({ channelkey }: ChatChannel, { member, place, reference }: Asked) {
+    const group = { n13: reference, n16: channelkey, n17: 1 };
+    return { ...this.records.entry(place), t6: place.name, n1: member.syskey, ...group };
+  }
+
+  private async rowsOf(group: ChatChannel, dateorg: string): Promise<GroupCheckIn[]> {
     const day = await this.reports.read(group, { dateorg, t1: '', n1: 0 }, { n9: verdicts.all, start: 1, size: 1000 });
-    if (!day) throw new Error('Nobody knows whether the check-in is there');
-    const isSame = (row: GroupCheckIn) =>
-      row.empName === member.t2 && row.t13 === t13 && row.n9 === Number(n9) && row.n10 === Number(n10);
-    return day.datalist.some(isSame);
+    if (!day) throw new Error('Nobody knows which check-ins are there');
+    return day.datalist;
   }
 
   private async sendmessage({ channelkey, t2: name }: ChatChannel, member: ChatMember, place: CheckInPlace) {
@@ -102,6 +107,11 @@ export class OthersCheckIn {
       reply: sentMessages,
       callSite: 120,
     });
-    await this.overlays.toast(reply?.data.length ? `Tracked ${name}` : this.textData().unheard, 5000);
+    await this.overlays.toast(reply?.data.length ? `Tracked ${name}` : this.records.unheard(), 5000);
   }
+}
+
+/** The report of a day names the members, and has no key of theirs. */
+function isSame({ empName, n9, n10 }: GroupCheckIn, { member, place }: Asked): boolean {
+  return empName.trim() === member.t2.trim() && n9 === (place.latitude ?? 0) && n10 === (place.longitude ?? 0);
 }

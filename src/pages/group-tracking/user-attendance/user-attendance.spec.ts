@@ -7,10 +7,11 @@ import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { press, says } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
-import { loseReply, sentTo, serverError } from '@/testing/servers';
+import { answerOnce, loseReply, sentTo, serverError } from '@/testing/servers';
 import type { UserAttendancePage } from './user-attendance';
 
 const groupCheck = 'serviceAttendance/readGroupNRefByGroup';
+const report = 'serviceChat/readTrackingRecordByRef';
 const save = 'serviceChat/saveOtherCheckin';
 
 async function open(fix = async () => ({ latitude: 16.84, longitude: 96.12345678 }), namesakes = [2]) {
@@ -82,6 +83,25 @@ describe("Others' Attendance", () => {
     await press('Track User');
     await says('Tracked First Aid Training');
     expect(sentTo(server, save)).toHaveLength(1);
+  });
+
+  it('tells the group of the member whose check-in has arrived, and records another one then', async () => {
+    const server = await open();
+    await choose('ID', 'Ma Su Mon');
+    answerOnce(server, report);
+    loseReply(server, save);
+    await press('Track User');
+    await says('It may be saved. Press again to find out.');
+    server.restore(report);
+    await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
+    await choose('ID', 'Ma Aye Chan');
+    await press('Track User');
+    await says('Tracked First Aid Training');
+    expect(conversation(server, 501)!.messages.at(-1)).toMatchObject({ t5: 7005 });
+    await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
+    await press('Track User');
+    await expect.poll(() => conversation(server, 501)!.messages.at(-1)).toMatchObject({ t5: 7004 });
+    expect(sentTo(server, save)).toMatchObject([{ n1: 7005 }, { n1: 7004 }]);
   });
 
   it.each([

@@ -19,7 +19,11 @@ describe('surveys', () => {
     await page.getByRole('checkbox', { name: 'Hiking' }).click();
     await page.getByRole('button', { name: 'Next' }).click();
     loseReply(server, save);
+    const release = server.hold(save);
     await page.getByRole('button', { name: 'Submit' }).click();
+    void TestBed.inject(Navigation).pop();
+    await expect.element(page.getByText('Still sending. Leave all the same?')).toBeVisible();
+    release();
 
     await expect
       .poll(() => [...document.querySelectorAll('page-survey-answer li')].map((li) => li.textContent))

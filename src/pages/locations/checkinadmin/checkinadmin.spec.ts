@@ -14,6 +14,8 @@ const saved = (server: Sandbox) =>
 describe('the form of a place', () => {
   it('adds a place where the phone is', async () => {
     const { page, server } = await openScreen('LocationlistPage', {}, { as, providers: [phone] });
+    await page.getByRole('searchbox').fill('Taunggyi');
+    await expect.element(page.getByText('No result found')).toBeVisible();
     await page.getByRole('button', { name: 'New location' }).click();
     await expect.element(page.getByLabelText('Latitude/Longitude')).toHaveValue('16.812346,96.1');
 
@@ -23,10 +25,10 @@ describe('the form of a place', () => {
     expect(saved(server)).toBeUndefined();
 
     await choose('Type', 'Branch');
-    await page.getByLabelText('Location name').fill('Taunggyi');
+    await page.getByLabelText('Location name').fill('Hpa-An');
     await page.getByRole('button', { name: 'Add' }).click();
     await expect.element(page.getByText('Total : 6')).toBeVisible();
-    await expect.element(page.getByRole('button', { name: /Taunggyi/ })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: /Hpa-An/ })).toBeVisible();
     expect(saved(server)).toMatchObject({ syskey: 0, n1: 203651, n2: '16.812346', n3: '96.1', n4: '0.002', t2: '0' });
   });
 

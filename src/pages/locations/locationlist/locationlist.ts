@@ -46,7 +46,8 @@ export class LocationlistPage {
   });
 
   constructor() {
-    inject(Events).on('getlocationlist', () => this.list.reload());
+    // What was saved is to be seen, whatever was searched for.
+    inject(Events).on('getlocationlist', () => this.loadAll());
   }
 
   /** Lists every place again, whatever was searched for. */

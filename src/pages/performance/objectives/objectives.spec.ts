@@ -67,6 +67,8 @@ describe('objectives and tasks', () => {
     await choose('Status', 'Won');
     await send('Update');
     expect(okrItems(server)[0]).toMatchObject({ t2: 'Rice for the canteen', n7: 1, t6: '20260520' });
+    // The list, which had those in progress, turns to it.
+    await expect.element(page.getByText('Rice for the canteen')).toBeVisible();
   });
 
   it('adds a deal once though the answer is lost, and shows it whatever its status', async () => {

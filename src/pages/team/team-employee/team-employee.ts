@@ -63,9 +63,8 @@ export class TeamEmployeePage {
     const pROList = [{ parentid: empSK, t1: userId, t2: userName, t3: position, empSK: empsyskey }];
     await this.saving.run(async () => {
       const way = { send: this.send, look: () => this.isThere(empsyskey) };
-      if (!(await this.saving.save({ pROList }, way, { callSite: 375 }))) return;
-      this.events.publish('employee');
-      await this.close();
+      const tell = () => this.events.publish('employee');
+      if (await this.saving.save({ pROList }, way, { callSite: 375, tell })) await this.close();
     });
   }
 

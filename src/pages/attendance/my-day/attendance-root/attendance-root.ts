@@ -39,7 +39,8 @@ export class AttendanceRootPage {
   private size = step;
 
   constructor() {
-    inject(Events).on('getchecklist', () => this.begin(step));
+    // What was corrected may stand far down.
+    inject(Events).on('getchecklist', () => this.begin(Math.max(step, this.list.rows().length)));
     void this.begin(step);
   }
 

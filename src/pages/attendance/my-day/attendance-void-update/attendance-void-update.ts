@@ -189,7 +189,7 @@ export class AttendanceVoidUpdatePage {
   }
 }
 
-/** Whether a record has the places that were sent. */
+/** Whether a record has the places that were sent. A blank at an end is not kept everywhere. */
 function isSame(record: AttendanceRecord, { locationin, locationout, t8 }: Correction): boolean {
   const { In, Out } = sidesOf(record);
   const isHeld = (place: PlaceText, sent = joinPlace(place)) => joinPlace(place).trim() === sent.trim();

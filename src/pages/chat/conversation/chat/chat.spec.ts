@@ -7,7 +7,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { chatMember } from '@/records/chat/chat';
 import { actOn, bubbles, openChat, openCollaboration, sendText } from '@/testing/open-chat';
-import { outOfReach } from '@/testing/servers';
+import { failOnce, outOfReach } from '@/testing/servers';
 
 const [firstAid, salesTeam, withZawMin, withHtetNaing, lunch] = [501, 504, 505, 506, 511];
 const sendMessage = 'chat/serviceChat/sendMessage1';
@@ -47,6 +47,29 @@ describe('a conversation', () => {
     expect(asked('sendMsgNoti')).toHaveLength(1);
     expect(await copy()).toContain(`"channelkey":"${key}"`);
     expect(await copy()).not.toContain('"channelkey":"0"');
+  });
+
+  it('tells those of a message who are in the group by now', async () => {
+    const { server, asked } = await openChat(salesTeam);
+    const group = conversation(server, salesTeam)!;
+    const left = group.members.find((member) => member !== 7003)!;
+    await expect.poll(() => asked('searchChatList1')).toHaveLength(1);
+    server.on(sendMessage, outOfReach);
+    await sendText('Secret');
+    await expect.element(page.getByLabelText('Not sent')).toBeVisible();
+    group.members = [...group.members.filter((member) => member !== left), 7030];
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    failOnce(server, 'chat/serviceChat/searchChatList1');
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.poll(() => asked('searchChatList1')).toHaveLength(2);
+    await vi.advanceTimersByTimeAsync(10_000);
+    await expect.poll(() => asked('searchChatList1')).toHaveLength(3);
+    server.restore(sendMessage);
+    await page.getByRole('button', { name: 'Send again' }).click();
+    await expect.poll(() => asked('sendMsgNoti')).toHaveLength(1);
+    const keys = String(asked('sendMsgNoti')[0].body['t6']).split(',');
+    expect(keys).toContain('7030');
+    expect(keys).not.toContain(String(left));
   });
 
   it('hears what somebody else begins it with', async () => {

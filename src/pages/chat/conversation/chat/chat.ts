@@ -86,6 +86,7 @@ export class ChatPage implements OnDestroy, OnInit {
   }
 
   ionViewWillEnter() {
+    this.channel.refresh();
     if (this.conversation.isInFront) return;
     this.conversation.isInFront = true;
     void this.conversation.loadNewest();

@@ -1,8 +1,10 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
+import { AppLife } from '@/platform/app-life';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import type { MessageFields } from '@/providers/chat/message-kind';
 import { Overlays } from '@/providers/screens/overlays';
+import { refused } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { type ChatChannel, chatChannel, isGroup, mayManage } from '@/records/chat/chat';
 import { list } from '@/records/reader';
@@ -11,12 +13,15 @@ import { shortName } from '@/pages/chat/shared/short-name';
 
 /** How many conversations are asked for at once while one is looked for. */
 const listPage = 50;
+/** How long it takes until the members that could not be read are asked for again, in milliseconds. */
+const rhythm = 10_000;
 
 /** Which conversation is open: its name, its members and the user's role in it. */
 @Service({ autoProvided: false })
 export class Channel {
   private readonly list = inject(ConversationList);
   private readonly overlays = inject(Overlays);
+  private readonly owner = inject(DestroyRef);
   private readonly store = inject(KeyValueStore);
 
   /** The user's chat key. */
@@ -26,6 +31,7 @@ export class Channel {
   /** A push tells nothing of roles and classes. */
   private readonly isComplete = signal(true);
   private readonly isSearched = signal(false);
+  private again?: ReturnType<typeof setTimeout>;
 
   readonly data = this.entry.asReadonly();
   /** True while it is being found out what a push has opened: a message for a group is another one. */
@@ -53,6 +59,8 @@ export class Channel {
 
   constructor() {
     followGroup(this.key, (changes) => this.change(changes));
+    inject(AppLife).onResume(() => this.refresh(), this.owner);
+    this.owner.onDestroy(() => clearTimeout(this.again));
   }
 
   open(given: Partial<ChatChannel>): void {
@@ -69,6 +77,20 @@ export class Channel {
   isAddressee({ n20, isGroup, t6 }: MessageFields): boolean {
     const isSamePair = !isGroup && !!this.peer() && String(t6) === String(this.peer());
     return isSamePair || (!!n20 && n20 === this.key());
+  }
+
+  /** Finds out who is in a group by now: others may have come and gone since the list was read. */
+  refresh(): void {
+    clearTimeout(this.again);
+    if (this.isGroup() && !this.isUnclear()) void this.readMembers();
+  }
+
+  /** A message would reach those who have gone, so this goes on until there is an answer. */
+  private async readMembers(): Promise<void> {
+    const isFound = await this.lookUp().catch(refused);
+    if (isFound !== undefined || this.owner.destroyed) return;
+    clearTimeout(this.again);
+    this.again = setTimeout(() => this.refresh(), rhythm);
   }
 
   /** A conversation without a key takes on that of its first message. */
@@ -100,11 +122,13 @@ export class Channel {
   /** Whether the user's list has the conversation; nothing when that can't be read. */
   private async lookUp(callSite?: number): Promise<boolean | undefined> {
     for (let before = 0; ; before += listPage) {
+      const asked = this.entry();
       const entries = await this.list.read(before && before + 1, before + listPage, { callSite });
       if (!entries) return undefined;
       const found = entries.find(({ channelkey }) => channelkey === this.key());
       if (found) {
-        this.entry.set(found);
+        // What the user has changed meanwhile is newer.
+        if (asked === this.entry() || !this.isComplete()) this.entry.set(found);
         this.isComplete.set(true);
       }
       if (found || entries.length !== listPage) return !!found;

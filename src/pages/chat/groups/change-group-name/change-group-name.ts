@@ -14,8 +14,9 @@ import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { type ChatChannel, type GroupReference, mayManage } from '@/records/chat/chat';
 import { GroupQr } from '@/pages/chat/groups/group-qr';
+import { followGroup } from '@/pages/chat/shared/follow-group';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
-import { GroupInformation, groupTypes } from './group-information';
+import { GroupInformation, groupTypeOf, groupTypes } from './group-information';
 import { PlaceFields } from './place-fields';
 
 /** A group's name, type, place and code. */
@@ -63,13 +64,15 @@ export class ChangeGroupNamePage implements OnInit {
     unread: unreachable,
     retry: tryAgain,
   });
+  /** The group with what has been saved of it from here. */
+  private readonly saved = linkedSignal(() => this.data());
   /** Without the record nothing is saved: it would become a second one. */
   protected readonly record = linkedSignal(() => this.paramobj());
   protected readonly isUnread = signal(false);
   protected readonly groupTypes = groupTypes;
   protected readonly mayEdit = computed(() => this.isInstructor() || mayManage(this.data(), this.me));
   protected readonly name = linkedSignal(() => this.data().t2);
-  protected readonly type = linkedSignal(() => (this.data().isClassGroup === 1 ? groupTypes.class : groupTypes.plain));
+  protected readonly type = linkedSignal(() => groupTypeOf(this.data()));
   protected readonly types = computed(() => {
     const { isClassGroup, isClassActive } = this.data();
     const types: Choice<number>[] = [
@@ -84,6 +87,10 @@ export class ChangeGroupNamePage implements OnInit {
   });
 
   constructor() {
+    followGroup(
+      () => this.data().channelkey,
+      (changes) => this.saved.update((saved) => ({ ...saved, ...changes })),
+    );
     keepWritten(() => this.name() !== this.data().t2 || this.placeFields()?.fields().dirty());
   }
 
@@ -98,17 +105,16 @@ export class ChangeGroupNamePage implements OnInit {
   }
 
   protected async goSave() {
-    const [record, placeFields] = [this.record(), this.placeFields()];
-    if (!record || !placeFields) return;
+    const placeFields = this.placeFields();
+    if (!placeFields) return;
     const hasPlace = placeFields.check();
     if (!this.name()) return this.overlays.toast('Please Enter Group Name!', 2000);
     if (!hasPlace) return;
     const isSaved = await this.saving.run(() =>
-      this.information.save(this.data(), {
-        name: this.name(),
-        type: this.type(),
+      this.information.save(this.saved(), {
+        name: this.name() === this.saved().t2 ? undefined : this.name(),
+        type: this.type() === groupTypeOf(this.saved()) ? undefined : this.type(),
         place: placeFields.settle,
-        recordKey: record.syskey,
       }),
     );
     if (!isSaved) return;

@@ -1,23 +1,31 @@
 import { inject, Service, signal } from '@angular/core';
 import { Events } from '@/providers/events';
+import { type Made, Saving } from '@/providers/forms/saving';
+import { NewPlaces } from '@/providers/places/new-places';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { checkinLocation } from '@/records/attendance/locations';
-import { list, number, record } from '@/records/reader';
-import { type Group, GroupOperations } from '@/pages/chat/shared/group-operations';
-import { type GroupPlace, nowhere, registeredPlace } from './group-place';
+import type { ChatChannel } from '@/records/chat/chat';
+import { anything, list, number, record } from '@/records/reader';
+import { GroupOperations } from '@/pages/chat/shared/group-operations';
+import { type GroupPlace, nowhere, placeOf, registeredPlace } from './group-place';
+
+const placesReply = record({ dataList: list(checkinLocation) });
 
 /** What a group is to be. The last two make a class inactive and active again. */
 export const groupTypes = { plain: 0, class: 1, inactive: 2, active: 3 };
 
-/** What is saved of a group. */
+/** The type that a conversation's entry tells. */
+export function groupTypeOf({ isClassGroup }: Pick<ChatChannel, 'isClassGroup'>): number {
+  return isClassGroup === 1 ? groupTypes.class : groupTypes.plain;
+}
+
+/** What the user has changed of a group; the rest stays as it is there. */
 export interface Information {
-  name: string;
-  type: number;
-  /** Gives its place; nothing when a new one could not be registered. */
-  place: () => Promise<GroupPlace | undefined>;
-  /** The key of its record on the tenant server; 0 when it has none. */
-  recordKey: number;
+  name?: string;
+  type?: number;
+  /** Gives its place, unless that is the one that it had; nothing when a new one could not be registered. */
+  place: () => Promise<GroupPlace | 'kept' | undefined>;
 }
 
 /** Saves a group's name and type on the chat server, and its place on the tenant server. */
@@ -25,54 +33,52 @@ export interface Information {
 export class GroupInformation {
   private readonly events = inject(Events);
   private readonly groups = inject(GroupOperations);
+  private readonly newPlaces = inject(NewPlaces);
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;
 
+  /** Asks for all registered places. */
+  private readonly all = { type: '1', t1: this.user.empSK };
   private readonly registered = signal<GroupPlace[]>([]);
-  /** What an earlier try has left on the tenant server. */
+  /** The place that was registered last. */
   private newPlace?: GroupPlace;
-  private recordKey?: number;
 
   /** The tenant's registered places. */
   readonly places = this.registered.asReadonly();
 
   async getLocationList(): Promise<void> {
-    const asking = { reply: record({ dataList: list(checkinLocation) }), callSite: 41 };
-    const reply = await this.server.read('serviceAttendance/getLocation', { type: '1', t1: this.user.empSK }, asking);
+    const asking = { reply: placesReply, callSite: 41 };
+    const reply = await this.server.read('serviceAttendance/getLocation', this.all, asking);
     if (reply?.dataList.length) this.registered.set(reply.dataList.map(registeredPlace));
   }
 
-  /** Registers a place for groups, and answers it with its key. */
-  async register(place: Omit<GroupPlace, 'key'>): Promise<GroupPlace | undefined> {
+  /** Registers a place for groups, once, and answers it with its key. */
+  async register({ name: t1, position, allowance: n4 }: Omit<GroupPlace, 'key'>): Promise<GroupPlace | undefined> {
     const { userId: userid, userName: username } = this.user;
-    const [n2, n3] = place.position.split(',');
-    const fields = {
-      syskey: 0,
-      t1: place.name,
-      n1: '',
-      n2,
-      n3,
-      n4: place.allowance,
-      t6: '',
-      userid,
-      username,
-      t2: '1',
+    const [n2, n3] = position.split(',');
+    const fields = { syskey: 0, t1, n1: '', n2, n3, n4, t6: '', userid, username, t2: '1' } as const;
+    const rows = async () =>
+      (await this.server.post('serviceAttendance/getLocation', this.all, { reply: placesReply })).dataList;
+    const tell = (_: boolean, made?: Made<object>) => {
+      // An earlier press may have arrived, with what was typed then.
+      const { t1: name, n2, n3, n4: allowance } = (made?.sent ?? fields) as typeof fields;
+      this.newPlace = made && { key: number(made.key), name, position: `${n2},${n3}`, allowance };
+      void this.getLocationList();
     };
-    const asking = { reply: record({ msgCode: number }), callSite: 40 };
-    const reply = await this.server.ask('serviceAttendance/saveLocation', fields, asking);
-    if (!reply) return undefined;
-    void this.getLocationList();
-    return (this.newPlace = { ...place, key: reply.msgCode });
+    const telling = { callSite: 40, done: '', rows, tell };
+    const isThere = await this.newPlaces.save('serviceAttendance/saveLocation', () => fields, this.saving, telling);
+    return isThere ? this.newPlace : undefined;
   }
 
   /** True when every step is done. Otherwise the user has been told, and the steps before stay done. */
-  async save(group: Group, information: Information): Promise<boolean> {
+  async save(group: ChatChannel, information: Information): Promise<boolean> {
     const steps = await Promise.all([this.switchClass(group, information), this.describe(group, information)]);
     this.events.publish('change-message');
     return steps.every(Boolean);
   }
 
-  private async switchClass(group: Group, { type }: Information): Promise<boolean> {
+  private async switchClass(group: ChatChannel, { type }: Information): Promise<boolean> {
     if (type !== groupTypes.inactive && type !== groupTypes.active) return true;
     const state = type === groupTypes.inactive ? 1 : 0;
     const isDone = await this.groups.setClassState(group, state, 39);
@@ -80,29 +86,39 @@ export class GroupInformation {
     return isDone;
   }
 
-  private async describe(group: Group, information: Information): Promise<boolean> {
-    const place = await information.place();
-    if (!place || !(await this.groups.rename(group, information.name))) return false;
-    this.events.publish('getchanggroupname', information.name, group.channelkey);
-    const gtype = information.type === groupTypes.plain ? 0 : 1;
-    if (!(await this.saveRef(group, information, place)) || !(await this.groups.setClass(group, gtype))) return false;
+  private async describe(group: ChatChannel, { name, type, place }: Information): Promise<boolean> {
+    const chosen = await place();
+    if (!chosen) return false;
+    if (name !== undefined) {
+      if (!(await this.groups.rename(group, name))) return false;
+      this.events.publish('getchanggroupname', name, group.channelkey);
+    }
+    if (!(await this.saveRef(group, type, chosen))) return false;
+    if (type === undefined) return true;
+    const gtype = type === groupTypes.plain ? 0 : 1;
+    if (!(await this.groups.setClass(group, gtype))) return false;
     this.events.publish('updateClass', gtype, group.channelkey);
     return true;
   }
 
-  private async saveRef({ channelkey }: Group, { type, recordKey }: Information, place: GroupPlace): Promise<boolean> {
+  /** Changes the group's record as it is now; one that nobody has made yet is added. */
+  private async saveRef(group: ChatChannel, chosenType: number | undefined, chosen: GroupPlace | 'kept') {
+    const now = await this.groups.reference(group, 42);
+    if (!now) return false;
+    const place = chosen === 'kept' ? (placeOf(now) ?? nowhere) : chosen;
+    const type = chosenType ?? (now.syskey ? now.n4 : groupTypeOf(group));
     // A plain group needs no record.
-    if (place === nowhere && type === groupTypes.plain && !recordKey) return true;
+    if (place === nowhere && type === groupTypes.plain && !now.syskey) return true;
     const { userId, userName, empSK } = this.user;
     const [n6, n7] = place.position.split(',');
     const fields = {
-      syskey: this.recordKey || recordKey,
+      syskey: now.syskey,
       userId,
       userName,
       t1: place.key === this.newPlace?.key ? place.name : '',
       t2: 0,
       t3: place.name,
-      n1: channelkey,
+      n1: group.channelkey,
       n2: empSK,
       n3: 0,
       n4: type,
@@ -110,9 +126,6 @@ export class GroupInformation {
       n7,
       n9: place.key,
     };
-    const asking = { reply: record({ keyResult: number }), callSite: 42 };
-    const reply = await this.server.ask('serviceAttendance/saveGroupNRef', fields, asking);
-    if (reply) this.recordKey = reply.keyResult;
-    return !!reply;
+    return !!(await this.server.ask('serviceAttendance/saveGroupNRef', fields, { reply: anything, callSite: 42 }));
   }
 }

@@ -60,8 +60,9 @@ export class PlaceFields implements OnInit {
   readonly disabled = input(false);
 
   private readonly own = computed(() => placeOf(this.reference()));
+  private readonly ownKey = computed(() => this.own()?.key ?? none);
   /** The key of the chosen place, or one that stands for none. */
-  protected readonly chosen = linkedSignal(() => this.own()?.key ?? none);
+  protected readonly chosen = linkedSignal(() => this.ownKey());
   protected readonly place = computed(() => this.places().find(({ key }) => key === this.chosen()));
   /** A new place is entered, or would have to be. */
   protected readonly isEntered = computed(
@@ -114,9 +115,9 @@ export class PlaceFields implements OnInit {
     return this.fields().valid();
   }
 
-  /** The chosen place. A new one is registered first, and is from then on chosen like any other. */
-  readonly settle = async (): Promise<GroupPlace | undefined> => {
-    if (!this.isEntered()) return this.place() ?? nowhere;
+  /** The chosen place, unless the group has it already. A new one is registered first, and is from then on chosen like any other. */
+  readonly settle = async (): Promise<GroupPlace | 'kept' | undefined> => {
+    if (!this.isEntered()) return this.chosen() === this.ownKey() ? 'kept' : (this.place() ?? nowhere);
     const position = typedPosition(this.entered().position)?.join() ?? '';
     const place = await this.information.register({ ...this.entered(), position });
     this.added.set(place);

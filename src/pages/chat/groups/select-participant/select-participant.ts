@@ -13,7 +13,6 @@ import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { keepWritten, Saving } from '@/providers/forms/saving';
-import { Once } from '@/providers/outbox/once';
 import { growingList } from '@/providers/lists/growing-list';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
@@ -58,6 +57,7 @@ export class SelectParticipantPage {
   readonly close = closer();
   private readonly adding = inject(ContactAdding);
   private readonly navigation = inject(Navigation);
+  private readonly saving = inject(Saving);
   private readonly user = inject(Session).user()!;
   protected readonly membership = inject(Membership);
 
@@ -92,7 +92,6 @@ export class SelectParticipantPage {
     return data ? [this.own, named(data)] : [this.own];
   });
   private readonly chosen = signal<Participant[]>([]);
-  private readonly once = new Once<GroupChat>();
   private readonly everybody = computed(() => eachOnce([...this.present(), ...this.chosen(), this.own]));
 
   protected readonly locked = computed(() => new Set([this.own, ...this.present()].map(({ syskey }) => syskey)));
@@ -149,7 +148,7 @@ export class SelectParticipantPage {
   private send(fields: Pick<GroupChat, 'chatData' | 't2' | 't19'>, success: string) {
     const { channelkey = 0, isClassGroup: t13 = 0, isClassActive: n4 = 0 } = this.data() ?? {};
     const t17 = this.isGroup() ? channelkey : '';
-    return this.membership.change((groups) => groups.groupChat({ ...fields, t17, t13, n4 }, this.once), { success });
+    return this.membership.change((groups) => groups.groupChat({ ...fields, t17, t13, n4 }, this.saving), { success });
   }
 }
 

@@ -12,7 +12,7 @@ import type { JobReference } from '@/records/chat/group-tracking';
   selector: 'page-create-job',
   imports: [ErrorLine, FormField, IonInput, IonTextarea, SetupForm],
   template: `
-    <app-setup-form [kind]="kind" [syskey]="data()?.syskey ?? 0" [fields]="job" [checked]="checked">
+    <app-setup-form [kind]="kind" [data]="data()" [fields]="job" [checked]="checked">
       <ion-input class="uni" label="Ref ID" [formField]="job.t1" />
       <app-error-line [field]="job.t1" />
       <ion-textarea class="uni" label="Description" [rows]="3" [formField]="job.t2" />

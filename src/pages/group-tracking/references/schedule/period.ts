@@ -1,16 +1,16 @@
-import { clockTime, formNow, recordDay } from '@/providers/texts/time-texts';
+import { clockTime, formDay, formNow, recordDay } from '@/providers/texts/time-texts';
 import type { ReferenceSchedule } from '@/records/chat/group-tracking';
 
 /** Days as "yyyy-MM-dd" and times as "HH:mm". */
 export type Period = Record<'startDate' | 'endDate' | 'startTime' | 'endTime', string>;
 
-/** The period of a schedule as its list shows it; without one, this minute. */
-export function periodOf(shown?: ReferenceSchedule): Period {
+/** The period of a schedule, also as its list shows it; without one, this minute. */
+export function periodOf(shown?: Pick<ReferenceSchedule, 't2' | 't3' | 't4' | 't5'>): Period {
   const [today, now] = formNow();
-  const day = (text?: string) => text?.split('/').reverse().join('-') || today;
+  const day = (text?: string) => formDay(text?.split('/').reverse().join('-') || today);
   return {
     startDate: day(shown?.t2),
-    endDate: day(shown?.t3),
+    endDate: day(shown?.t3 || shown?.t2),
     startTime: clockTime(shown?.t4 ?? '') || now,
     endTime: clockTime(shown?.t5 ?? '') || now,
   };

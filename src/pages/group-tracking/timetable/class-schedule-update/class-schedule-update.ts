@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { format } from 'date-fns';
@@ -9,9 +9,10 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { timeError, whileEditing } from '@/pages/group-tracking/timetable/plan';
-import { Timetable } from '@/pages/group-tracking/timetable/timetable';
+import { type EntryTime, Timetable } from '@/pages/group-tracking/timetable/timetable';
 import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts';
 import { keepWritten, Saving } from '@/providers/forms/saving';
+import { touched } from '@/providers/forms/touched';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
@@ -41,10 +42,8 @@ export class ClassScheduleUpdatePage {
   protected readonly textData = texts({ ...timetableTexts, save: ['Save', 'သိမ်းမည်'], update: ['Update', 'ပြင်မည်'] });
   protected readonly errTime = signal<string | undefined>(undefined);
 
-  private readonly entered = linkedSignal(() => {
-    const { syskey, t1, t3, t4 } = this.schedule() || entryOfNow();
-    return { syskey, date: formDay(t1), startTime: t3.slice(0, 5), endTime: t4.slice(0, 5) };
-  });
+  private readonly stored = computed(() => this.schedule() || undefined);
+  private readonly entered = linkedSignal(() => timeOf(this.stored() ?? entryOfNow()));
   protected readonly entry = form(this.entered);
 
   constructor() {
@@ -52,15 +51,16 @@ export class ClassScheduleUpdatePage {
   }
 
   protected async goSave() {
-    const { syskey, date, startTime, endTime } = this.entered();
-    this.errTime.set(timeError({ startTime, endTime }, wording));
-    if (!this.errTime())
-      await this.send(() => this.timetable.save(this.gpsk(), syskey, date, [startTime, endTime], this.saving));
+    const [entered, stored] = [this.entered(), this.stored()];
+    this.errTime.set(timeError(entered, wording));
+    if (this.errTime()) return;
+    const fill = (now?: ClassScheduleEntry) => touched(entered, timeOf, { stored, now });
+    await this.send(() => this.timetable.save(this.gpsk(), fill, this.saving, stored));
   }
 
   protected async deleteSchedule() {
     if (!(await this.overlays.confirm(this.textData().delete))) return;
-    await this.send(() => this.timetable.delete(this.gpsk(), this.entered().syskey, 65));
+    await this.send(() => this.timetable.delete(this.gpsk(), this.stored()?.syskey ?? 0, 65));
   }
 
   private async send(change: () => Promise<boolean>) {
@@ -68,7 +68,11 @@ export class ClassScheduleUpdatePage {
   }
 }
 
+function timeOf({ t1, t3, t4 }: Pick<ClassScheduleEntry, 't1' | 't3' | 't4'>): EntryTime {
+  return { date: formDay(t1), startTime: t3.slice(0, 5), endTime: t4.slice(0, 5) };
+}
+
 function entryOfNow() {
   const [t1, time] = format(new Date(), 'yyyyMMdd HH:mm').split(' ');
-  return { syskey: 0, t1, t3: time, t4: time };
+  return { t1, t3: time, t4: time };
 }

@@ -115,12 +115,13 @@ export class SubquestionlistPage {
     if (choiceList.length === 0 || choiceList.some(({ choicesys }) => choicesys.length > mostTicks))
       return this.overlays.toast('Please select one answer at least or five answers at most!');
 
-    await this.saving.run(async () => {
+    const isSaved = await this.saving.run(async () => {
       const { id } = await this.device.info();
       const vote = { n1: this.user.empSK, choiceList, n4: this.survey.record()?.syskey, t5: id, appID: this.appID };
       const telling = { callSite: '', isChange: true } as const;
-      if (await this.saving.save(vote, { send: this.send, look: this.isThere }, telling)) await this.showAnswers();
+      return this.saving.save(vote, { send: this.send, look: this.isThere }, telling);
     });
+    if (isSaved) await this.showAnswers();
   }
 
   private readonly send = (vote: object) => this.server.post('serviceQuestion/savevote', vote, { reply: savedVote });
@@ -139,6 +140,7 @@ export class SubquestionlistPage {
   /** The own answers take the place of this screen: the way back from them leads to the list. */
   private async showAnswers() {
     this.events.publish('subquestion', true);
+    await this.navigation.settled();
     if (!this.isInFront()) return;
     await this.navigation.push('SurveyAnswerPage', { data: this.data() });
     await this.close();

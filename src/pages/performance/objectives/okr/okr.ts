@@ -33,8 +33,8 @@ const objection = record({ message: text });
 /** A new item gets its ID from the server. */
 const isSame = sameIn<OkrItem>('t2', 't3', 't4', 't7', 't8', 'n4', 'n7');
 
-/** Where a new item stands in a list: its status, and its days as "yyyyMMdd". */
-interface MadeItem {
+/** Where an item stands in a list: its status, and its days as "yyyyMMdd". */
+interface SavedItem {
   status: number;
   first: string | null;
   last: string | null;
@@ -48,8 +48,8 @@ interface MadeItem {
   imports: [BusySpinner, ChoiceList, DateField, FormField, FormFooter, IonContent, IonInput, ReasonBox, TitleBar],
 })
 export class OkrPage {
-  /** Hands back what was made. */
-  readonly close = closer<MadeItem>();
+  /** Hands back what was saved. */
+  readonly close = closer<SavedItem>();
   private readonly events = inject(Events);
   protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);

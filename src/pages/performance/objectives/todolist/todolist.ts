@@ -28,7 +28,7 @@ import { itemsOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
 import { growingList } from '@/providers/lists/growing-list';
 import { serverList } from '@/providers/lists/server-list';
-import { Navigation } from '@/providers/screens/navigation';
+import { Navigation, type ScreenParams } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
 import { endFrom, formDay, recordDay } from '@/providers/texts/time-texts';
@@ -132,14 +132,18 @@ export class TodolistPage {
   }
 
   protected gotoOkr(data: OkrItem) {
-    return this.navigation.push('OkrPage', { data });
+    return this.open({ data });
   }
 
-  /** A list that is narrowed to others turns to what was made. */
-  protected async addnew() {
-    const made = await this.navigation.ask('OkrPage', { type: this.type() });
-    if (!made) return;
-    const { status, first, last } = made;
+  protected addnew() {
+    return this.open({ type: this.type() });
+  }
+
+  /** A list that is narrowed to others turns to what was made or changed. */
+  private async open(item: ScreenParams<'OkrPage'>) {
+    const saved = await this.navigation.ask('OkrPage', item);
+    if (!saved) return;
+    const { status, first, last } = saved;
     if (this.isDeal()) this.dealStatus.set(status);
     else if (this.taskStatus() !== status) this.taskStatus.set(all.data);
     const { fromdate, todate } = this.range();
