@@ -31,7 +31,10 @@ const errand: Kind = {
     fields: { ...range, type },
     reply: rowsIn('dataList', leaveRow),
   }),
-  row: ({ empid, empName, n5 }, type) => ({ empid, empName, status: requestStatus(n5), lines: [`Of type ${type}`] }),
+  row: ({ empid, empName, n5, username }, type) => ({
+    ...{ empid, empName, status: requestStatus(n5), decider: username },
+    lines: [`Of type ${type}`],
+  }),
   isOwn: ({ parentid }, { empSK }) => parentid === empSK,
   save: { operation: 'errand/save', callSite: 1, isSame: sameIn('t5') },
   remove: { operation: 'errand/delete', fields: () => ({}), list: { callSite: 2 }, form: { callSite: 3 } },
@@ -220,28 +223,53 @@ describe('kinds of request', () => {
     expect(sent('errand/save')).toEqual([]);
   });
 
-  it('leaves alone what somebody has decided since the form was opened', async () => {
-    const { page, server, sent } = await open(FormPage, { data: errands[0] });
+  it.each([
+    ['decided', errands[0], 'Update', { n5: 2 }],
+    ['decided once more', errands[1], 'Save', { username: 'Daw Khin Thiri' }],
+  ])('leaves alone what somebody has %s since the form was opened', async (_, data, label, change) => {
+    const { page, server, sent } = await open(FormPage, { data });
     server.on('errand/search', () => ({ state: false, msgDesc: 'Session expired' }));
-    await page.getByRole('button', { name: 'Update' }).click();
+    await page.getByRole('button', { name: label }).click();
     await expect.element(page.getByText('Session expired')).toBeVisible();
-    server.on('errand/search', () => ({ dataList: [{ ...errands[0], n5: 2 }] }));
-    await page.getByRole('button', { name: 'Update' }).click();
+    server.on('errand/search', () => ({ dataList: [{ ...data, ...change }] }));
+    await page.getByRole('button', { name: label }).click();
     await expect.element(page.getByText('The request has been decided meanwhile.')).toBeVisible();
     expect(sent('errand/save')).toEqual([]);
   });
 
-  it('sends no change of a request that another phone has deleted, and lists it no more', async () => {
+  it.each([
+    ['changes a request that is too old for the list of all', { state: true }, 'Saved.'],
+    ['says that another phone has deleted a request, and lists it no more', { state: false, msgDesc: 'Gone' }, 'Gone'],
+  ])('%s', async (_, reply, words) => {
     const { page, server, sent } = await open(ListPage, { kind: errand });
     await expect.element(page.getByText('V-003_Ma Aye Chan')).toBeVisible();
     await document.querySelector('ion-nav')!.push(FormPage, { data: errands[0] });
     server.on('errand/search', () => ({ dataList: [errands[1]] }));
+    server.on('errand/save', () => reply);
     await page.getByRole('button', { name: 'Update' }).click();
-    await expect.element(page.getByText('It is no longer there.')).toBeVisible();
-    expect(sent('errand/save')).toEqual([]);
-    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect.element(page.getByText(words, { exact: true })).toBeVisible();
+    expect(sent('errand/save')).toHaveLength(1);
+    await expect.poll(() => document.querySelector('app-request-rows')!.textContent).not.toContain('Ma Aye Chan');
+  });
+
+  it('lists what may have arrived after its form was left while it was sent', async () => {
+    const { page, server, sent } = await open(ListPage, { kind: errand });
     await expect.element(page.getByText('V-004_Ko Htet Naing')).toBeVisible();
-    await expect.element(page.getByText('V-003_Ma Aye Chan')).not.toBeInTheDocument();
+    await document.querySelector('ion-nav')!.push(FormPage, { data: undefined });
+    server.on('errand/save', outOfReach);
+    const release = server.hold('errand/save');
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.poll(() => sent('errand/save')).toHaveLength(1);
+    await page.getByRole('button', { name: 'back' }).click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByRole('button', { name: 'Save' })).not.toBeInTheDocument();
+    const arrived = () => ({ dataList: { ...errands[0], syskey: 3, empName: 'Arrived' } });
+    server.on('errand/search', () => {
+      server.on('errand/search', arrived);
+      return outOfReach();
+    });
+    release();
+    await expect.element(page.getByText('V-003_Arrived')).toBeVisible();
   });
 
   it('sends a decided request back to submitted where there is nothing to choose', async () => {

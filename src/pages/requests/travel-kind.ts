@@ -1,5 +1,6 @@
 import { rowsOf } from '@/providers/lists/server-list';
 import { type RequestKind, sameIn, statusText } from '@/providers/requests/request-kind';
+import { minuteOfDay } from '@/providers/requests/span';
 import { travelBody } from '@/providers/requests/travel-body';
 import { shownDay } from '@/providers/texts/time-texts';
 import { list, record } from '@/records/reader';
@@ -31,15 +32,14 @@ export const travelKind: RequestKind<TravelRow> = {
   save: {
     operation: 'serviceTravel/saveTravelRequest',
     callSite: 276,
-    isSame: (travel, sent) =>
-      sameIn<TravelRow>(
-        'd1',
-        'd2',
-        'fromtime',
-        'totime',
-        'destination',
-        'description',
-      )(travel, travelRow(travelRequest(sent))),
+    isSame(travel, sent) {
+      const asked = travelRow(travelRequest(sent));
+      // A server may write the times otherwise.
+      const timesOf = ({ fromtime, totime }: TravelRow) => [fromtime, totime].map(minuteOfDay).join();
+      return (
+        timesOf(travel) === timesOf(asked) && sameIn<TravelRow>('d1', 'd2', 'destination', 'description')(travel, asked)
+      );
+    },
   },
   secondDecision: {
     lastDay: ({ d2 }) => d2,

@@ -14,6 +14,9 @@ export const leftWords: TextPair = ['Not sent: the screen was closed.', 'မပ�
 /** Said when an answer is lost, and nobody can say what has become of it. */
 export const unknownWords: TextPair = ['It may be saved. Press again to find out.', 'သိမ်းပြီးဖြစ်နိုင်ပါသည်။ သိရှိရန် ထပ်နှိပ်ပါ။'];
 
+/** The same, to somebody who has left the screen. */
+export const unseenWords: TextPair = ['It may be saved. Please look at its list.', 'သိမ်းပြီးဖြစ်နိုင်ပါသည်။ စာရင်းတွင် ကြည့်ပါ။'];
+
 /** How long a user waits without a word, in milliseconds. A silent server counts as out of reach only after a minute. */
 const silence = 15_000;
 
@@ -92,7 +95,7 @@ export class Saving {
     slow: ['Still sending. The network is slow.', 'ပို့နေဆဲဖြစ်သည်။ ကွန်ရက်နှေးနေပါသည်။'],
     notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
     unknown: unknownWords,
-    unseen: ['It may be saved. Please look at its list.', 'သိမ်းပြီးဖြစ်နိုင်ပါသည်။ စာရင်းတွင် ကြည့်ပါ။'],
+    unseen: unseenWords,
     alike: [
       'One like this is there already. Press again to save another one.',
       'ဤကဲ့သို့တစ်ခု ရှိပြီးဖြစ်ပါသည်။ နောက်တစ်ခုသိမ်းရန် ထပ်နှိပ်ပါ။',

@@ -65,12 +65,18 @@ export class Requests {
     const send = (body: object) => this.server.post(kind.save.operation, body, { reply: clearReply });
     const isSame = (row: R, body: object) =>
       kind.save.isSame(row, body) && (decision ? kind.row(row).status === decision : !!stored || kind.isOwn(row, user));
-    const rows = (body?: object) => this.rowsOf(kind, body ? typeOf(body) : type);
+    const rows = async (body?: object) => {
+      const listed = await this.rowsOf(kind, body ? typeOf(body) : type);
+      // A server may list the latest alone: what is changed need not be among them, and then stands as it was opened.
+      return stored && !listed.some(({ syskey }) => syskey === stored.syskey) ? [...listed, stored] : listed;
+    };
     // Where a save sets the status too, one that has arrived explains it.
     const setsStatus = !!decision || !!kind.outcome;
     let isOutdated = false;
+    // A decision that is as it was may have been taken anew since: by whom, tells.
+    const madeOf = (row: R) => [outcomeOf(kind, row), decision && kind.row(row).decider].join();
     const isDecided = (now: R, earlier?: object) =>
-      (isOutdated = !(earlier && setsStatus) && outcomeOf(kind, now) !== outcomeOf(kind, stored!));
+      (isOutdated = !(earlier && setsStatus) && madeOf(now) !== madeOf(stored!));
     const tell = (isSaved: boolean) => {
       // The list turns to what was saved.
       if (isSaved && !decision) this.saved = { kind, type: typeOf(sent) };

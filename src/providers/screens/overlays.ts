@@ -209,6 +209,8 @@ export class Overlays {
    * asked `Navigation` hears that the user has, too.
    */
   async during<T>(work: Promise<T>, message = 'Please wait...'): Promise<T> {
+    // It may fail before the screen is covered.
+    work.catch(() => undefined);
     const loadings = await this.loadings();
     const loading = await loadings.create({ message, cssClass: 'uni' });
     const forget = this.appLife.takeBackButton(() => void loading.dismiss(undefined, uncovered));

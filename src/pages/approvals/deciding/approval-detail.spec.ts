@@ -161,8 +161,10 @@ describe('approval detail', () => {
   it.each([
     ['rejected by another officer', { n5: 3 }],
     ['changed by its applicant', { t5: 'I have overslept' }],
+    ['approved by another officer, but not as it was worded here', { n5: 2 }],
   ])('does not repeat a lost decision on a request that was %s meanwhile', async (_, change) => {
     const server = await openRequest('Late Arrival', (server) => server.on(saveOvertime, outOfReach));
+    await field('Reason').fill('Once');
     await button('Approve').click();
     await expect.element(page.getByText(/-206]/)).toBeVisible();
     server.restore(saveOvertime);

@@ -114,15 +114,22 @@ export class ApprovalDetail<R extends { syskey: number }, L> {
     const deciding = { verdict, user: this.user, domain: this.session.tenant().domain };
     const decision = this.kind().decision(this.data(), deciding, this.shown());
     const { syskey } = this.data();
+    const sent = this.openFields(this.data(), this.changes());
     const has = (bundle: ApprovalBundle) =>
       !!this.kind()
         .set?.(bundle)
-        .rows.some((row) => row.syskey === syskey);
+        .rows.some((row) => row.syskey === syskey && this.openFields(row) === sent);
     const about = { seenIn: { status: verdict, has }, decides: { kind: this.kind(), keys: [syskey] } };
     const outcome = await this.decider.decide({ ...decision, ...about, read: this.read() }, verdict);
     if (!outcome || (outcome === 'refused' && !this.kind().closesWhenRefused)) return;
     this.isClosing.set(true);
     setTimeout(() => void this.close(), lingering);
+  }
+
+  /** What the fields hold that an approver can change: another officer may have decided the request with other words. */
+  private openFields(row: R, changes: Changes = {}): string {
+    const fields = this.kind().fields(row, { status: 'submitted', listed: [], changes }).flat();
+    return JSON.stringify(fields.flatMap((field) => (field && field.change ? String(field.value).trim() : [])));
   }
 
   /** What the approver has read, where the inbox lists such requests. */

@@ -1,7 +1,7 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import { Events } from '@/providers/events';
-import { leftWords, Saving, unknownWords } from '@/providers/forms/saving';
+import { leftWords, Saving, unknownWords, unseenWords } from '@/providers/forms/saving';
 import { Once, type Way } from '@/providers/outbox/once';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -198,8 +198,10 @@ export class Decider {
       return this.take(given.decision, msgDesc);
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);
-      if (this.lost.some(({ open }) => open?.sent === given && !open.isMissing))
-        await this.overlays.toast(this.language.text(unknownWords), 5000);
+      if (!this.lost.some(({ open }) => open?.sent === given && !open.isMissing)) return undefined;
+      const isThere = this.isInFront();
+      if (!isThere) this.events.publish('getPendingData');
+      await this.overlays.toast(this.language.text(isThere ? unknownWords : unseenWords), 5000);
       return undefined;
     }
   }
