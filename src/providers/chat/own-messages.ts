@@ -53,6 +53,9 @@ export class OwnMessages {
   /** The messages without an answer for which all of their conversation was read, as far back as they could stand. */
   private readonly lookedBack = new Set<number>();
 
+  /** Whom a push tells by now, by group: a message may leave long after it was written. */
+  readonly receivers = this.session.own<ReadonlyMap<number, OwnMessage['receivers']>>(new Map());
+
   /** What was typed and not sent, by conversation. */
   readonly drafts = this.session.own<ReadonlyMap<string, string>>(new Map());
 
@@ -88,7 +91,7 @@ export class OwnMessages {
     if (this.box.items().length === 0) return;
     await this.box.settle(rows);
     const first = Math.min(...rows.map(({ syskey }) => syskey));
-    const mayBeOlder = this.box.items().filter(({ sent }) => sent && (sent.after ?? 0) < first);
+    const mayBeOlder = this.box.items().filter(({ sent }) => (sent?.after ?? Infinity) < first);
     await Promise.all(mayBeOlder.map(({ id }) => this.lookBack(id)));
   }
 
@@ -173,7 +176,7 @@ export class OwnMessages {
     const { t2, t3, t5 } = fields;
     const push = {
       n1: 0,
-      ...receivers,
+      ...(this.receivers().get(channelKey) ?? receivers),
       title: user.userName,
       ...((t2 || t3) && { body: t2 || 'Photo Message' }),
       domain: this.session.tenant().domain.toUpperCase(),

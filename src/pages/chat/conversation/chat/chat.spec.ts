@@ -54,6 +54,9 @@ describe('a conversation', () => {
     const group = conversation(server, salesTeam)!;
     const left = group.members.find((member) => member !== 7003)!;
     await expect.poll(() => asked('searchChatList1')).toHaveLength(1);
+    server.on(sendMessage, outOfReach);
+    await sendText('Secret');
+    await expect.element(page.getByLabelText('Not sent')).toBeVisible();
     group.members = [...group.members.filter((member) => member !== left), 7030];
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
     failOnce(server, 'chat/serviceChat/searchChatList1');
@@ -61,7 +64,8 @@ describe('a conversation', () => {
     await expect.poll(() => asked('searchChatList1')).toHaveLength(2);
     await vi.advanceTimersByTimeAsync(10_000);
     await expect.poll(() => asked('searchChatList1')).toHaveLength(3);
-    await sendText('Secret');
+    server.restore(sendMessage);
+    await page.getByRole('button', { name: 'Send again' }).click();
     await expect.poll(() => asked('sendMsgNoti')).toHaveLength(1);
     const keys = String(asked('sendMsgNoti')[0].body['t6']).split(',');
     expect(keys).toContain('7030');

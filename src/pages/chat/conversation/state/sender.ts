@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, effect, inject, Service, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { LiveEvents } from '@/platform/network/live-events';
 import type { MessageFields } from '@/providers/chat/message-kind';
@@ -28,12 +28,27 @@ export class Sender {
   private readonly own = inject(OwnMessages);
   private readonly session = inject(Session);
 
+  private readonly receivers = computed(() => {
+    const { person, syskey, t2 } = this.channel.data();
+    return {
+      t6: person?.map((member) => `${member.syskey},`).join('') || syskey,
+      t7: person?.map((member) => `${member.t2},`).join('') || t2,
+    };
+  });
+
   private lastSent = 0;
 
   /** The text in the message box, in the font mode's encoding. */
   readonly postMsg = signal('');
   /** Tells whenever a message leaves. */
   readonly sending = new Subject<void>();
+
+  constructor() {
+    effect(() => {
+      const [key, receivers] = [this.channel.key(), this.receivers()];
+      if (this.channel.isGroup()) this.own.receivers.update((known) => new Map(known).set(key, receivers));
+    });
+  }
 
   /** Takes up what was typed when the conversation was left. */
   restoreDraft(): void {
@@ -71,12 +86,7 @@ export class Sender {
   /** Sends a message that shows only once the server has stored it, such as a check-in. True when it has. */
   send(fields: MessageFields, files: readonly File[] = []): Promise<boolean> {
     this.sending.next();
-    const { person, syskey, t2 } = this.channel.data();
-    const receivers = {
-      t6: person?.map((member) => `${member.syskey},`).join('') || syskey,
-      t7: person?.map((member) => `${member.t2},`).join('') || t2,
-    };
-    return this.own.send(fields, { after: this.conversation.latestKey(), receivers }, files);
+    return this.own.send(fields, { after: this.conversation.latestKey(), receivers: this.receivers() }, files);
   }
 
   /** Sends what is typed by the live channel, which gives no answer. */
