@@ -386,6 +386,22 @@ describe('a check-in', () => {
     expect(button('End').query()).toBeNull();
   });
 
+  it('asks before it is left while it waits for its photo', async () => {
+    let hand: (photo: File) => void;
+    const takePhoto = () => new Promise<File>((take) => (hand = take));
+    const { stored } = await openMyDay({ providers: [{ provide: Camera, useValue: { takePhoto } }] });
+    await button('Check In').click();
+    await button('No').click();
+    await button('Take Picture').click();
+    await write('Bandages', 'Check in');
+    void TestBed.inject(Navigation).pop();
+    await sees('Save your changes?');
+    await button('Yes').click();
+    hand!(new File(['photo'], 'taken.jpg'));
+    await isBackInList();
+    expect(stored('Bandages')).toHaveLength(1);
+  });
+
   it('ends at an unknown place when the places cannot be read, and says so', async () => {
     const { sent } = await openMyDay();
     await page.getByText('( 3:05 PM )').click();

@@ -40,7 +40,9 @@ export function inOutKind(
     keyOf: () => undefined,
     isSame: (row, sent) => row.t3 === sent.t3 && row.t5 === sent.t5 && row.minute === minutesOf(sent.t4),
 
-    isRepeat: (body, waiting) => body.t3 === waiting.t3 && body.t5 === waiting.t5,
+    // Who presses again after hours has something else to say: when they left in the end.
+    isRepeat: (body, waiting) =>
+      body.t3 === waiting.t3 && body.t5 === waiting.t5 && Math.abs(minutesOf(body.t4) - minutesOf(waiting.t4)) < 60,
 
     look: ({ body }) => readTimes(server, body.t1, body.t3),
 

@@ -572,11 +572,17 @@ describe('the day', () => {
       await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
       await expect.element(button('Time In')).toBeEnabled();
     }
-    expect(TestBed.inject(Attendance).unsent()).toHaveLength(3);
+    const { times, unsent } = TestBed.inject(Attendance);
+    expect(unsent()).toHaveLength(3);
+    // A press hours later says something else, which its user is asked about.
+    const t4 = new Date().getHours() < 12 ? '23:58:00' : '00:01:00';
+    times.letGo(await times.add({ lane: 'times', body: { ...unsent()[0].body, t4 } }));
     server.restore('serviceAttendance/saveInOut');
     await button('Try again').click();
     await expect.element(page.getByText('Timed in')).toBeVisible();
-    await expect.poll(() => TestBed.inject(Attendance).times.items()).toEqual([]);
+    await expect
+      .poll(() => times.items())
+      .toMatchObject([{ body: { t4 }, refusal: expect.stringContaining('another one') }]);
     expect(timesOf(server)).toEqual(['In']);
   });
 

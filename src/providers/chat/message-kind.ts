@@ -94,12 +94,12 @@ export function messageKind(listener: Listener): Kind<OwnMessage, ChatMessage> {
     name: 'message',
     resends: 'asked',
     keyOf: ({ syskey }) => syskey || undefined,
-    isSame: (row, { fields, after = 0 }) =>
+    isSame: (row, { fields, after = Infinity }) =>
       row.syskey > after && row.t5 === fields.t5 && isIn(row, fields) && isSameContent(row, fields),
 
     async look({ body, sent, removed }) {
-      // What has never left is nowhere.
-      const rows = sent ? await readBack(body.fields, sent.after ?? 0) : [];
+      // What has never left is nowhere, and nothing leaves before its place is known.
+      const rows = sent?.after === undefined ? [] : await readBack(body.fields, sent.after);
       if (!removed) listener.seen(rows);
       return rows;
     },

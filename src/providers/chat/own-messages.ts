@@ -91,7 +91,7 @@ export class OwnMessages {
     if (this.box.items().length === 0) return;
     await this.box.settle(rows);
     const first = Math.min(...rows.map(({ syskey }) => syskey));
-    const mayBeOlder = this.box.items().filter(({ sent }) => sent && (sent.after ?? 0) < first);
+    const mayBeOlder = this.box.items().filter(({ sent }) => (sent?.after ?? Infinity) < first);
     await Promise.all(mayBeOlder.map(({ id }) => this.lookBack(id)));
   }
 

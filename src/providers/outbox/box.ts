@@ -8,7 +8,16 @@ import { type Answer, isDone, isEqual, type Item, rowsOf, type Standing } from '
 import { type Kind, refusalIn } from './kind';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
-import { isAnswer, isFileDue, isFileHopeless, isHopeless, isWithoutNetwork, oneMore, wordsIn } from './tries';
+import {
+  isAnswer,
+  isFileDue,
+  isFileHopeless,
+  isHopeless,
+  isWithoutNetwork,
+  oneMore,
+  oneMoreHour,
+  wordsIn,
+} from './tries';
 
 /** How long a user waits to hear whether what got no answer is there. */
 const patience = 5000;
@@ -47,6 +56,8 @@ export class Box<B, R = unknown> {
   private readonly running = this.session.own<Promise<void> | undefined>(undefined);
   /** Of these it is known how they stand on the server: they were just made, looked for, or answered. */
   private readonly known = new Set<number>();
+  /** Whether the server answers at all, while that is being asked. */
+  private check?: Promise<boolean | undefined>;
   /** How much has left in this run of the app. */
   private departures = 0;
   /** Those that their user works on, or waits for; nobody does any more once the user has left. */
@@ -60,7 +71,7 @@ export class Box<B, R = unknown> {
     this.opened = this.shelf.open(kind.name, kind.table).then((ids) => {
       this.older = new Set(ids);
       for (const id of ids) this.known.add(id);
-      if (kind.resends === 'alone') this.shelf.suspect(kind.name, this.older);
+      this.shelf.suspect(kind.name, this.older);
     });
   }
 
@@ -295,7 +306,8 @@ export class Box<B, R = unknown> {
     this.leaving.update((ids) => new Set([...ids, id]));
     try {
       return await this.steps(id, late, isForFiles);
-    } catch (failure) {
+    } catch (reason) {
+      const failure = late && !isForFiles ? await this.blamed(reason) : reason;
       const item = this.find(id);
       // The server may have shown meanwhile that it has it. A file that follows it may come later.
       if (item && this.hasArrived(item)) {
@@ -309,9 +321,16 @@ export class Box<B, R = unknown> {
     }
   }
 
+  /** A request that breaks its connection though its server answers others is to blame itself: nothing waits for it. */
+  private async blamed(failure: unknown): Promise<unknown> {
+    if (failure instanceof SessionEnded || !isWithoutNetwork(failure)) return failure;
+    this.check ??= within(patience, this.sessionCheck.holds()).finally(() => (this.check = undefined));
+    return (await this.check) ? new Error('It breaks its connection', { cause: failure }) : failure;
+  }
+
   /** After too many answers that were not clear an item rests. What its user has taken back already is given up. */
   private async count(item: Item<B>, failure: unknown): Promise<void> {
-    const tries = oneMore(item.tries);
+    const tries = oneMoreHour(item.tries);
     if (!isHopeless(tries)) return void (await this.shelf.put({ ...item, tries }));
     if (item.removed) await this.forget(item);
     // What has to wait for its user in any case does so already.
@@ -341,8 +360,12 @@ export class Box<B, R = unknown> {
       // A file that follows may still be in the making.
       const mayFollow = isForFiles && !this.inHand().has(id);
       if (isDone(item) || (!mayFollow && this.hasArrived(item))) return { key };
-      if (this.needsLook(item)) await this.look(item);
-      else if (item.removed) return this.takeBack(item);
+      if (this.needsLook(item)) {
+        await this.look(item);
+        const found = this.find(id);
+        // It was there all along. What comes late is told of where it is brought.
+        if (!late && found && this.hasArrived(found)) this.kind.tell?.(item, { key: found.key });
+      } else if (item.removed) return this.takeBack(item);
       else {
         const file = await this.nextFile(item);
         if (file === undefined) await this.send(item, late);
@@ -379,7 +402,7 @@ export class Box<B, R = unknown> {
     try {
       await this.look(item);
     } catch (failure) {
-      if (isWithoutNetwork(failure) || !mayFail) throw failure;
+      if (!mayFail || isWithoutNetwork(await this.blamed(failure))) throw failure;
       log.info('Nobody knows what else is there', failure);
     }
   }

@@ -4,6 +4,7 @@ import { addDays, addHours, addMinutes } from 'date-fns';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { OpenSqlEngine, type SqlEngine } from '@/platform/storage/sql-database';
 
+import { Refusal } from '@/providers/servers/request-server';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { SessionCheck } from '@/providers/session/session-check';
 import { LocalDatabase } from '@/providers/storage/local-database';
@@ -101,6 +102,8 @@ async function start(
     ],
   });
   await TestBed.inject(Session).signIn(userData({ empSK: 1 }));
+  // What gets no answer here finds no network.
+  vi.spyOn(TestBed.inject(SessionCheck), 'holds').mockRejectedValue(lost);
   const outbox = TestBed.inject(Outbox);
   const told: string[] = [];
   const box = outbox.open<Note, Row>({
@@ -452,7 +455,7 @@ describe('the outbox', () => {
   });
 
   it('lets what gets no clear answer for a day rest until its user acts, and still looks for it then', async () => {
-    const { box, outbox } = await start(server, engine);
+    const { box, outbox, told } = await start(server, engine);
     const [id, removed] = [await write(box, 'a'), await write(box, 'b')];
     server.after = async (call) => {
       if (call.startsWith('save')) throw lost;
@@ -479,7 +482,27 @@ describe('the outbox', () => {
     expect(box.standingOf(box.items()[0])).toBe('unanswered');
     server.before = server.after = async () => undefined;
     await box.insist(id);
-    expect([server.texts, box.items()]).toEqual(['a,b', []]);
+    expect([server.texts, box.items(), told]).toEqual(['a,b', [], ['a: saved']]);
+  });
+
+  it('takes what a server answers while it is down for minutes for one try, and says what it has said in the end', async () => {
+    const { box, outbox } = await start(server, engine);
+    const id = await write(box, 'a');
+    server.before = async () => {
+      throw new Refusal('Closed.');
+    };
+    await expect(box.deliver(id)).rejects.toThrow('Closed.');
+    const run = async (times: number, minutes: number) => {
+      for (let time = 0; time < times; time++) {
+        vi.setSystemTime(addMinutes(new Date(), minutes));
+        await outbox.run();
+      }
+    };
+    await run(30, 0.5);
+    await run(1, 3 * 24 * 60);
+    expect(box.standingOf(box.items()[0])).toBe('waiting');
+    await run(10, 60);
+    expect(box.items()).toMatchObject([{ refusal: 'Closed.' }]);
   });
 
   it('gives up a file that breaks its connection each time, after ever longer pauses, and no other', async () => {
@@ -521,19 +544,23 @@ describe('the outbox', () => {
     expect(await box.insist(refused)).toEqual({ key: 1 });
   });
 
-  it('lets a new item wait for no look that fails, and a repeat go once the first one is there', async () => {
+  it.each([
+    ['fails', failure(500)],
+    ['breaks its connection each time', lost],
+  ])('lets a new item wait for no look that %s, and a repeat go once the first one is there', async (_, fault) => {
     const obstacle = ({ body }: Item<Note>, rows: readonly Row[]) => rows.find(({ text }) => text === body.text)?.text;
     const isRepeat = (one: Note, other: Note) => one.text === other.text;
     const { box, outbox, told } = await start(server, engine, { obstacle, isRepeat });
+    vi.spyOn(TestBed.inject(SessionCheck), 'holds').mockResolvedValue(true);
     const lane = 'one';
     server.before = async () => {
-      throw failure(500);
+      throw fault;
     };
     for (const text of ['in', 'in', 'in']) {
       await expect(box.deliver(await write(box, text, { lane }))).rejects.toBeInstanceOf(HttpErrorResponse);
     }
     server.before = async (call) => {
-      if (call === 'list') throw failure(500);
+      if (call === 'list') throw fault;
     };
     expect(await box.deliver(await write(box, 'out', { lane }))).toEqual({ key: 1 });
     server.before = async () => undefined;
@@ -541,12 +568,16 @@ describe('the outbox', () => {
     expect([server.texts, box.items(), told]).toEqual(['in,out', [], ['in: saved']]);
   });
 
-  it('doubles nothing that has left a phone which was full', async () => {
-    const { box } = await start(server, engine);
+  it.each(['alone', 'asked'] as const)('doubles nothing that has left a phone which was full (%s)', async (resends) => {
+    const { box } = await start(server, engine, { resends });
     const id = await write(box, 'a');
     engine.run = () => Promise.reject(new Error('Full'));
     await box.deliver(id);
-    for (let runs = 0; runs < 2; runs++) await (await start(server, engine)).outbox.run();
+    for (let runs = 0; runs < 2; runs++) {
+      const { box, outbox } = await start(server, engine, { resends });
+      await outbox.run();
+      await box.deliver(id);
+    }
     expect(server.texts).toBe('a');
   });
 

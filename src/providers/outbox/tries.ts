@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { replyValue } from '@/providers/servers/request-server';
+import { Refusal, replyValue } from '@/providers/servers/request-server';
 import { SessionEnded } from '@/providers/session/session';
 import { record, text } from '@/records/reader';
 
@@ -11,7 +11,8 @@ export interface Tries {
 
 /** After so many tries, and a day, nothing more is expected. */
 const many = 12;
-const day = 24 * 60 * 60 * 1000;
+const hour = 60 * 60 * 1000;
+const day = 24 * hour;
 /** How long the second try of a file is followed by none. Each later one doubles that: it may cost its user megabytes. */
 const pause = 30_000;
 
@@ -32,6 +33,11 @@ export function oneMore({ count, since }: Tries = { count: 0, since: Date.now() 
   return { count: count + 1, since };
 }
 
+/** As `oneMore`, for what is tried all the time: all that a server answers while it is down for minutes counts once. */
+export function oneMoreHour(tries?: Tries): Tries {
+  return tries && Math.abs(Date.now() - tries.since) < tries.count * hour ? tries : oneMore(tries);
+}
+
 export function isHopeless({ count, since }: Tries): boolean {
   // The phone's clock may have been put back.
   return count >= many && Math.abs(Date.now() - since) >= day;
@@ -49,6 +55,7 @@ export function isFileHopeless({ count }: Tries): boolean {
 
 /** A server's words to a request that it did not do. */
 export function wordsIn(failure: unknown): string {
+  if (failure instanceof Refusal) return failure.message;
   if (!(failure instanceof HttpErrorResponse)) return '';
   const { message, msgDesc } = fault(replyValue(failure.error));
   return msgDesc || message;

@@ -53,7 +53,7 @@ export class NewPlaces {
 /** A place that is equal in all that was sent is the one that was saved. */
 function isSame(place: CheckinLocation, { t1, t6, n1, n2, n3, n4 }: PlaceFields): boolean {
   const isSameType = n1 === undefined || n1 === '' || place.n1 === n1;
-  const isSameAddress = t6 === undefined || (place.t6 ?? t6) === t6;
+  const isSameAddress = t6 === undefined || (place.t6 ?? t6).trim() === t6.trim();
   const numbers = [n2, n3, n4].map(Number);
   const isSamePosition = [place.n2, place.n3, place.n4].every((value, index) => value === numbers[index]);
   return place.t1.trim() === t1.trim() && isSameType && isSameAddress && isSamePosition;

@@ -136,7 +136,7 @@ export class RequestdailylognewPage {
     return { ...others, description: description || this.details() };
   });
   private readonly kept = keptEntry(this.entry, this.data);
-  /** What waits on this phone to be sent, whatever becomes of the form. */
+  /** What waits on this phone to be sent or deleted, whatever becomes of the form. */
   private waiting?: Draft;
   protected readonly isBusy = this.saving.isBusy;
 
@@ -222,13 +222,17 @@ export class RequestdailylognewPage {
       const entry = this.record(mode, mode === 'end' ? await this.here.endPlace() : this.here.place());
       const { startPhoto, endPhoto } = this.draft();
       const photos = [startPhoto === this.photoName() ? this.photo() : startPhoto, endPhoto];
+      this.waiting = this.draft();
       const answer = await this.kept.save(
         entry,
         photos.filter((photo) => photo instanceof File),
         this.groupMessage(entry),
       );
       if (!answer) return this.confirmForSaveOffline();
-      if (answer.refusal !== undefined) return this.overlays.refusal(answer.refusal);
+      if (answer.refusal !== undefined) {
+        this.waiting = undefined;
+        return this.overlays.refusal(answer.refusal);
+      }
       if (mode === 'save' || mode === 'checkIn') {
         void this.overlays.saved();
         return this.close();
@@ -244,6 +248,7 @@ export class RequestdailylognewPage {
     const question = this.isEvent() ? deleteEvent : deleteCheckIn;
     if (this.isBusy()) return;
     if (!(await this.overlays.confirm(this.logs.isRefusedChange(this.entry()) ? deleteChange : question))) return;
+    this.waiting = this.draft();
     await this.saving.run(async () => (await this.logs.deleteDaily(this.entry())) && this.close());
   }
 
@@ -276,10 +281,10 @@ export class RequestdailylognewPage {
   private async confirmForSaveOffline(): Promise<void> {
     if (this.life.destroyed) return;
     const isWanted = await this.overlays.confirm(this.textData().saveOffline);
-    if (isWanted === false) return this.kept.giveUp();
-    if (isWanted) return (await this.kept.keep()) ? this.close() : undefined;
-    this.waiting = this.draft();
-    if (this.session.user()) await this.kept.tellWaiting();
+    if (isWanted === undefined) return this.session.user() ? this.kept.tellWaiting() : undefined;
+    if (isWanted && (await this.kept.keep())) return this.close();
+    this.waiting = undefined;
+    if (!isWanted) this.kept.giveUp();
   }
 
   private groupMessage(entry: SavedEntry): GroupMessage | undefined {
@@ -292,7 +297,8 @@ export class RequestdailylognewPage {
     const isChanged =
       (this.mustHavePhoto() && isNew(this.entry())) ||
       (Object.keys(draft) as (keyof Draft)[]).some((field) => draft[field] !== unchanged[field]);
-    if (!isChanged || draft === this.waiting || this.isBusy()) return true;
+    // A save that still waits for a photo or a position has nothing on this phone yet.
+    if (draft === this.waiting || !(isChanged || this.isBusy())) return true;
     const answer = await this.overlays.alert({ title: this.textData().saveChanges, until: gone }, ['No', 'Yes']);
     if (answer === 'Yes') void this.btnsubmit();
     return answer === 'No';

@@ -62,10 +62,17 @@ describe('References and their schedules', () => {
     await press('Add');
     await type('Ref ID', 'ONCE');
     await type('Description', 'Audit');
+    answerOnce(server, 'serviceJob/searchJob');
     loseReply(server, 'serviceJob/saveJob');
     await press('OK');
-    await says('Saved.');
+    await says('It may be saved. Press again to find out.');
+    server.restore('serviceJob/searchJob');
     await type('Description', 'Yearly audit');
+    await press('OK');
+    await says(/^Saved as it was before your last changes/);
+    await press('back');
+    await says('Leave without saving?');
+    await press('No');
     await press('Update');
     await expect.poll(() => sentTo(server, 'serviceJob/saveJob')).toMatchObject([{ syskey: 0 }, { syskey: 9113 }]);
   });

@@ -93,7 +93,8 @@ export class SetupForm<R extends { syskey: number }> {
     };
     const telling = { callSite: save[1], stored, tell };
     if (!(await this.saving.run(() => this.saving.saveRow(this.kept, fill, telling)))) return;
-    this.fields()().reset();
+    // An earlier press may have arrived: what was typed since is still to be saved.
+    if (this.kept.isSame(this.saved()!, entered)) this.fields()().reset();
     await this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, refillSite));
   }
 

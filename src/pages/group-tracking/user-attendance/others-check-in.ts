@@ -113,5 +113,5 @@ export class OthersCheckIn {
 
 /** The report of a day names the members, and has no key of theirs. */
 function isSame({ empName, n9, n10 }: GroupCheckIn, { member, place }: Asked): boolean {
-  return empName === member.t2 && n9 === (place.latitude ?? 0) && n10 === (place.longitude ?? 0);
+  return empName.trim() === member.t2.trim() && n9 === (place.latitude ?? 0) && n10 === (place.longitude ?? 0);
 }

@@ -49,7 +49,8 @@ export class RefusedTimes {
   protected async record(id: number) {
     try {
       const { refusal } = await this.attendance.times.insist(id);
-      await (refusal === undefined ? this.overlays.saved(this.attendance.said) : this.overlays.refusal(refusal));
+      if (refusal !== undefined) await this.overlays.refusal(refusal);
+      else if (this.attendance.said !== undefined) await this.overlays.saved(this.attendance.said);
     } catch (failure) {
       await this.overlays.networkFailure(failure, 342);
     }
