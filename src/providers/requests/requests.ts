@@ -83,7 +83,8 @@ export class Requests {
       this.tellLists(kind);
     };
     const telling = { stored, isDecided, callSite, tell };
-    return (await saving.saveRow({ rows, isSame, send }, () => sent, telling)) || isOutdated;
+    // Whoever has typed something keeps it; there is nothing more to decide about what is decided.
+    return (await saving.saveRow({ rows, isSame, send }, () => sent, telling)) || (isOutdated && !!decision);
   }
 
   /** Tells a list once that the user has made or changed a request of its kind, and of which type that is. */

@@ -180,6 +180,7 @@ describe('approval detail', () => {
     await expect.element(button('Ok')).toBeVisible();
     for (const row of leaveRequests(server)) row.n5 = 3;
     await button('Ok').click();
+    await hasClosed();
     await expect.element(page.getByText('The request has changed meanwhile. Please look again.')).toBeVisible();
     expect(sentTo(server, 'serviceLeave/saveLeavetaken')).toEqual([]);
   });

@@ -123,7 +123,8 @@ export class ApprovalDetail<R extends { syskey: number }, L> {
     const outcome = await this.decider.decide({ ...decision, ...about, read: this.read() }, verdict);
     if (!outcome || (outcome === 'refused' && !this.kind().closesWhenRefused)) return;
     this.isClosing.set(true);
-    setTimeout(() => void this.close(), lingering);
+    // Words that have stood here for a while would go with the screen.
+    setTimeout(() => void this.close(), outcome === 'outdated' ? 0 : lingering);
   }
 
   /** What the fields hold that an approver can change: another officer may have decided the request with other words. */
