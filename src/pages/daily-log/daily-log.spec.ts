@@ -164,16 +164,19 @@ describe('an event', () => {
   it('shows from its save to its deletion, though its week cannot be read again', async () => {
     const { server, sent } = await openMyDay();
     await sees('Visit');
-    // The server has told of the week before, and its answer comes after the save.
-    const release = server.hold(week);
+    // The server has told of the week before, and its answer comes while the entry is on its way.
+    const [tell, release] = [server.hold(week), server.hold(save)];
     const asked = sent(week).length;
     TestBed.inject(Events).publish('getdailyloglist');
     await expect.poll(() => sent(week).length).toBeGreaterThan(asked);
     server.on(week, outOfReach);
     await button('Event').click();
     await write('Saved all the same');
-    await isBackInList();
+    await expect.poll(() => sent(save)).toHaveLength(1);
+    tell();
+    await new Promise((told) => setTimeout(told, 300));
     release();
+    await isBackInList();
     await expect.element(button('Try again')).toBeVisible();
     await sees('Saved all the same');
     await page.getByText('Saved all the same').click();
