@@ -10,6 +10,7 @@ import { Position } from '@/platform/position/position';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Attendance } from '@/providers/attendance/attendance';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { Events } from '@/providers/events';
 import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
@@ -161,11 +162,19 @@ describe('an event', () => {
   });
 
   it('shows from its save to its deletion, though its week cannot be read again', async () => {
-    const { server } = await openMyDay();
-    server.on('serviceAttendance/readMyDay', outOfReach);
+    const { server, sent } = await openMyDay();
+    await sees('Visit');
+    // The server has told of the week before, and its answer comes after the save.
+    const release = server.hold(week);
+    const asked = sent(week).length;
+    TestBed.inject(Events).publish('getdailyloglist');
+    await expect.poll(() => sent(week).length).toBeGreaterThan(asked);
+    server.on(week, outOfReach);
     await button('Event').click();
     await write('Saved all the same');
     await isBackInList();
+    release();
+    await expect.element(button('Try again')).toBeVisible();
     await sees('Saved all the same');
     await page.getByText('Saved all the same').click();
     await button('Delete').click();

@@ -84,6 +84,8 @@ export function serverList<R, Says>(
     { operation, fields = {}, storeKey, ...asking }: ListQuestion<R, Says>,
     isWanted: () => boolean,
   ): Promise<'dropped' | 'failed' | 'answered'> => {
+    // What is made while the answer is on its way may be missing there.
+    const asked = new Date();
     const reply = await copyFirst({
       stored: () =>
         storeKey && storeKey !== shownKey ? (store.copy(storeKey) as Promise<Copy<R[]> | undefined>) : undefined,
@@ -108,7 +110,7 @@ export function serverList<R, Says>(
     refusal.set(reply instanceof Refusal ? reply.message : '');
     if (!reply || reply instanceof Refusal) return 'failed';
     rows.set(reply.rows);
-    asOf.set(new Date());
+    asOf.set(asked);
     says.set(reply.says);
     shownKey = storeKey;
     return 'answered';

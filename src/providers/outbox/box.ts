@@ -10,6 +10,7 @@ import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
 import {
   isAnswer,
+  isAway,
   isFileDue,
   isFileHopeless,
   isHopeless,
@@ -311,7 +312,7 @@ export class Box<B, R = unknown> {
       const item = this.find(id);
       // The server may have shown meanwhile that it has it. A file that follows it may come later.
       if (item && this.hasArrived(item)) {
-        if (isForFiles && !(failure instanceof SessionEnded)) await this.countFile(item);
+        if (isForFiles && !(failure instanceof SessionEnded)) await this.countFile(item, failure);
         return { key: item.key };
       }
       if (item && isAnswer(failure)) await this.count(item, failure);
@@ -338,13 +339,15 @@ export class Box<B, R = unknown> {
   }
 
   /** A file that did not arrive though its server answers is to blame itself. Others of the same item come before it. */
-  private async countFile({ id }: Item<B>): Promise<void> {
+  private async countFile({ id }: Item<B>, failure: unknown): Promise<void> {
     const isToBlame = await this.sessionCheck.holds().catch(() => false);
     const item = this.find(id);
     if (!isToBlame || !item) return;
     const tries = oneMore(item.tries);
     const [name, ...others] = item.files;
     if (!isFileHopeless(tries)) return void (await this.shelf.put({ ...item, tries, files: [...others, name] }));
+    // A store may be away for days: its files are tried on, with the same pauses.
+    if (isAway(failure)) return void (await this.shelf.put({ ...item, tries: undefined }));
     await this.shelf.put({ ...item, tries: undefined, files: others });
     await this.files.giveUp(name);
   }

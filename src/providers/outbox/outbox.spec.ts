@@ -510,8 +510,9 @@ describe('the outbox', () => {
     const holds = vi.spyOn(TestBed.inject(SessionCheck), 'holds').mockRejectedValue(lost);
     const tellFailed = vi.spyOn(TestBed.inject(StoredFiles), 'tellFailed');
     const files = ['huge.jpg', 'small.jpg'].map((name) => new File(['x'], name));
+    let fault = lost;
     server.before = async (call) => {
-      if (call === 'upload huge.jpg' || !holds.getMockImplementation()) throw lost;
+      if (call === 'upload huge.jpg' || !holds.getMockImplementation()) throw fault;
     };
     await box.deliver(await write(box, 'a', { files }));
     const run = async (minutes: number) => {
@@ -529,6 +530,13 @@ describe('the outbox', () => {
     await run(20 * 60);
     expect([uploads('huge.jpg'), uploads('small.jpg'), tellFailed.mock.calls.length]).toEqual([12, 1, 1]);
     expect([server.texts, box.isWaiting(), outbox.count()]).toEqual(['a', false, 0]);
+
+    // A store that is away for longer gets its files all the same.
+    fault = failure(503);
+    server.calls = [];
+    await box.deliver(await write(box, 'b', { files: [files[0]] }));
+    await run(20 * 60);
+    expect([uploads('huge.jpg') < 40, tellFailed.mock.calls.length, box.isWaiting()]).toEqual([true, 1, true]);
   });
 
   it('sends what its user insists on, though an earlier one waits', async () => {

@@ -23,10 +23,14 @@ export function isWithoutNetwork(failure: unknown): boolean {
   return failure instanceof SessionEnded || (failure instanceof HttpErrorResponse && failure.status === 0);
 }
 
+/** Whether a proxy has answered that the server behind it is away. */
+export function isAway(failure: unknown): boolean {
+  return [502, 503, 504].includes((failure as { status?: number }).status ?? 200);
+}
+
 /** Whether a failure is an answer of the server's own, however unclear, and not the lack of one. */
 export function isAnswer(failure: unknown): boolean {
-  const { status } = failure as { status?: number };
-  return !isWithoutNetwork(failure) && ![502, 503, 504].includes(status ?? 200);
+  return !isWithoutNetwork(failure) && !isAway(failure);
 }
 
 export function oneMore({ count, since }: Tries = { count: 0, since: Date.now() }): Tries {
@@ -48,7 +52,7 @@ export function isFileDue(tries: Tries | undefined): boolean {
   return !tries || Math.abs(Date.now() - tries.since) >= pause * (2 ** (tries.count - 1) - 1);
 }
 
-/** The last try of a file comes more than half a day after the first. */
+/** The last try of a file comes more than eight hours after the first. */
 export function isFileHopeless({ count }: Tries): boolean {
   return count >= many;
 }
