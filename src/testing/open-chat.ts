@@ -35,7 +35,9 @@ export async function sendText(text: string): Promise<void> {
 
 /** Chooses one of the actions on a message, which is counted from the end. */
 export async function actOn(place: number, action: string): Promise<void> {
-  [...document.querySelectorAll<HTMLElement>('[aria-label="Message options"]')].at(place)!.click();
+  const message = () => [...document.querySelectorAll<HTMLElement>('[aria-label="Message options"]')].at(place);
+  await expect.poll(message).toBeDefined();
+  message()!.click();
   await page.getByRole('button', { name: action }).click();
 }
 
