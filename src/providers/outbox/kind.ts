@@ -1,7 +1,7 @@
 import type { FileForm } from '@/providers/storage/stored-files';
 import { flag, optional, record, text } from '@/records/reader';
 import type { Answer, Comparison, Item, Key } from './item';
-import { isUnclear } from './once';
+import { isUnclear } from './tries';
 import type { OtherTable } from './shelf';
 import { wordsIn } from './tries';
 

@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Alike, isUnclear, Once } from './once';
+import { Alike, Once } from './once';
+import { isUnclear } from './tries';
 
 const failure = (status: number) => new HttpErrorResponse({ status });
 

@@ -1,7 +1,5 @@
-import { HttpErrorResponse } from '@angular/common/http';
-import { replyValue } from '@/providers/servers/request-server';
 import { within } from '@/providers/within';
-import { record } from '@/records/reader';
+import { isUnclear } from './tries';
 
 /** How long a new thing waits for what tells it from older ones, in milliseconds. */
 const patience = 15_000;
@@ -99,16 +97,4 @@ export class Once<B> {
     this.departed = undefined;
     return { found, mark };
   }
-}
-
-/**
- * Whether a failed request may have arrived all the same, or may do so the next time: its server has not refused it in so
- * many words. While that is being renewed, something else answers 404 in its place.
- */
-export function isUnclear(failure: unknown): boolean {
-  if (!(failure instanceof HttpErrorResponse)) return true;
-  const { status, error } = failure;
-  // A gateway refuses some texts, and files that are too large, on a page of its own: that holds.
-  if (status === 403 || status === 413) return false;
-  return status < 400 || status === 408 || status === 429 || status >= 500 || !record({}).fits(replyValue(error));
 }

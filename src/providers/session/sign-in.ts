@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { Device } from '@/platform/device';
-import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
 import { Global } from '@/providers/global';
 import { settle } from '@/providers/log';
 import { onDemand } from '@/providers/on-demand';
@@ -30,7 +29,9 @@ interface Entering extends Asking {
 /** Lets somebody in once the tenant server accepts them, by their phone number or e-mail address. */
 @Service()
 export class SignIn {
-  private readonly chatUser = inject(ChatUserRegistration);
+  private readonly chatUser = onDemand(() =>
+    import('@/providers/chat/chat-user-registration').then((m) => m.ChatUserRegistration),
+  );
   private readonly database = onDemand(() => import('@/providers/storage/local-database').then((m) => m.LocalDatabase));
   private readonly device = inject(Device);
   private readonly global = inject(Global);
@@ -63,7 +64,8 @@ export class SignIn {
     });
     await settle('Something of the former user stays', this.session.end(), emptying);
     await this.session.signIn({ ...user, email: id, domain: this.session.tenant().domain });
-    void this.chatUser.register(user.t8, { link });
+    const registering = this.chatUser().then((chatUser) => chatUser.register(user.t8, { link }));
+    void settle('No account on the chat server', registering);
     await this.navigation.setRoot('HomePage');
   }
 
