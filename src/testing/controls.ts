@@ -9,3 +9,7 @@ export async function press(...names: (string | RegExp)[]): Promise<void> {
 
 /** Waits until a text is to be seen. */
 export const says = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible();
+
+/** Waits until the next window stands: its time limit begins only then. */
+export const windowOpens = () =>
+  new Promise((open) => document.addEventListener('ionModalDidPresent', open, { once: true }));

@@ -9,6 +9,7 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
+import { windowOpens } from '@/testing/controls';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, openScreen, signIn as signInAs } from '@/testing/open-screen';
 import { loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
@@ -102,9 +103,10 @@ describe('a check-in', () => {
   );
 
   it('says that it was not recorded when its time is over, and keeps its details', async () => {
+    const isOpen = windowOpens();
     const { page, button } = await checkIn(warehouse);
+    await isOpen;
     const details = page.getByPlaceholder('Write details here...');
-    await expect.element(details).toBeVisible();
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
     await details.fill('Stocktaking');
     vi.advanceTimersByTime(90_000);

@@ -10,7 +10,7 @@ import { page } from 'vitest/browser';
 import { giveReason, openGroup, openInbox, reasonSetting, showStatus } from '@/testing/approval-inbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
-import { button } from '@/testing/controls';
+import { button, windowOpens } from '@/testing/controls';
 import { administrator, officer } from '@/testing/open-screen';
 import { loseReply, outOfReach, sentTo } from '@/testing/servers';
 
@@ -111,7 +111,9 @@ describe('approval detail', () => {
     await openRequest('Late Arrival', (server) => server.restore(reasonSetting));
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
     onTestFinished(() => void vi.useRealTimers());
+    const isOpen = windowOpens();
     await button('Approve').click();
+    await isOpen;
     const box = page.getByPlaceholder('Write reason ...').last();
     await box.fill('The bus');
     vi.advanceTimersByTime(90_000);
