@@ -19,6 +19,7 @@ import { Camera } from '@/platform/media/camera';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
 import { keepWritten, Saving } from '@/providers/forms/saving';
+import { touched } from '@/providers/forms/touched';
 import { Language, texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -100,11 +101,8 @@ export class ProfilePage {
   /** What the user has changed stays when the record is read again. */
   private readonly own = linkedSignal<Own, Own>({
     source: this.read,
-    computation: (now, before) => {
-      const names = Object.keys(now) as (keyof Own)[];
-      const changed = names.filter((name) => before && before.value[name] !== before.source[name]);
-      return { ...now, ...Object.fromEntries(changed.map((name) => [name, before!.value[name]])) };
-    },
+    computation: (now, before) =>
+      before ? touched(before.value, (read: Own) => read, { stored: before.source, now }) : now,
   });
   protected readonly fields = form(this.own, (own) => {
     disabled(own.empName, () => !this.granted()?.name);
