@@ -4,7 +4,7 @@ import { release, settingsLike } from '../src/settings.ts';
 import { fail, run } from './run.ts';
 
 /** All that loads before the first screen, also that of a first start, may weigh this many kB, compressed. */
-const startLimit = 270;
+const startLimit = 250;
 
 if (import.meta.main) await build();
 
@@ -23,7 +23,7 @@ export async function build(sandboxPort = 0): Promise<void> {
 
   const startSize = startFiles().reduce((size, file) => size + gzipSync(readFileSync(`dist/${file}`)).length, 0) / 1000;
   const measured = `The start-up code takes ${startSize.toFixed(0)} of ${startLimit} kB, compressed.`;
-  if (startSize > startLimit) fail(`${measured} Load more of it with the screens that need it.`);
+  if (startSize > startLimit) fail(`${measured} docs/changing.md says what to do, under "More code at the start".`);
   console.log(`Built dist/. ${measured}`);
 
   if (sandboxPort) return;
