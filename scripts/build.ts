@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
-import { missing, release } from '../src/settings.ts';
+import { release, settingsLike } from '../src/settings.ts';
 import { fail, run } from './run.ts';
 
 /** All that loads before the first screen, also that of a first start, may weigh this many kB, compressed. */
@@ -26,8 +26,12 @@ export async function build(sandboxPort = 0): Promise<void> {
   if (startSize > startLimit) fail(`${measured} docs/changing.md says what to do, under "More code at the start".`);
   console.log(`Built dist/. ${measured}`);
 
-  const unset = sandboxPort ? [] : missing(release);
-  if (unset.length > 0) console.warn(`Release settings without a value yet, in src/settings.ts: ${unset.join(', ')}`);
+  if (sandboxPort) return;
+  const faults = { 'without a value yet': /^$/, 'that begin with http:, which phones refuse to load': /^http:/i };
+  for (const [fault, pattern] of Object.entries(faults)) {
+    const names = settingsLike(pattern, release);
+    if (names.length > 0) console.warn(`Release settings ${fault}, in src/settings.ts: ${names.join(', ')}`);
+  }
 }
 
 async function ngBuild(sandboxPort: number | string, options = ''): Promise<void> {
