@@ -2,6 +2,7 @@ import { Component, computed, input, signal, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { form } from '@angular/forms/signals';
 import { Camera } from '@/platform/media/camera';
+import { NetworkProvider } from '@/platform/network/network';
 import { Events } from '@/providers/events';
 import { rowsIn } from '@/providers/lists/server-list';
 import { type Attachment, attachmentName } from '@/providers/requests/attachments';
@@ -192,6 +193,28 @@ describe('kinds of request', () => {
     server.on('errand/search', () => ({ dataList: { ...errands[0], syskey: 3, empName: 'Arrived' } }));
     await page.getByRole('button', { name: 'Cancel' }).click();
     await expect.element(page.getByText('V-003_Arrived')).toBeVisible();
+  });
+
+  it.each([
+    ['Not saved.', 'none'],
+    ['It may be saved. Press again to find out.', 'one for a moment'],
+  ])('says "%s" where the phone had no network at the press, and then %s', async (words, network) => {
+    const { page, server, sent } = await open(FormPage, { data: undefined });
+    for (const operation of ['errand/save', 'errand/search']) server.on(operation, outOfReach);
+    const tell = (event: 'online' | 'offline') => window.dispatchEvent(new Event(event));
+    await vi.waitFor(() => {
+      tell('offline');
+      expect(TestBed.inject(NetworkProvider).checkNetwork()).toBe(false);
+    });
+    const release = server.hold('errand/save');
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.poll(() => sent('errand/save')).toHaveLength(1);
+    if (network !== 'none') {
+      tell('online');
+      tell('offline');
+    }
+    release();
+    await expect.element(page.getByText(words)).toBeVisible();
   });
 
   it('says that a change is not saved which was lost, though the fields that tell requests apart are the same', async () => {
