@@ -22,6 +22,7 @@ import {
   reservationTitle,
 } from '@/pages/workplace/reservations/reservation';
 import { Events } from '@/providers/events';
+import { Deletions } from '@/providers/forms/deletions';
 import { limit } from '@/providers/forms/limit';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
@@ -31,7 +32,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { recordDay, shownDay } from '@/providers/texts/time-texts';
-import { clearReply, serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 import { placeChoices } from './place-choices';
 import {
@@ -74,6 +75,7 @@ export class ReservationNewPage {
   /** Hands back the day of what was saved. */
   readonly close = closer<string>();
   private readonly days = inject(ReservationDays);
+  private readonly deletions = inject(Deletions);
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   protected readonly saving = inject(Saving);
@@ -156,12 +158,18 @@ export class ReservationNewPage {
 
   protected async confirmDelete() {
     if (!(await this.overlays.confirm(this.textData().remove))) return;
-    const { operation, fields, callSite } = deleteRequest(this.stored());
-    const asking = { reply: serviceReply, callSite };
-    const isDone = await this.saving.run(() => this.server.ask(`serviceReservation/${operation}`, fields, asking));
+    const stored = this.stored();
+    const { operation, fields, callSite } = deleteRequest(stored);
+    const isGone = async () =>
+      !(await this.read(asDraft(stored, 'owner'))).some(({ syskey }) => syskey === stored.syskey);
+    const deletion = { isGone, callSite };
+    const reply = await this.saving.run(() =>
+      this.deletions.delete(`serviceReservation/${operation}`, fields, deletion),
+    );
     // It may be gone also without an answer.
     this.tellList();
-    if (isDone) await this.close();
+    if (reply?.state) await this.close();
+    else if (reply) await this.overlays.refusal(reply.msgDesc);
   }
 
   private tellList() {
