@@ -92,7 +92,10 @@ export class UserAttendancePage {
     await this.track(() => this.checkIn.checkGroupType(this.data()));
   }
 
-  /** Records the member after a question, at a new position and without the checks of the fields and of the group. */
+  /**
+   * Records the member after a question, at a new position and without the checks of the fields and of the group. No
+   * control offers this at present.
+   */
   async showTrackAlert() {
     const prompt = {
       question: 'User Attendance?',

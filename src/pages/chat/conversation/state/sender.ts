@@ -89,7 +89,7 @@ export class Sender {
     return this.own.send(fields, { after: this.conversation.latestKey(), receivers: this.receivers() }, files);
   }
 
-  /** Sends what is typed by the live channel, which gives no answer. */
+  /** Sends what is typed by the live channel, which gives no answer. No control offers this at present. */
   sendSocketMsg(attached: Attached = {}): void {
     const fields = this.fields({ ...attached, t2: this.postMsg() });
     const t9 = this.channel.isGroup() ? this.channel.me : this.channel.data().syskey;
