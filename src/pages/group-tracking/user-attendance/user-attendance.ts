@@ -24,7 +24,7 @@ import { placeHere } from './place-here';
 /** A member of a class records that another one is here. The photo of them is only shown. */
 @Component({
   selector: 'page-user-attendance',
-  providers: [Saving],
+  providers: [OthersCheckIn, Saving],
   templateUrl: './user-attendance.html',
   styles: 'app-stored-photo { height: 240px; border-radius: var(--app-radius) }',
   imports: [BusySpinner, ChoiceList, ErrorLine, FormFooter, IonContent, IonInput, Spoken, StoredPhoto, TitleBar],
@@ -122,7 +122,7 @@ export class UserAttendancePage {
       const reference = await findReference();
       left.throwIfAborted();
       const place = this.here.place() ?? { name: unknownPlace };
-      return reference !== undefined && this.checkIn.save(this.data(), member, place, reference, this.saving);
+      return reference !== undefined && this.checkIn.save(this.data(), member, place, reference);
     });
     if (isSaved) await this.close();
   }
