@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { chromium } from 'playwright';
-import { fail, run } from './run.ts';
+import { fail, install, run } from './run.ts';
 
 const names = ['chromium', 'google-chrome'];
 const onMac = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome';
@@ -11,13 +11,8 @@ export async function findChromium(): Promise<string> {
   const present = process.env['CHROME_BIN'] || onPath() || [onMac, chromium.executablePath()].find(existsSync);
   if (present) return present;
   console.log('Installing Chromium, which takes a minute …');
-  const isRoot = process.getuid?.() === 0;
-  if (isRoot) {
-    const install = 'apt-get install -y --no-install-recommends chromium';
-    const { done } = await run(`apt-get update && DEBIAN_FRONTEND=noninteractive ${install}`);
-    if (done) return onPath()!;
-  }
-  const { done, output } = await run(`playwright install ${isRoot ? '--with-deps ' : ''}chromium`);
+  if (await install('chromium')) return onPath()!;
+  const { done, output } = await run(`playwright install ${process.getuid?.() === 0 ? '--with-deps ' : ''}chromium`);
   if (!done) fail(`${output}\nChromium could not be installed. Install it yourself, or name one in CHROME_BIN.`);
   return chromium.executablePath();
 }

@@ -3,6 +3,8 @@ import { buildAside } from './build.ts';
 import { phoneDay } from './phone-day.ts';
 import { phoneTransfers } from './phone-transfers.ts';
 import { type Stage, stage } from './stage.ts';
+import { hasWebKit } from './webkit.ts';
+import { looksInWebKit } from './webkit-looks.ts';
 import { workingDay } from './working-day.ts';
 
 test('days in the optimised build, each with a sandbox server of its own', async (days) => {
@@ -16,6 +18,7 @@ test('days in the optimised build, each with a sandbox server of its own', async
   const copies = { SANDBOX_PHOTOSTATUS: '1' };
   await Promise.all([
     spend('in browsers', workingDay),
+    hasWebKit() && spend('in WebKit', looksInWebKit),
     spend('on an Android phone', (day, app) => phoneDay(day, app, 'android')),
     spend('on an iPhone', (day, app) => phoneDay(day, app, 'ios')),
     spend('with odd servers, on an Android phone', (day, app) => phoneTransfers(day, app, 'android'), copies),

@@ -9,6 +9,13 @@ export async function run(command: string): Promise<{ done: boolean; output: str
   return { done: code === 0, output };
 }
 
+/** Installs packages of Debian or Ubuntu, where the script may do that, and tells whether it could. */
+export async function install(...packages: string[]): Promise<boolean> {
+  if (process.getuid?.() !== 0) return false;
+  const command = `apt-get install -y --no-install-recommends ${packages.join(' ')}`;
+  return (await run(`apt-get update && DEBIAN_FRONTEND=noninteractive ${command}`)).done;
+}
+
 /** Ends the script with what went wrong. */
 export function fail(reason: string): never {
   console.error(reason);

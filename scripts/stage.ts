@@ -26,7 +26,7 @@ export interface Stage extends AsyncDisposable {
 }
 
 /** A port that nobody listens at. */
-async function freePort(): Promise<number> {
+export async function freePort(): Promise<number> {
   await using server = await listening(createServer());
   return portOf(server);
 }
@@ -39,7 +39,7 @@ export async function stage(folder: string, settings: Record<string, string> = {
   process.on('exit', () => sandbox.kill());
   // It says so when it listens.
   await once(sandbox.stdout.resume(), 'data', { signal: AbortSignal.timeout(60_000) });
-  const files = await listening(fileServer(folder));
+  const files = await listening(fileServer(folder, sandboxPort));
   // Chromium takes a phone's page for a public one, which may not reach the sandbox. Phones make no such difference.
   const args = ['--disable-features=LocalNetworkAccessChecks'];
   const browser = await chromium.launch({ executablePath: await findChromium(), args });
@@ -57,14 +57,13 @@ export async function stage(folder: string, settings: Record<string, string> = {
 }
 
 /** A phone at the head office. It has stored nothing, or the same as another one. */
-export async function newPhone({ browser, sandboxPort }: Stage, like?: Page): Promise<Page> {
+export async function newPhone({ browser }: Stage, like?: Page): Promise<Page> {
   const phone = await browser.newContext({
     viewport: { width: 390, height: 844 },
     storageState: await like?.context().storageState(),
     permissions: ['geolocation'],
     geolocation: { latitude: 16.8253, longitude: 96.1289 },
   });
-  await phone.addInitScript({ content: `sandboxPort = ${sandboxPort}` });
   return phone.newPage();
 }
 
@@ -77,14 +76,29 @@ export async function signIn(page: Page, phoneNumber: string): Promise<void> {
   await page.getByRole('button', { name: 'My Office' }).waitFor();
 }
 
-function fileServer(folder: string): Server {
+/** Serves the app's files. Before the app starts, its page learns the sandbox's port, and keeps its errors from then on. */
+function fileServer(folder: string, sandboxPort: number): Server {
   return createServer(async (request, response) => {
     const { pathname } = new URL(request.url!, 'http://localhost');
     const file = join(folder, pathname === '/' ? 'index.html' : pathname);
     const content = await readFile(file).catch(() => undefined);
     response.writeHead(content ? 200 : 404, { 'Content-Type': types[extname(file)] ?? 'application/octet-stream' });
+    if (pathname === '/assets/web-view.js') response.write(`(${prepare})(${sandboxPort});`);
     response.end(content);
   });
+}
+
+/** Runs in the page. */
+function prepare(sandboxPort: number): void {
+  const errors: string[] = [];
+  Object.assign(window, { sandboxPort, errors });
+  addEventListener('error', ({ message }) => errors.push(message));
+  addEventListener('unhandledrejection', ({ reason }) => errors.push(String(reason)));
+  const { error } = console;
+  console.error = (...said) => {
+    errors.push(said.join(' '));
+    error(...said);
+  };
 }
 
 export async function listening(server: Server): Promise<Server> {

@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import { findChromium } from './chromium.ts';
 import { run } from './run.ts';
+import { installWebKit } from './webkit.ts';
 
 const checks = {
   format: 'prettier --check .',
@@ -17,7 +18,10 @@ process.env['CHROME_BIN'] = await findChromium();
 const chosen = process.argv.slice(2);
 if (chosen.length > 0) process.exit(test(chosen) ? 0 : 1);
 
-const results = await Promise.all(Object.entries(checks).map(([name, command]) => check(name, command)));
+const [results] = await Promise.all([
+  Promise.all(Object.entries(checks).map(([name, command]) => check(name, command))),
+  installWebKit(),
+]);
 // What drives a browser has the machine to itself.
 results.push(await check('days at work, in browsers and on phones', 'node --test scripts/days.ts'));
 
