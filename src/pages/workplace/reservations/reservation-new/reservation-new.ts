@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { disabled, form, FormField } from '@angular/forms/signals';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -126,8 +126,16 @@ export class ReservationNewPage {
     seat: this.places.seat(),
   }));
 
+  /** The reservations of each day on which an automatic one may come to stand, as they were while the form was filled in. */
+  private earlier: ReadonlyMap<string, Promise<Reservation[] | undefined>> = new Map();
+  private hasLeft = false;
+
   constructor() {
     keepWritten(() => this.fields().dirty());
+    effect(() => {
+      if (!isAutomatic(this.draft()) || this.earlier.size > 0) return;
+      this.earlier = new Map(comingWeek().map((day) => [day, this.days.bookings(day).catch(() => undefined)]));
+    });
   }
 
   /** The message under a field, until its cause is mended. */
@@ -177,6 +185,7 @@ export class ReservationNewPage {
       rows: (sent = asDraft(stored, draft.saver)) => this.read(sent),
       isSame: (row, sent) => row.owner.userId === stored.owner.userId && isSame(row, sent),
       send: (sent) => {
+        this.hasLeft = true;
         const { operation, fields } = requestOf(sent);
         return this.server.post(`serviceReservation/${operation}`, fields, { reply: clearReply });
       },
@@ -195,8 +204,15 @@ export class ReservationNewPage {
 
   /** The reservations among which one stands that was sent: its server may have chosen the day. */
   private async read(sent: Draft): Promise<Reservation[]> {
+    if (isTransport(sent)) return this.days.cars(recordDay(sent.day));
     const days = isAutomatic(sent) ? comingWeek() : [recordDay(sent.day)];
-    const found = days.map((day) => (isTransport(sent) ? this.days.cars(day) : this.days.bookings(day)));
-    return (await Promise.all(found)).flat();
+    return (await Promise.all(days.map((day) => this.bookings(day, sent)))).flat();
+  }
+
+  /** Before anything has left, only a day with an equal reservation is read once more: a week takes long on a poor network. */
+  private async bookings(day: string, sent: Draft): Promise<Reservation[]> {
+    const earlier = this.hasLeft ? undefined : await this.earlier.get(day);
+    const isTelling = earlier && !earlier.some((reservation) => isSame(reservation, sent));
+    return isTelling ? earlier : this.days.bookings(day);
   }
 }
