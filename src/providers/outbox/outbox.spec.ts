@@ -283,6 +283,26 @@ describe('the outbox', () => {
     expect(box.items()).toEqual([]);
   });
 
+  it('sends a change once that is made while a photo follows', async () => {
+    const { box } = await start(server, engine, { files: { form: 'timein', follow: true } });
+    const held = new Map<string, () => void>();
+    server.before = (call) =>
+      /^(upload|save a2)/.test(call) ? new Promise<void>((end) => held.set(call, end)) : Promise.resolve();
+    const id = await write(box, 'a', { files: [new File(['x'], 'a.jpg')] });
+    await box.deliver(id);
+    await vi.waitUntil(() => held.has('upload a.jpg'));
+    await box.change(id, { text: 'a2' });
+    const change = box.deliver(id);
+    await vi.waitUntil(() => held.has('save a2'));
+    // The photo arrives while the change is on its way.
+    held.get('upload a.jpg')!();
+    await vi.waitUntil(() => box.find(id)?.files.length === 0);
+    await new Promise((later) => setTimeout(later, 50));
+    held.get('save a2')!();
+    await change;
+    expect([server.calls, server.texts]).toEqual([['save a', 'upload a.jpg', 'save a2'], 'a2']);
+  });
+
   it('misses no file when the app ends between the file and its item', async () => {
     const { box, photos } = await start(server, engine);
     const files = [new File(['x'], 'a.jpg')];
