@@ -1,11 +1,13 @@
 import { computed, inject } from '@angular/core';
 import type { Queue } from '@/platform/queue';
 import { log } from '@/providers/log';
+import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
+import { texts } from '@/providers/texts/language';
 import { within } from '@/providers/within';
 import { Carrier } from './carrier';
 import { FollowingFiles } from './following-files';
-import { anew, type Answer, isDone, type Item, type Standing } from './item';
+import { anew, type Answer, isDone, type Item, notKept, type Standing } from './item';
 import { hasArrived, type Kind } from './kind';
 import { Lanes } from './lanes';
 import { OutboxFiles } from './outbox-files';
@@ -24,8 +26,14 @@ export interface Draft<B> extends Pick<Item<B>, 'body' | 'key'> {
 /** The user's items of one kind: what is done with them, and in which order they leave. */
 export class Box<B, R = unknown> {
   private readonly files = inject(OutboxFiles);
+  private readonly overlays = inject(Overlays);
   private readonly session = inject(Session);
   private readonly shelf = inject(Shelf);
+
+  private readonly textData = texts({
+    notKept,
+    waits: ['It waits on this phone and will be sent.', 'ဤဖုန်းတွင် သိမ်းထားပြီး ပေးပို့ပါမည်။'],
+  });
 
   private readonly own = computed(() => this.shelf.ownOf<B>(this.kind.name));
   /** What the server is not known to hold as its user wants it. A file that follows what is there is no part of that. */
@@ -69,6 +77,13 @@ export class Box<B, R = unknown> {
     if (refusal !== undefined) return tries ? 'unanswered' : 'refused';
     if (this.leaving().has(id)) return 'sending';
     return this.isKept(id) ? 'waiting' : 'notKept';
+  }
+
+  /** Says of an item that has got no answer what becomes of it: it leaves by itself, or the phone is too full to keep it. */
+  async tellWaiting(id: number): Promise<void> {
+    const { notKept, waits } = this.textData();
+    if (!this.isKept(id)) await this.overlays.toast(notKept, 5000);
+    else if (this.kind.resends === 'alone') await this.overlays.toast(waits, 5000);
   }
 
   /** An item as it is known, also when it is done. */

@@ -67,7 +67,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
         logs.box.keepBack(id);
         await logs.box.change(id, body, files);
       }
-      const telling = setTimeout(logs.tellWaiting, entryPatience, id);
+      const telling = setTimeout(() => void logs.box.tellWaiting(id!), entryPatience);
       try {
         const answer = await logs.box.deliverAndLook(id);
         isGivenUp = isOpen && answer.refusal !== undefined;
@@ -92,7 +92,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
       return isKept;
     },
     async tellWaiting(): Promise<void> {
-      if (id !== undefined) await logs.tellWaiting(id);
+      if (id !== undefined) await logs.box.tellWaiting(id);
     },
     giveUp(): void {
       isGivenUp = isOpen;
