@@ -7,7 +7,7 @@ import { texts } from '@/providers/texts/language';
 import { within } from '@/providers/within';
 import { Carrier } from './carrier';
 import { FollowingFiles } from './following-files';
-import { anew, type Answer, isDone, type Item, notKept, type Standing } from './item';
+import { anew, type Answer, isDone, type Item, notKept, type Standing, type WithFiles } from './item';
 import { hasArrived, type Kind } from './kind';
 import { Lanes } from './lanes';
 import { OutboxFiles } from './outbox-files';
@@ -18,8 +18,11 @@ import { isWithoutNetwork } from './tries';
 const patience = 5000;
 
 /** What an item is made of. With a key it changes what the server holds under that; without a lane it waits for none. */
-export interface Draft<B> extends Pick<Item<B>, 'body' | 'key'> {
+export interface Draft<B> extends Pick<Item<B>, 'key'> {
+  /** Its files stand in it, and get their names here. */
+  body: B | WithFiles<B>;
   lane?: string;
+  /** Files that the body names already, such as a photo that is yet to be taken. No other file may have such a name. */
   files?: readonly File[];
 }
 
@@ -95,7 +98,7 @@ export class Box<B, R = unknown> {
    * Lays an item with its files on the phone, and answers its id. It leaves with `deliver`, or by itself after `letGo` and
    * after a restart.
    */
-  async add({ files = [], body, key, lane }: Draft<B>): Promise<number> {
+  async add({ files = [], key, lane, ...draft }: Draft<B>): Promise<number> {
     const owner = this.shelf.owner();
     if (!owner) throw new SessionEnded();
     await this.opened;
@@ -103,8 +106,7 @@ export class Box<B, R = unknown> {
     // Somebody may have decided meanwhile on what the user changes.
     if (key === undefined || !this.kind.obstacle) this.carrier.trust(id);
     this.keepBack(id);
-    await this.files.keep(files);
-    const names = files.map(({ name }) => name);
+    const { body, names } = await this.files.take(id, draft.body, files, this.kind.files?.prefix);
     const repeats = this.items().find((waiting) => this.kind.isRepeat?.(body, waiting.body))?.id;
     const item = { id, kind: this.kind.name, owner, lane: lane ?? String(id), body, files: names, key, repeats };
     await this.shelf.put(item);
@@ -112,13 +114,12 @@ export class Box<B, R = unknown> {
   }
 
   /** The user has changed an item, wherever that is by now. */
-  async change(id: number, body: B, files: readonly File[] = []): Promise<void> {
+  async change(id: number, draft: B | WithFiles<B>, files: readonly File[] = []): Promise<void> {
     await this.opened;
-    await this.files.keep(files);
+    const { body, names } = await this.files.take(id, draft, files, this.kind.files?.prefix);
     const item = this.find(id);
     if (!item) return;
-    const names = new Set([...item.files, ...files.map(({ name }) => name)]);
-    await this.shelf.put({ ...item, body, files: [...names], ...anew });
+    await this.shelf.put({ ...item, body, files: [...new Set([...item.files, ...names])], ...anew });
   }
 
   /** The user gives up a change: the item is as it was before, if there was one. Its server may have the change. */

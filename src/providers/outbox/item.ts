@@ -54,6 +54,9 @@ export interface Item<B = unknown> {
   repeats?: number;
 }
 
+/** What an item is made of: a photo or another file stands where its name is to be. */
+export type WithFiles<T> = string extends T ? T | File : T extends object ? { [K in keyof T]: WithFiles<T[K]> } : T;
+
 /** How an item that is not done stands, as its list says it. What is `notKept` waits only as long as the app is open. */
 export type Standing = 'sending' | 'waiting' | 'notKept' | 'refused' | 'unanswered';
 

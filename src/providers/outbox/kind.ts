@@ -1,4 +1,4 @@
-import type { FileForm } from '@/providers/storage/stored-files';
+import type { FileForm, NamePrefix } from '@/providers/storage/stored-files';
 import { flag, optional, record, text } from '@/records/reader';
 import { type Answer, type Comparison, isDone, type Item, type Key } from './item';
 import type { OtherTable } from './shelf';
@@ -10,7 +10,7 @@ export interface Kind<B, R = unknown> extends Comparison<B, R> {
   /** Whether an item without an answer leaves again by itself, or when its user says so. */
   resends: 'alone' | 'asked';
   /** Where its files go: before the item, unless they follow it. */
-  files?: { form: FileForm; follow?: boolean };
+  files?: { form: FileForm; follow?: boolean; prefix?: NamePrefix };
   /** Brings a file to a store of the kind's own, and answers its name there: the item takes that on. */
   upload?(file: File, item: Item<B>): Promise<string>;
   table?: OtherTable<B>;
