@@ -12,17 +12,23 @@ const refuse = (pattern, message) => ({
   message,
 });
 
-const wholeIonic = refuse(
-  '^@ionic/angular(/common|/lazy)?$',
-  "Import from the component's own entry point, such as '@ionic/angular/ion-button'.",
-);
+const heavyIonic = [
+  refuse(
+    '^@ionic/angular(/common|/lazy)?$',
+    "Import from the component's own entry point, such as '@ionic/angular/ion-button'.",
+  ),
+  refuse(
+    '^@ionic/angular/(ion-back-button|ion-router-link|ion-router-outlet|ion-tabs|provide)$',
+    "This brings Angular's router into the start-up code. For the way back there is 'app-back-button'.",
+  ),
+];
 const wayUp = refuse('^[.][.]/', "Import by '@/…', not by a way up.");
 const sandbox = refuse('^@sandbox/', 'Only the tests and the tour may know the sandbox.');
 
 const importRules = (folder, ...refused) => ({
   files: [`src/${folder}/**/*.ts`],
   ignores: ['**/*.spec.ts', 'src/pages/*/tour.ts'],
-  rules: { 'no-restricted-syntax': ['error', wholeIonic, ...refused] },
+  rules: { 'no-restricted-syntax': ['error', ...heavyIonic, ...refused] },
 });
 
 /** The folders of an area's screens. Its other folders hold what those screens share. */
@@ -62,7 +68,7 @@ export default defineConfig(
     files: ['**/*.ts'],
     extends: [tseslint.configs.recommended, tseslint.configs.stylistic],
     rules: {
-      'no-restricted-syntax': ['error', wholeIonic],
+      'no-restricted-syntax': ['error', ...heavyIonic],
       '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'inline-type-imports' }],
       '@typescript-eslint/no-explicit-any': 'error',
       '@typescript-eslint/no-non-null-assertion': 'off',
@@ -89,7 +95,7 @@ export default defineConfig(
     // It knows the screens by their types alone, which lie above it.
     files: ['src/providers/screens/navigation.ts'],
     rules: {
-      'no-restricted-syntax': ['error', wholeIonic, wayUp],
+      'no-restricted-syntax': ['error', ...heavyIonic, wayUp],
       '@typescript-eslint/no-restricted-imports': [
         'error',
         { patterns: [{ regex: '^@/(testing|app|pages|components)/', allowTypeImports: true }] },

@@ -1,7 +1,7 @@
 import { copyFileSync, existsSync, globSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import config from '../capacitor.config.ts';
 import { release } from '../src/settings.ts';
-import { buildNumber, edit, insert } from './project-files.ts';
+import { buildNumber, edit, insert, restore } from './project-files.ts';
 
 const main = 'android/app/src/main';
 
@@ -41,6 +41,7 @@ export function setUpAndroid(forSandbox: boolean): void {
       .replace(/versionCode .*/, `versionCode ${versionCode()}`)
       .replace(/versionName .*/, `versionName "${release.version1}"`),
   );
+  restore('android', ...['AndroidManifest.xml', 'res/values/styles.xml'].map((name) => `app/src/main/${name}`));
   edit(`${main}/AndroidManifest.xml`, (text) => {
     // A restored copy would hold a session whose key has stayed on the old phone.
     const manifest = text.replace('allowBackup="true"', 'allowBackup="false"');
@@ -66,7 +67,7 @@ function sendNothingTwice(): void {
   mkdirSync(`${main}/java/phone`, { recursive: true });
   copyFileSync('phone/HttpOnce.java', `${main}/java/phone/HttpOnce.java`);
   const [activity] = globSync(`${main}/java/**/MainActivity.java`);
-  edit(activity, (text) => insert(text, '}', '\n    { registerPlugin(phone.HttpOnce.class); }'));
+  edit(activity, (text) => text.replace(/\{[^]*\}/, '{\n    { registerPlugin(phone.HttpOnce.class); }\n}'));
 }
 
 /** Plain http is for debug builds that talk to the sandbox. */

@@ -1,10 +1,10 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
-import { missing, release } from '../src/settings.ts';
+import { release, settingsLike } from '../src/settings.ts';
 import { fail, run } from './run.ts';
 
 /** All that loads before the first screen, also that of a first start, may weigh this many kB, compressed. */
-const startLimit = 270;
+const startLimit = 250;
 
 if (import.meta.main) await build();
 
@@ -23,11 +23,15 @@ export async function build(sandboxPort = 0): Promise<void> {
 
   const startSize = startFiles().reduce((size, file) => size + gzipSync(readFileSync(`dist/${file}`)).length, 0) / 1000;
   const measured = `The start-up code takes ${startSize.toFixed(0)} of ${startLimit} kB, compressed.`;
-  if (startSize > startLimit) fail(`${measured} Load more of it with the screens that need it.`);
+  if (startSize > startLimit) fail(`${measured} docs/changing.md says what to do, under "More code at the start".`);
   console.log(`Built dist/. ${measured}`);
 
-  const unset = sandboxPort ? [] : missing(release);
-  if (unset.length > 0) console.warn(`Release settings without a value yet, in src/settings.ts: ${unset.join(', ')}`);
+  if (sandboxPort) return;
+  const faults = { 'without a value yet': /^$/, 'that begin with http:, which phones refuse to load': /^http:/i };
+  for (const [fault, pattern] of Object.entries(faults)) {
+    const names = settingsLike(pattern, release);
+    if (names.length > 0) console.warn(`Release settings ${fault}, in src/settings.ts: ${names.join(', ')}`);
+  }
 }
 
 async function ngBuild(sandboxPort: number | string, options = ''): Promise<void> {

@@ -3,9 +3,12 @@ import { chromium } from 'playwright';
 import config from '../capacitor.config.ts';
 import { release } from '../src/settings.ts';
 import { findChromium } from './chromium.ts';
-import { buildNumber, edit, insert } from './project-files.ts';
+import { buildNumber, edit, insert, restore } from './project-files.ts';
 
 const app = 'ios/App/App';
+
+/** Angular builds for no older web view: the app would never get past its start screen there. */
+const oldestVersion = 17;
 
 const position = 'Your position shows where you check in and which places are near you.';
 const calendar = 'You can take over the events of your calendar into your daily log.';
@@ -23,6 +26,8 @@ const usageTexts = {
     'The microphone takes your voice commands, your voice messages and the sound of your videos.',
   NSPhotoLibraryAddUsageDescription: 'You can save the pictures of your chats.',
   NSPhotoLibraryUsageDescription: photos,
+  // Nothing asks for reminders, but Apple takes no app without a reason where a plugin could read them.
+  NSRemindersUsageDescription: calendar,
   NSSpeechRecognitionUsageDescription: 'Your voice commands are turned into text.',
 };
 
@@ -47,32 +52,30 @@ const additions = ['LongKeys', 'FirstTap'].map((name) => readFileSync(`phone/${n
 
 /** Sets what Capacitor's template leaves to the app. */
 export async function setUpIos(forSandbox: boolean): Promise<void> {
+  restore('ios', ...['Info.plist', 'AppDelegate.swift', 'SceneDelegate.swift'].map((name) => `App/App/${name}`));
   edit(`${app}/Info.plist`, (text) => {
-    for (const [key, usage] of Object.entries(usageTexts)) text = setKey(text, key, `<string>${usage}</string>`);
+    const usages = Object.entries(usageTexts).map(([key, usage]) => `\t<key>${key}</key>\n\t<string>${usage}</string>`);
     // Plain http, and that only to this computer, is for builds that talk to the sandbox.
-    return setKey(text, 'NSAppTransportSecurity', `<dict><key>NSAllowsLocalNetworking</key><${forSandbox}/></dict>`);
+    const network = `\t<key>NSAppTransportSecurity</key>\n\t<dict><key>NSAllowsLocalNetworking</key><${forSandbox}/></dict>`;
+    return insert(text.replace('My App', config.appName), '</dict>', ...usages, network);
   });
   edit(`${app}/AppDelegate.swift`, (text) =>
     insert(insert(text, '        return true', '        FirstTap.shared.listen()'), '}', pushHandlers),
   );
-  edit(`${app}/SceneDelegate.swift`, (text) =>
-    text.includes(additions) ? text : text.replace('CAPBridgeViewController()', 'ViewController()') + additions,
+  edit(
+    `${app}/SceneDelegate.swift`,
+    (text) => text.replace('CAPBridgeViewController()', 'ViewController()') + additions,
   );
   edit('ios/App/App.xcodeproj/project.pbxproj', (text) => {
     const project = text
-      // Angular builds for no older web view: the app would never get past its start screen there.
-      .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*/g, 'IPHONEOS_DEPLOYMENT_TARGET = 17.0;')
+      .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*/g, `IPHONEOS_DEPLOYMENT_TARGET = ${oldestVersion}.0;`)
       .replace(/PRODUCT_BUNDLE_IDENTIFIER = .*/g, `PRODUCT_BUNDLE_IDENTIFIER = ${config.appId};`)
       .replace(/CURRENT_PROJECT_VERSION = .*/g, `CURRENT_PROJECT_VERSION = ${buildNumber()};`)
       .replace(/MARKETING_VERSION = .*/g, `MARKETING_VERSION = ${release.version1};`);
     return addPushes(addFile(project, 'PrivacyInfo.xcprivacy', 1));
   });
+  edit('ios/App/CapApp-SPM/Package.swift', (text) => text.replace(/\.iOS\(.*?\)/, `.iOS(.v${oldestVersion})`));
   await drawIcons();
-}
-
-function setKey(plist: string, key: string, value: string): string {
-  const others = plist.replace(new RegExp(`\t<key>${key}</key>\n.*\n`), '');
-  return insert(others, '</dict>', `\t<key>${key}</key>\n\t${value}`);
 }
 
 /** Lets the app register for pushes, where Firebase's settings are there: Apple has such an app signed by a paying team. */

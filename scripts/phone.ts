@@ -41,7 +41,7 @@ function missingForAndroid(): string[] {
   });
   const [, javaVersion = 0] = java.stderr?.match(/version "(\d+)/) ?? [];
   return [
-    ...(Number(javaVersion) < 21 ? ['Java 21 or newer: install a JDK, or name its folder in JAVA_HOME'] : []),
+    ...(Number(javaVersion) !== 21 ? ['Java 21: install that JDK, or name its folder in JAVA_HOME'] : []),
     ...(existsSync(env['ANDROID_HOME'])
       ? []
       : ["Android's SDK: install Android Studio, or name its SDK in ANDROID_HOME"]),

@@ -4,13 +4,13 @@ import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { after, before, test } from 'node:test';
 import { type Platform, preparePhoneProject } from './phone-project.ts';
+import { edit } from './project-files.ts';
 
 /** What plugins can ask for and this app does without. */
 const unused = [
   // The calendar is only read.
   'NSCalendarsWriteOnlyAccessUsageDescription',
   'NSRemindersFullAccessUsageDescription',
-  'NSRemindersUsageDescription',
   'android.permission.WRITE_CALENDAR',
   // Nothing opens by a face.
   'NSFaceIDUsageDescription',
@@ -32,6 +32,12 @@ const unsaid = {
 };
 
 const names = { android: /android\.permission\.\w+/g, ios: /NS\w+UsageDescription|NSPrivacyAccessedAPICategory\w+/g };
+
+/** A line that an older version of the app has written otherwise. */
+const former = {
+  android: { file: 'android/app/src/main/AndroidManifest.xml', line: /(READ_EXTERNAL_STORAGE.*)32/, was: '$129' },
+  ios: { file: 'ios/App/App/SceneDelegate.swift', line: /: CAPPlugin, CAPBridgedPlugin/, was: ': CAPPlugin' },
+};
 
 const folder = mkdtempSync(join(tmpdir(), 'phones-'));
 
@@ -58,12 +64,16 @@ for (const platform of ['android', 'ios'] satisfies Platform[]) {
     assert.deepEqual(asked, needed);
   });
 
-  test(`the ${platform} project allows plain http in sandbox builds alone`, async () => {
-    const ofRelease = settings();
+  test(`the ${platform} project of an older version becomes as a new one, and plain http is for sandbox builds alone`, async () => {
+    const texts = () => settings() + read(`${platform}/**/*.{java,swift,pbxproj}`);
+    const ofRelease = texts();
+    const { file, line, was } = former[platform];
+    edit(file, (text) => text.replace(line, was));
+    assert.notEqual(texts(), ofRelease);
     await preparePhoneProject(platform, true);
     assert.match(settings(), /usesCleartextTraffic="true"|NSAllowsLocalNetworking<\/key><true/);
     await preparePhoneProject(platform, false);
-    assert.equal(settings(), ofRelease);
+    assert.equal(texts(), ofRelease);
   });
 }
 

@@ -152,9 +152,10 @@ export function sandbox(host: string, port: number): Settings {
   };
 }
 
-/** The names of the settings that have no value yet. */
-export function missing(settings: object, path = ''): string[] {
-  return Object.entries(settings).flatMap(([name, value]) =>
-    value === '' ? [path + name] : typeof value === 'object' ? missing(value, `${path}${name}.`) : [],
-  );
+/** The names of the settings whose texts match, also of those within others. */
+export function settingsLike(pattern: RegExp, settings: object, path = ''): string[] {
+  return Object.entries(settings).flatMap(([name, value]) => {
+    if (typeof value === 'object') return settingsLike(pattern, value, `${path}${name}.`);
+    return pattern.test(value) ? [path + name] : [];
+  });
 }

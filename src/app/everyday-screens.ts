@@ -28,6 +28,8 @@ const everyday: ScreenName[] = [
 
 /** Fetches their code while the phone has nothing else to do, so that a press only has to draw. */
 export async function fetchEverydayScreens(appLife: AppLife): Promise<void> {
+  await appLife.idle();
+  await import('@/providers/screens/windows');
   for (const name of everyday) {
     await appLife.idle();
     await screens[name]();

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { menuKey } from '@sandbox/company/access/menus';
+import { homeTiles, menuKey, subMenu } from '@sandbox/company/access/menus';
 import { page } from 'vitest/browser';
 import { type ScreenName, screens } from '@/app/screens';
 import { Speech } from '@/platform/media/speech';
@@ -9,6 +9,18 @@ import { rows } from '@/tour/rows';
 
 /** The screen that each label leads to. */
 type Ways = Record<string, ScreenName>;
+
+/** The screens that tiles know by another name. */
+const renamed: Ways = {
+  AppraiserPage: 'AppraisalListPage',
+  CheckinPage: 'AttendTrackingTabPage',
+  CheckinQrFixPage: 'ScanQrPage',
+  CheckSummary: 'CheckSummaryPage',
+  IncomAndUnregTabPage: 'UnregAndIncompListPage',
+  MyteammainPage: 'MyteamorgPage',
+  SurveyResultPage: 'SurveyPage',
+  TabsPage: 'SupertabsPage',
+};
 
 const speech = { listen: vi.fn<() => Promise<string[]>>() };
 const circumstances = { as: administrator, providers: [{ provide: Speech, useValue: speech }] };
@@ -26,74 +38,18 @@ async function follow(ways: Ways, go: (label: string) => Promise<unknown>) {
 }
 
 describe('the ways through the app', { timeout: 120_000 }, () => {
-  it.each<[ScreenName, parameter: string, Ways]>([
-    [
-      'HomePage',
-      '',
-      {
-        'My Team': 'MyteamorgPage',
-        'My Office': 'HomePaperlessPage',
-        'My Day': 'AttendTrackingTabPage',
-        Collaboration: 'SupertabsPage',
-        'My Finance': 'PayslipotpPage',
-        'My Docs': 'HandbooklistPage',
-        Admin: 'AdminPage',
-        Dashboard: 'InfographicPage',
-      },
-    ],
-    [
-      'HomePaperlessPage',
-      'myofficesys',
-      {
-        'My Day': 'RequestdailylogPage',
-        Requests: 'RequestmainPage',
-        Approvals: 'PendingmainPage',
-        Feedback: 'FeedbacklistPage',
-        Payslip: 'PayslipotpPage',
-        Reservations: 'ReservationListPage',
-        Appraisals: 'AppraisalListPage',
-        Surveys: 'SurveyPage',
-      },
-    ],
-    [
-      'RequestmainPage',
-      'requestsys',
-      {
-        Leave: 'RequestleavePage',
-        Claim: 'RequestclaimPage',
-        Overtime: 'RequestovertimePage',
-        General: 'GenerallistPage',
-        Travel: 'RequestTravelPage',
-        Training: 'RequestTrainingPage',
-        'Early Out': 'RequestearlyoutPage',
-        'Late Arrival': 'RequestlatearrivalPage',
-        Correction: 'UnregAndIncompListPage',
-      },
-    ],
-    [
-      'AdminPage',
-      'adsyskey',
-      {
-        Employees: 'MyteamorgPage',
-        'Check In Summary': 'CheckSummaryPage',
-        Locations: 'LocationlistPage',
-        'Admin QR': 'ScanQrPage',
-        'Emotion Summary': 'EmotionGraphPage',
-        'Survey Result': 'SurveyPage',
-        'Login User': 'LoginUserPage',
-        Configuration: 'ConfigurationsetupPage',
-        'Reporting Officer': 'RosetuplistPage',
-        Holiday: 'HolidaysetuplistPage',
-        'Working Hours': 'WorkingHoursPage',
-        Reference: 'CreatejobListPage',
-        Schedule: 'SchedulelistPage',
-      },
-    ],
-  ])('lead from the tiles of %s', async (menu, parameter, ways) => {
-    const { server } = await openScreen(menu, parameter ? { [parameter]: menuKey(menu) } : {}, circumstances);
+  it.each([
+    ['HomePage', ''],
+    ['HomePaperlessPage', 'myofficesys'],
+    ['RequestmainPage', 'requestsys'],
+    ['AdminPage', 'adsyskey'],
+  ] as const)('lead from each tile of %s', async (menu, parameter) => {
+    const syskey = menuKey(menu);
+    const { server } = await openScreen(menu, parameter ? { [parameter]: syskey } : {}, circumstances);
     // Without its settings the office's code closes at once.
     await TestBed.runInInjectionContext(() => rows.ScanQrPage.before!(server));
-    await follow(ways, press);
+    const tiles = parameter ? subMenu(syskey) : homeTiles(true).filter(({ t4 }) => t4 !== 'ELearningPage');
+    await follow(Object.fromEntries(tiles.map(({ t1, t4 }) => [t1, renamed[t4] ?? (t4 as ScreenName)])), press);
   });
 
   it('lead from the footer', async () => {

@@ -1,5 +1,4 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -8,12 +7,12 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { BackButton } from '@/components/frame/back-button';
 import { ListStatus, type LoadedList } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { SearchName } from '@/components/lists/search-name';
 import { PersonRow } from '@/components/people/person-row';
 import type { Pages } from '@/providers/lists/growing-list';
-import { Spoken } from '@/providers/texts/spoken';
 import type { EmployeeListItem } from '@/records/account/employee';
 
 /** A whole screen to choose one employee from: a search field in the title bar, and the people that it finds. */
@@ -22,7 +21,7 @@ import type { EmployeeListItem } from '@/records/account/employee';
   templateUrl: './employee-picker.html',
   styles: ':host { display: contents }',
   imports: [
-    IonBackButton,
+    BackButton,
     IonButtons,
     IonContent,
     IonHeader,
@@ -35,7 +34,6 @@ import type { EmployeeListItem } from '@/records/account/employee';
     LoadMore,
     PersonRow,
     SearchName,
-    Spoken,
   ],
 })
 export class EmployeePicker {

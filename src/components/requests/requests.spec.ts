@@ -2,6 +2,7 @@ import { Component, computed, input, signal, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { form } from '@angular/forms/signals';
 import { Camera } from '@/platform/media/camera';
+import { NetworkProvider } from '@/platform/network/network';
 import { Events } from '@/providers/events';
 import { rowsIn } from '@/providers/lists/server-list';
 import { type Attachment, attachmentName } from '@/providers/requests/attachments';
@@ -194,6 +195,28 @@ describe('kinds of request', () => {
     await expect.element(page.getByText('V-003_Arrived')).toBeVisible();
   });
 
+  it.each([
+    ['Not saved.', 'none'],
+    ['It may be saved. Press again to find out.', 'one for a moment'],
+  ])('says "%s" where the phone had no network at the press, and then %s', async (words, network) => {
+    const { page, server, sent } = await open(FormPage, { data: undefined });
+    for (const operation of ['errand/save', 'errand/search']) server.on(operation, outOfReach);
+    const tell = (event: 'online' | 'offline') => window.dispatchEvent(new Event(event));
+    await vi.waitFor(() => {
+      tell('offline');
+      expect(TestBed.inject(NetworkProvider).checkNetwork()).toBe(false);
+    });
+    const release = server.hold('errand/save');
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.poll(() => sent('errand/save')).toHaveLength(1);
+    if (network !== 'none') {
+      tell('online');
+      tell('offline');
+    }
+    release();
+    await expect.element(page.getByText(words)).toBeVisible();
+  });
+
   it('says that a change is not saved which was lost, though the fields that tell requests apart are the same', async () => {
     const { page, server, sent } = await open(FormPage, { data: errands[0] });
     const stored = { ...errands[0], t5: 'Bank', t6: 'Before noon' };
@@ -270,6 +293,25 @@ describe('kinds of request', () => {
     });
     release();
     await expect.element(page.getByText('V-003_Arrived')).toBeVisible();
+  });
+
+  it('deletes a request once, though the answer gets lost and nobody can say at first whether it is gone', async () => {
+    const { page, server, sent } = await open(ListPage, { kind: errand });
+    await expect.element(page.getByText('V-003_Ma Aye Chan')).toBeVisible();
+    await document.querySelector('ion-nav')!.push(FormPage, { data: errands[0] });
+    for (const operation of ['errand/delete', 'errand/search']) server.on(operation, outOfReach);
+    const remove = async () => {
+      await page.getByRole('button', { name: 'Delete' }).last().click();
+      await page.getByRole('button', { name: 'Yes' }).click();
+    };
+    await remove();
+    await expect.element(page.getByText(/005-3/)).toBeVisible();
+    server.on('errand/delete', () => ({ state: false }));
+    server.on('errand/search', () => ({ dataList: [errands[1]] }));
+    await remove();
+    await expect.element(page.getByRole('button', { name: 'Update' })).not.toBeInTheDocument();
+    await expect.element(page.getByText('V-003_Ma Aye Chan')).not.toBeInTheDocument();
+    expect(sent('errand/delete')).toHaveLength(1);
   });
 
   it('sends a decided request back to submitted where there is nothing to choose', async () => {

@@ -53,7 +53,7 @@ export class CalendarImport {
     return this.run(week, this.kept);
   }
 
-  /** Sends only those items that the server says it lacks. */
+  /** Sends only those items that the server says it lacks. No control offers this at present. */
   async checkCalendar(imported: Imported): Promise<void> {
     const fields = { n1: this.session.user()?.empSK, ...imported };
     const reply = await this.server.read('serviceDailyLog/checkCalendarEvent', fields, {
@@ -62,7 +62,7 @@ export class CalendarImport {
     if (reply?.arr.length) await this.insertCalendar({ ...imported, arr: reply.arr });
   }
 
-  /** Sends the items if the user agrees. */
+  /** Sends the items if the user agrees. No control offers this at present. */
   async confirmInsertCalendar(imported: Imported): Promise<void> {
     if (await this.overlays.confirm('Insert new calendar events?')) await this.insertCalendar(imported);
   }

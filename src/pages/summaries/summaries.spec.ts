@@ -11,7 +11,7 @@ import { press } from '@/testing/controls';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { sentTo, serverError } from '@/testing/servers';
+import { outOfReach, sentTo, serverError } from '@/testing/servers';
 
 const counting = 'serviceAdmin/getATTRecordList';
 const officers = 'serviceAttendance/getRoSummary';
@@ -60,6 +60,17 @@ describe.each([
     await reopen();
     await expect.element(page.getByText(/Can't connect right now. \[000-5[36]\]/)).toBeVisible();
     expect([countOf('Absence'), countOf('Time In')]).toEqual(after);
+    await expect.element(page.getByText(`Date\u00a0: ${shownDay(today(server))}`)).toBeVisible();
+  });
+
+  it('tells its day once "Try again" brings the counts', async () => {
+    const day = 'serviceAttendance/getserverdatetime';
+    const prepare = (server: Sandbox) => [counting, officers, day].forEach((name) => server.on(name, outOfReach));
+    const { server } = await openScreen(screen, params, { as, prepare });
+    const again = page.getByRole('button', { name: 'Try again' });
+    await expect.element(again).toBeVisible();
+    [counting, officers, day].forEach((name) => server.restore(name));
+    await again.click();
     await expect.element(page.getByText(`Date\u00a0: ${shownDay(today(server))}`)).toBeVisible();
   });
 });

@@ -38,6 +38,7 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
     const current = asked;
     if (!current) return { rows: [], more: false };
     const { operation, fields, reply, callSite, storeKey, day } = current;
+    day?.catchUp();
     const isWanted = () => current === asked && !owner.destroyed;
     const answer = await copyFirst({
       stored: () =>
@@ -81,11 +82,20 @@ export function serverDay(callSite: number) {
   const reply = record({ t1: text });
   const day = signal('');
   let answer: Promise<unknown>;
+  let isMissing = false;
   const reload = () => {
-    answer = server
-      .read('serviceAttendance/getserverdatetime', {}, { reply, callSite })
-      .then((told) => told?.t1 && day.set(told.t1));
+    isMissing = false;
+    answer = server.read('serviceAttendance/getserverdatetime', {}, { reply, callSite }).then((told) => {
+      isMissing = !told?.t1;
+      if (told?.t1) day.set(told.t1);
+    });
   };
   reload();
-  return { value: day.asReadonly(), reload, told: () => answer.then(day) };
+  return {
+    value: day.asReadonly(),
+    reload,
+    /** Asks once more if the latest question got no answer. */
+    catchUp: () => isMissing && reload(),
+    told: () => answer.then(day),
+  };
 }

@@ -6,6 +6,8 @@ import { Network } from '@capacitor/network';
 export class NetworkProvider {
   private readonly present = signal(true);
   readonly online = this.present.asReadonly();
+  /** How often the phone has said that it has one. */
+  private comings = 0;
 
   constructor() {
     void this.follow();
@@ -16,8 +18,18 @@ export class NetworkProvider {
     return this.present();
   }
 
+  /** Remembers the moment. The answer tells whether the phone has had a network at any time since. */
+  watch(): () => boolean {
+    const { comings } = this;
+    const isThere = this.present();
+    return () => isThere || comings !== this.comings;
+  }
+
   private async follow(): Promise<void> {
-    const take = (status: { connectionType: string }) => this.present.set(status.connectionType !== 'none');
+    const take = (status: { connectionType: string }) => {
+      this.present.set(status.connectionType !== 'none');
+      if (this.present()) this.comings++;
+    };
     await Network.addListener('networkStatusChange', take);
     take(await Network.getStatus());
   }

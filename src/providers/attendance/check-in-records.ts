@@ -1,4 +1,4 @@
-import { computed, inject, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { format } from 'date-fns';
 import { type Fix, rounded } from '@/platform/position/position';
 import { ChatServer } from '@/providers/servers/chat-server';
@@ -45,14 +45,20 @@ export class CheckInRecords {
   private readonly logs = inject(DailyLogs);
   private readonly session = inject(Session);
 
-  private readonly textData = texts({
-    unheard: [
+  /**
+   * Said when a check-in is recorded and the message to its group is not sent, or nobody knows whether it is: nobody must
+   * record the check-in again.
+   */
+  readonly unheard = texts({
+    words: [
       'The check-in is recorded. Only the group has not been told.',
       'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ။ အဖွဲ့ကိုသာ မအကြောင်းကြားရသေးပါ။',
     ],
+    unknown: [
+      'The check-in is recorded. The group may have been told: please look in its conversation.',
+      'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ။ အဖွဲ့ကို အကြောင်းကြားပြီး ဖြစ်နိုင်ပါသည်။ ၎င်း၏ ဆွေးနွေးခြင်းတွင် ကြည့်ပါ။',
+    ],
   });
-  /** Said when a check-in is recorded and the message to its group is not sent: nobody must record it again. */
-  readonly unheard = computed(() => this.textData().unheard);
 
   /** The user's active groups; nothing when they cannot be read. */
   async readGroups(): Promise<CheckInGroup[] | undefined> {
@@ -74,14 +80,14 @@ export class CheckInRecords {
   /** What the conversation of a group gets of a check-in there. */
   groupMessage({ key, name }: CheckInGroup, place: CheckInPlace, groupName: string, callSite = 405): GroupMessage {
     const fields = { ...this.message(key, place), t2: name || place.name, groupName };
-    return { fields, failure: { callSite, words: this.unheard() } };
+    return { fields, failure: { callSite, ...this.unheard() } };
   }
 
   /** What the conversation of its class group gets of an entry of the daily log. */
   entryMessage({ t6, t7, t13, t14, t15, n16 }: SavedEntry, here: CheckInPlace): GroupMessage {
     const t19 = (t14 || t13).replace(/^\d:/, '0$&');
     const fields = { ...this.message(n16, { ...here, name: t15 || t7 }), t2: t6, t19, groupName: n16 };
-    return { fields, failure: { callSite: 294, words: this.unheard() } };
+    return { fields, failure: { callSite: 294, ...this.unheard() } };
   }
 
   /** What every check-in that is saved now holds. */

@@ -4,6 +4,7 @@ import { Camera } from '@/platform/media/camera';
 import { Position, PositionFailure } from '@/platform/position/position';
 import { OpenSqlEngine } from '@/platform/storage/sql-database';
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
+import { OwnMessages } from '@/providers/chat/own-messages';
 import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
@@ -13,6 +14,8 @@ import { windowOpens } from '@/testing/controls';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, openScreen, signIn as signInAs } from '@/testing/open-screen';
 import { loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
+import { atRest } from '@/testing/tour';
+import { conversation } from '@sandbox/company/chat/conversations';
 import { places } from '@sandbox/company/places';
 import { type Sandbox } from '@sandbox/sandbox';
 
@@ -263,14 +266,27 @@ describe('where a group meets, a check-in', () => {
   });
 
   it.each([
-    ['refuses', () => ({ data: [] })],
-    ['does not get', outOfReach],
-  ])('is known to be recorded when the chat server %s the message of it', async (_, answer) => {
+    ['refuses', () => ({ state: false }), /^The check-in is recorded. Only the group has not been told/],
+    ['does not confirm', () => ({ data: [] }), /^The check-in is recorded. The group may have been told/],
+    ['does not get', outOfReach, /^The check-in is recorded. The group may have been told/],
+  ])('is known to be recorded when the chat server %s the message of it', async (_, answer, words) => {
     const prepare = (server: Sandbox) => server.on('chat/serviceChat/sendMessage1', answer);
     const { page, saved } = await checkIn(office, { as: employee, prepare });
     await page.getByRole('button', { name: 'Yes' }).click();
-    await expect.element(page.getByText(/^The check-in is recorded/)).toBeVisible();
+    await expect.element(page.getByText(words)).toBeVisible();
     expect(saved()).toHaveLength(1);
+  });
+
+  it('leaves no doubt about its group where only the answer to the message was lost', async () => {
+    const prepare = (server: Sandbox) => loseReply(server, 'chat/serviceChat/sendMessage1');
+    const { page, server } = await checkIn(office, { as: employee, prepare });
+    const { length } = conversation(server, 501)!.messages;
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText('Checked in successfully')).toBeVisible();
+    await expect.poll(() => conversation(server, 501)!.messages).toHaveLength(length + 1);
+    await atRest(server);
+    expect(TestBed.inject(OwnMessages).unsent()).toEqual([]);
+    await expect.element(page.getByText(/^The check-in is recorded/)).not.toBeInTheDocument();
   });
 
   it('can be an entry of the daily log instead', async () => {

@@ -73,10 +73,16 @@ describe('a time in or out', () => {
     const { page, server, button, confirm } = await openHome();
     await button('Time In').dblClick();
     await expect.element(page.getByText('Head Office, Yangon')).toBeVisible();
+    const card = document.querySelector('app-day-card')!;
+    const shown = new Set<string>();
+    const watch = new MutationObserver(() => shown.add(card.textContent));
+    watch.observe(card, { characterData: true, childList: true, subtree: true });
     await confirm('Time In');
 
     await expect.element(page.getByText('Timed in')).toBeVisible();
     await expect.element(button('Time Out')).toBeEnabled();
+    expect([...shown].join()).toContain('Timed in');
+    expect([...shown].join()).not.toContain('not sent yet');
     expect(saved(server)).toEqual([
       expect.objectContaining({ t1: '1003', t3: today(), t5: 'In', locationSK: '5001', countcheck: 0, t6: '' }),
     ]);

@@ -35,7 +35,7 @@ interface Start {
   pressed?: boolean;
   /** The app reminds the user. */
   reminder?: boolean;
-  /** The user has agreed beforehand and is asked nothing more. */
+  /** The user has agreed beforehand, and is asked nothing more unless the phone's clock is wrong. */
   automatic?: boolean;
   /** What is asked first; nothing begins unless it answers true. */
   mayBegin?: () => Promise<boolean>;
@@ -157,11 +157,11 @@ export class TimeInOut {
   /** Lays a confirmed time on the phone, where it outlives the app, before anything else is done for it. */
   private async send({ withPhoto, ...time }: Confirmed, asked: Asked, quiet = false): Promise<boolean> {
     const { times } = this.attendance;
+    this.attendance.waitingFor.set('sending');
     const photo = withPhoto && this.photos.next();
     const body = { ...time.record, t6: photo ? photo.name : '' };
     const id = await times.add({ lane: 'times', body, files: photo ? [photo] : [] });
     const taken = photo && (await this.photos.takeAs(photo));
-    this.attendance.waitingFor.set('sending');
     if (taken) await times.change(id, body, [taken]);
     const keepTyped = () => this.typed.keep(body.locationSK === '0' ? body.t8 : '', spotOf(body));
     if (photo && !taken) keepTyped();
@@ -214,7 +214,7 @@ export class TimeInOut {
     { record, places, ...clock }: Prepared,
     { automatic, ...start }: Start,
   ): Promise<Confirmed | undefined> {
-    if (automatic) return { record };
+    if (automatic && !this.strangeTime(record, clock.serverTime)) return { record };
     const flag = await this.store.get('timeInPhotoFlag');
     return this.ask(record, places, { ...start, ...clock, flag });
   }
@@ -231,7 +231,7 @@ export class TimeInOut {
     const prompt = {
       inouttext: record.t5,
       serverTime,
-      phoneTime: this.strangeTime(record),
+      phoneTime: this.strangeTime(record, serverTime),
       showplace: `${record.n7},${record.n8}`,
       mylocdata: places,
       reminder,
@@ -315,9 +315,9 @@ export class TimeInOut {
   }
 
   /** The day and time that a record carries, from the phone's clock, when that is minutes off the server's. */
-  private strangeTime({ t3, t4 }: InOutRecord): string | undefined {
-    const { t1: day = t3, t2: time = t4 } = this.attendance.last() ?? {};
-    const isRight = t3 === day && Math.abs(minutesOf(t4) - minutesOf(time)) <= 5;
+  private strangeTime({ t3, t4 }: InOutRecord, serverTime: string): string | undefined {
+    const day = this.attendance.last()?.t1 ?? t3;
+    const isRight = t3 === day && Math.abs(minutesOf(t4) - minutesOf(serverTime)) <= 5;
     return isRight ? undefined : `${shownDay(t3)} ${timeFormat(t4)}`;
   }
 }

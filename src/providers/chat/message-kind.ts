@@ -28,8 +28,11 @@ export interface OwnMessage {
   t8: string;
   /** The chat keys and the names of those whom a push tells of it. */
   receivers?: { t6: number | string; t7: string };
-  /** How its user hears that it was not sent, where that is not as in a conversation. */
-  failure?: { callSite: number; words: string };
+  /**
+   * How its user hears that it was not sent, where that is not as in a conversation, and that nobody knows: older versions
+   * have no words for that.
+   */
+  failure?: { callSite: number; words: string; unknown?: string };
 }
 
 const pageSize = 20;

@@ -10,10 +10,11 @@ import { LocalDatabase } from '@/providers/storage/local-database';
 import { button } from '@/testing/controls';
 import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
 import { employee, openScreen, signIn } from '@/testing/open-screen';
-import { outOfReach } from '@/testing/servers';
+import { failOnce, outOfReach } from '@/testing/servers';
 
 const withZawMin = 505;
 const sendMessage = 'chat/serviceChat/sendMessage1';
+const readPage = 'chat/serviceChat/getConversationForAll';
 
 /** What the chat server holds of the conversation, after what was there at first. */
 const texts = (server: Sandbox) =>
@@ -22,13 +23,14 @@ const texts = (server: Sandbox) =>
     .map(({ t2 }) => t2);
 const notSent = () => expect.element(page.getByLabelText('Not sent')).toBeVisible();
 
-/** The next message arrives, but neither its reply nor its echo comes back. */
+/** The next message arrives, but neither its reply nor its echo comes back, nor what is asked right after it. */
 function loseReply(server: Sandbox): void {
   const send = server.answerTo(sendMessage);
   server.on(sendMessage, (body, asked) => {
     server.restore(sendMessage);
     vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
     send(body, asked);
+    failOnce(server, readPage);
     return outOfReach();
   });
 }
@@ -50,10 +52,10 @@ describe("the user's messages", () => {
     await sendText('ok');
     await notSent();
     // Nothing is said of whether it is there.
-    server.on('chat/serviceChat/getConversationForAll', () => ({}));
+    server.on(readPage, () => ({}));
     await button('Send again').click();
     await expect.element(page.getByText("Can't connect right now. [000-452]")).toBeVisible();
-    server.restore('chat/serviceChat/getConversationForAll');
+    server.restore(readPage);
     await button('Send again').click();
     await expect.poll(() => bubbles().slice(2)).toEqual(['ok', 'ok', 'ok']);
     expect([texts(server).length, asked('sendMessage1').length]).toEqual([3, 4]);

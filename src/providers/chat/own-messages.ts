@@ -116,7 +116,7 @@ export class OwnMessages {
     this.lookedBack.delete(id);
     try {
       await this.learnPlace(id);
-      const { refusal } = await (isRefused ? this.box.insist(id) : this.box.deliver(id));
+      const { refusal } = await (isRefused ? this.box.insist(id) : this.box.deliverAndLook(id));
       if (refusal !== undefined) await this.overlays.toast(refusal || this.notSent(id));
       return refusal === undefined;
     } catch (failure) {
@@ -138,12 +138,13 @@ export class OwnMessages {
   private async tellFailure(id: number, failure: unknown): Promise<void> {
     if (failure instanceof SessionEnded) return;
     void this.box.tellWaiting(id);
-    const { body, files } = this.box.items().find((item) => item.id === id) ?? {};
-    if (failure instanceof NothingStored) return this.overlays.toast(this.notSent(id));
+    const { body, files, sent } = this.box.items().find((item) => item.id === id) ?? {};
+    const words = (sent && body?.failure?.unknown) ?? this.notSent(id);
+    if (failure instanceof NothingStored) return this.overlays.toast(words);
     if (!files?.length) {
       await this.overlays.networkFailure(failure, body?.failure?.callSite ?? 452);
       // What it tells of is done all the same.
-      return body?.failure && this.overlays.toast(body.failure.words, 5000);
+      return body?.failure && this.overlays.toast(words, 5000);
     }
     if (files.includes(body!.fields.t2)) {
       return this.overlays.networkFailure(failure, platformName === 'ios' ? 423 : 424);

@@ -4,15 +4,14 @@ import type { EntryBody } from '@/providers/daily-log/entry-table';
 import { readWeeksOf } from '@/providers/daily-log/server-week';
 import { type InView, kindOfRow } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
+import { Deletions } from '@/providers/forms/deletions';
 import type { Item } from '@/providers/outbox/item';
-import { Once } from '@/providers/outbox/once';
 import { Outbox } from '@/providers/outbox/outbox';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { within } from '@/providers/within';
-import { serviceReply } from '@/records/account/session';
 import { type DailyLogEntry, type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
 
 /** A photo that has its name before it is taken. */
@@ -31,6 +30,7 @@ type Opened = Identity & Pick<DailyLogEntry, 't1'>;
 /** The user's entries that have not reached their server, and how they are saved and deleted. The lists are told. */
 @Service()
 export class DailyLogs {
+  private readonly deletions = inject(Deletions);
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
@@ -141,19 +141,12 @@ export class DailyLogs {
   }
 
   /** Deletes what the server holds. When its answer is lost, the entry's week tells whether it is gone. */
-  private async deleteStored({ syskey, t1 }: Opened): Promise<{ state: boolean; msgDesc: string } | undefined> {
-    const send = (body: object) => this.server.post('serviceAttendance/deleteDailyLog', body, { reply: serviceReply });
-    const look = async () => {
+  private deleteStored({ syskey, t1 }: Opened) {
+    const isGone = async () => {
       const rows = await readWeeksOf(this.server, this.session.user()?.empSK, [t1]);
       return !rows.some((row) => kindOfRow(row) === 'entry' && row.syskey === syskey);
     };
-    try {
-      const answer = await new Once<object>().deliver({ syskey }, { look, send });
-      return 'found' in answer ? { state: true, msgDesc: '' } : answer;
-    } catch (failure) {
-      await this.overlays.networkFailure(failure, 296);
-      return undefined;
-    }
+    return this.deletions.delete('serviceAttendance/deleteDailyLog', { syskey }, { isGone, callSite: 296 });
   }
 
   /** Whether an entry is a change that its server has not accepted: to delete it leaves the entry as it was. */

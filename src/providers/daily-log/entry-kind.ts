@@ -114,7 +114,7 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
       });
     },
     arrived({ message }) {
-      if (message) void messages.send(message.fields, { failure: message.failure }).catch(() => undefined);
+      if (message) void messages.send(message.fields, message).catch(() => undefined);
     },
     remove: async (syskey) =>
       answerOf(await server.post('serviceAttendance/deleteDailyLog', { syskey }, { reply: anything })),

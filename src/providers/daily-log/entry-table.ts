@@ -1,15 +1,12 @@
 import { inject } from '@angular/core';
 import { StagedFiles } from '@/platform/files/staged-files';
-import type { MessageFields } from '@/providers/chat/message-kind';
+import type { OwnMessage } from '@/providers/chat/message-kind';
 import { type OtherTable, ownerOf } from '@/providers/outbox/shelf';
 import { Session } from '@/providers/session/session';
 import { myDayRow, type SavedEntry } from '@/records/attendance/daily-log';
 
-/** Tells a chat group of a check-in. `callSite` is the number in the network-failure toast. */
-export interface GroupMessage {
-  fields: MessageFields;
-  failure: { callSite: number; words: string };
-}
+/** Tells a chat group of a check-in. */
+export type GroupMessage = Pick<OwnMessage, 'fields' | 'receivers' | 'failure'>;
 
 /** What is saved of an entry. A check-in leaves out what it has not. */
 export interface EntryBody extends Partial<SavedEntry> {

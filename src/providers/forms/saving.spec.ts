@@ -3,6 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
+import { Session, SessionEnded } from '@/providers/session/session';
+import { userData } from '@/records/account/session';
 
 @Component({ template: '', providers: [Saving] })
 class Form {
@@ -41,4 +43,19 @@ it('leaves it to the spinner of a screen that has one', async () => {
   await vi.advanceTimersByTimeAsync(40_000);
   expect(form.nativeElement.textContent).toContain('Still working. The network is slow.');
   expect(toast).not.toHaveBeenCalled();
+});
+
+it('sends nothing any more once its user has signed out while it looked', async () => {
+  const session = TestBed.inject(Session);
+  await session.signIn(userData({ empSK: 1, sessionID: 'one' }));
+  const { saving } = TestBed.createComponent(Form).componentInstance;
+  let fail!: (reason: Error) => void;
+  const look = () => new Promise<[]>((_, reject) => (fail = reject));
+  const send = vi.fn(async () => ({ state: true, msgDesc: '' }));
+  const saved = saving.run(() => saving.save({ t1: 'Wedding' }, { send, look, before: look }, { callSite: 1 }));
+  await vi.waitFor(() => expect(fail).toBeDefined());
+  await session.end();
+  fail(new SessionEnded());
+  expect(await saved).toBeFalsy();
+  expect(send).not.toHaveBeenCalled();
 });

@@ -1,5 +1,6 @@
 import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injector, Service, signal } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
+import { NetworkProvider } from '@/platform/network/network';
 import { log } from '@/providers/log';
 import { Alike, type Mark, Once, type Way } from '@/providers/outbox/once';
 import { beforeLeaving } from '@/providers/screens/navigation';
@@ -76,6 +77,7 @@ export interface Change<R, B> extends Save<B> {
 @Service({ autoProvided: false })
 export class Saving {
   private readonly injector = inject(Injector);
+  private readonly network = inject(NetworkProvider);
   private readonly overlays = inject(Overlays);
   private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly session = inject(Session);
@@ -83,7 +85,10 @@ export class Saving {
   private readonly leaving = new AbortController();
   private readonly underWay = signal(false);
   private readonly needed = new Set<Promise<unknown>>();
-  private readonly once = new Once<object>();
+  /** Whether the phone has had a network since the latest press, and whether who pressed is still signed in. */
+  private hadNetwork = this.network.watch();
+  private isThere = this.session.asker();
+  private readonly once = new Once<object>(() => this.hadNetwork());
   /** The change that has arrived without an answer. */
   private arrived?: object;
   /** The things as they were when changes were made to them. */
@@ -129,7 +134,7 @@ export class Saving {
    */
   save<B extends object>(body: B, way: Way<B, Verdict>, telling: Save<B>): Promise<boolean> {
     return this.told(telling, async () => {
-      const deliver = () => this.once.deliver(body, way, this.leaving.signal);
+      const deliver = () => this.once.deliver(body, way, this.stay);
       const isOlder = (answer: object) => 'found' in answer && !isEqual(answer.found as object, body);
       let answer = await deliver();
       // What can only be there or not may follow an earlier one; a second new thing would stand beside the first.
@@ -173,10 +178,16 @@ export class Saving {
       this.madeTo.set(body, now);
       const look = async (sent: B) => marksOf(await read(sent), sent);
       const way = { send, look, before: async () => marksOf(now, body) };
-      const answer = await this.once.deliver(body, way, this.leaving.signal);
+      const answer = await this.once.deliver(body, way, this.stay);
       return 'found' in answer ? { state: true, msgDesc: '' } : answer;
     });
   }
+
+  /** Fails once the user has gone, from the form or from their session. */
+  private readonly stay = (): void => {
+    this.leaving.signal.throwIfAborted();
+    if (!this.isThere()) throw new SessionEnded();
+  };
 
   /** Says how it stands: what nobody knows is not told as "Not saved.". */
   private async told<B>(
@@ -184,7 +195,7 @@ export class Saving {
     work: () => Promise<Verdict & { isOlder?: boolean; made?: Made<B> }>,
   ) {
     const left = this.leaving.signal;
-    left.throwIfAborted();
+    this.stay();
     this.tellLists = () => tell?.(false);
     try {
       const { state, msgDesc, isOlder, made } = await work();
@@ -207,7 +218,7 @@ export class Saving {
   private standing(failure: unknown): string {
     const { notSaved, unknown, unseen, alike } = this.textData();
     if (failure instanceof Alike) return alike;
-    if (!this.once.open || this.once.open.isMissing) return notSaved;
+    if (!this.once.mayBeThere) return notSaved;
     return this.leaving.signal.aborted ? unseen : unknown;
   }
 
@@ -251,16 +262,17 @@ export class Saving {
   async run<T>(work: (left: AbortSignal) => Promise<T>): Promise<T | undefined> {
     if (this.underWay()) return undefined;
     this.underWay.set(true);
-    const isThere = this.session.asker();
+    this.hadNetwork = this.network.watch();
+    this.isThere = this.session.asker();
     const left = this.leaving.signal;
     const waiting = setInterval(() => this.tellSlow(), silence);
     try {
       await Promise.allSettled(this.needed);
-      left.throwIfAborted();
+      this.stay();
       return await work(left);
     } catch (failure) {
       log.info('Nothing was saved', failure);
-      if (!isThere() || failure instanceof SessionEnded) return undefined;
+      if (!this.isThere() || failure instanceof SessionEnded) return undefined;
       await (left.aborted ? this.overlays.toast(this.textData().left) : this.overlays.refusal(''));
       return undefined;
     } finally {

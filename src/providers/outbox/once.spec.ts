@@ -83,9 +83,22 @@ describe('something new that may have an equal', () => {
       },
     });
     await expect(once.deliver('a', losing(false))).rejects.toMatchObject({ status: 0 });
-    expect(once.open).toMatchObject({ isMissing: true });
+    expect(once.mayBeThere).toBe(false);
     expect(await once.deliver('a', losing(true))).toEqual({ found: 'a', mark: 2 });
     expect(held).toHaveLength(2);
+  });
+
+  it('has not left a phone without a network, and is looked for all the same', async () => {
+    const once = new Once<string>(() => false);
+    const unread = async () => {
+      throw failure(0);
+    };
+    const way = { before: unread, look: unread, send: vi.fn(unread) };
+    for (const press of ['first', 'second']) {
+      await expect(once.deliver('a', way), press).rejects.toBeDefined();
+      expect(once.mayBeThere, press).toBe(false);
+    }
+    expect(way.send).toHaveBeenCalledOnce();
   });
 
   it('is told apart by its user where nobody knows what was there before', async () => {
@@ -94,7 +107,7 @@ describe('something new that may have an equal', () => {
       throw failure(0);
     };
     await expect(once.deliver('a', { before: unread, look: keys, send: unread })).rejects.toBeDefined();
-    expect(once.open).toMatchObject({ isMissing: false });
+    expect(once.mayBeThere).toBe(true);
     const way = { before: keys, look: keys, send: async (text: string) => ({ count: keep(text) }) };
     await expect(once.deliver('a', way)).rejects.toBeInstanceOf(Alike);
     expect(await once.deliver('a', way)).toEqual({ count: 3 });

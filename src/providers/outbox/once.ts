@@ -1,5 +1,5 @@
 import { within } from '@/providers/within';
-import { isUnclear } from './tries';
+import { isUnclear, isWithoutNetwork } from './tries';
 
 /** How long a new thing waits for what tells it from older ones, in milliseconds. */
 const patience = 15_000;
@@ -34,6 +34,8 @@ interface Departed<B> {
   look(sent: B): Promise<boolean | readonly Mark[]>;
   /** Missing when nobody knows what was there. */
   before?: readonly Mark[];
+  /** Without a network since the button was pressed, it is still on the phone. Some phones say so wrongly. */
+  hasLeft: boolean;
   /** True when the last look did not find it; it may still be on its way. */
   isMissing: boolean;
   mark?: Mark;
@@ -46,26 +48,37 @@ interface Departed<B> {
 export class Once<B> {
   private departed?: Departed<B>;
 
+  /** `hadNetwork` tells whether the phone has had a network since the button was pressed. */
+  constructor(private readonly hadNetwork = () => true) {}
+
   /** What has left without a clear answer, if anything has. */
-  get open(): Readonly<Pick<Departed<B>, 'sent' | 'isMissing'>> | undefined {
+  get open(): Readonly<Pick<Departed<B>, 'sent'>> | undefined {
     return this.departed;
   }
 
+  /** True while its server may have it, for all that anybody knows. */
+  get mayBeThere(): boolean {
+    return !!this.departed?.hasLeft && !this.departed.isMissing;
+  }
+
   /**
-   * Fails when the thing is not known to be there, and when its user has `left` before it did. What is found may be older
-   * than what is to be sent now.
+   * Fails when the thing is not known to be there, and with `stay`, which does once its user has gone: nothing leaves after
+   * them. What is found may be older than what is to be sent now.
    */
-  async deliver<A extends object>(body: B, way: Way<B, A>, left?: AbortSignal): Promise<A | Found<B>> {
+  async deliver<A extends object>(body: B, way: Way<B, A>, stay?: () => void): Promise<A | Found<B>> {
     const earlier = await this.settle();
     if (earlier) return earlier;
     const before = way.before ? await within(patience, way.before(body)) : [];
-    left?.throwIfAborted();
+    stay?.();
     try {
       const answer = await way.send(body);
       this.departed = undefined;
       return answer;
     } catch (failure) {
-      this.departed = isUnclear(failure) ? { sent: body, look: way.look, before, isMissing: false } : undefined;
+      const hasLeft = this.hadNetwork() || !isWithoutNetwork(failure);
+      this.departed = isUnclear(failure)
+        ? { sent: body, look: way.look, before, hasLeft, isMissing: false }
+        : undefined;
       if (before && this.departed && (await this.look(this.departed).catch(() => false))) return this.found(body);
       throw failure;
     }

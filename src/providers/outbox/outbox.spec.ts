@@ -535,6 +535,7 @@ describe('the outbox', () => {
     };
     await run(30, 0.5);
     await run(1, 3 * 24 * 60);
+    await run(30, 0.5);
     expect(box.standingOf(box.items()[0])).toBe('waiting');
     await run(10, 60);
     expect(box.items()).toMatchObject([{ refusal: 'Closed.' }]);
@@ -562,6 +563,11 @@ describe('the outbox', () => {
 
     holds.mockResolvedValue(true);
     server.calls = [];
+    await run(10);
+    // A night with the app closed brings its end no nearer.
+    vi.setSystemTime(addHours(new Date(), 12));
+    await run(10);
+    expect(uploads('huge.jpg')).toBeLessThan(9);
     await run(20 * 60);
     expect([uploads('huge.jpg'), uploads('small.jpg'), tellFailed.mock.calls.length]).toEqual([12, 1, 1]);
     expect([server.texts, box.isWaiting(), outbox.count()]).toEqual(['a', false, 0]);

@@ -7,6 +7,8 @@ import { record, text } from '@/records/reader';
 export interface Tries {
   count: number;
   since: number;
+  /** When it was counted last. Older versions have not kept that. */
+  last?: number;
 }
 
 /** After so many tries, and a day, nothing more is expected. */
@@ -33,28 +35,33 @@ export function isAnswer(failure: unknown): boolean {
   return !isWithoutNetwork(failure) && !isAway(failure);
 }
 
-export function oneMore({ count, since }: Tries = { count: 0, since: Date.now() }): Tries {
-  return { count: count + 1, since };
+export function oneMore(tries?: Tries): Tries {
+  const last = Date.now();
+  return { count: (tries?.count ?? 0) + 1, since: tries?.since ?? last, last };
 }
 
 /** As `oneMore`, for what is tried all the time: all that a server answers while it is down for minutes counts once. */
 export function oneMoreHour(tries?: Tries): Tries {
-  return tries && Math.abs(Date.now() - tries.since) < tries.count * hour ? tries : oneMore(tries);
+  return tries && ageOf(tries.last ?? tries.since) < hour ? tries : oneMore(tries);
 }
 
 export function isHopeless({ count, since }: Tries): boolean {
-  // The phone's clock may have been put back.
-  return count >= many && Math.abs(Date.now() - since) >= day;
+  return count >= many && ageOf(since) >= day;
 }
 
 /** Whether it is time to try a file again. */
-export function isFileDue(tries: Tries | undefined): boolean {
-  return !tries || Math.abs(Date.now() - tries.since) >= pause * (2 ** (tries.count - 1) - 1);
+export function isFileDue({ count, since, last = since }: Tries = { count: 0, since: 0 }): boolean {
+  return count < 2 || ageOf(last) >= pause * 2 ** (count - 2);
 }
 
 /** The last try of a file comes more than eight hours after the first. */
 export function isFileHopeless({ count }: Tries): boolean {
   return count >= many;
+}
+
+/** How long ago a moment is. The phone's clock may have been put back. */
+function ageOf(moment: number): number {
+  return Math.abs(Date.now() - moment);
 }
 
 /** A server's words to a request that it did not do. */

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { KeyValueStore, type StoredValues } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
+import { Deletions } from '@/providers/forms/deletions';
 import type { Saving } from '@/providers/forms/saving';
 import type { ListKey } from '@/providers/lists/server-list';
 import { texts } from '@/providers/texts/language';
@@ -9,7 +10,7 @@ import type { RequestKind } from '@/providers/requests/request-kind';
 import { refusable } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { clearReply, serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import type { RequestStatus } from '@/records/requests/request';
 
 interface Stored {
@@ -30,6 +31,7 @@ interface Change<R> {
 /** Saves and deletes requests of every kind, and tells the lists that show them. */
 @Service()
 export class Requests {
+  private readonly deletions = inject(Deletions);
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
@@ -105,8 +107,9 @@ export class Requests {
     const { operation, fields } = kind.remove;
     const { callSite, refusal, closes } = kind.remove[place];
     const isDone = await saving.run(async () => {
-      const asking = { reply: serviceReply, callSite };
-      const reply = await this.server.read(operation, fields(record, this.session.user()!), asking);
+      const isGone = () => this.isUnlisted(kind, record);
+      const sent = fields(record, this.session.user()!);
+      const reply = await this.deletions.delete(operation, sent, { isGone, callSite });
       if (!reply) return false;
       if (reply.state) {
         await this.forget(kind, record);
@@ -130,6 +133,13 @@ export class Requests {
       const left = kept?.filter(({ syskey }) => syskey !== record.syskey) as StoredValues[ListKey<R>] | undefined;
       if (left) await this.store.set(key, left);
     }
+  }
+
+  /** Whether no list of its kind has a request any more. Where there is one for each type, a record need not name its own. */
+  private async isUnlisted<R extends Stored>(kind: RequestKind<R>, record: R): Promise<boolean> {
+    const types = kind.filters?.types ?? [''];
+    const lists = await Promise.all(types.map((_, type) => this.rowsOf(kind, type)));
+    return !lists.flat().some(({ syskey }) => syskey === record.syskey);
   }
 
   /** All requests of a kind that the user may see. */

@@ -1,12 +1,12 @@
 import { DestroyRef, ElementRef, inject, Service, type Type } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import type { ScreenClass, ScreenName, ScreenParams, ScreenResult, Screens } from '@/app/screens';
 import { AppLife } from '@/platform/app-life';
 import { Queue } from '@/platform/queue';
+import { onDemand } from '@/providers/on-demand';
 import { leadFocus } from '@/providers/screens/focus';
 import { LateTaps } from '@/providers/screens/late-taps';
 import { lasting, uncovered } from '@/providers/screens/overlays';
+import type { Windows } from '@/providers/screens/windows';
 import { Session } from '@/providers/session/session';
 import { SpokenNames } from '@/providers/texts/spoken';
 
@@ -69,10 +69,9 @@ const covers = `${questions}, ion-modal, ion-popover`;
 export class Navigation {
   private readonly appLife = inject(AppLife);
   private readonly lateTaps = inject(LateTaps);
-  private readonly modals = inject(ModalController);
-  private readonly popovers = inject(PopoverController);
   private readonly session = inject(Session);
   private readonly spoken = inject(SpokenNames);
+  private readonly windows = onDemand(() => import('@/providers/screens/windows').then((m) => m.Windows));
 
   private screens!: Screens;
   private stack!: HTMLIonNavElement;
@@ -270,22 +269,22 @@ export class Navigation {
     params?: ScreenParams<N>,
     patience?: number,
   ): Promise<ScreenResult<N> | undefined> {
-    const create = (component: ScreenClass<N>) =>
-      this.modals.create({ component, componentProps: params, cssClass: 'dialog' });
+    const create = ({ modals }: Windows, component: ScreenClass<N>) =>
+      modals.create({ component, componentProps: params, cssClass: 'dialog' });
     return this.over(name, create, patience);
   }
 
   /** Opens a small screen beside the control that was pressed. */
   menu<N extends ScreenName>(name: N, event: Event, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
     const htmlAttributes = { role: 'dialog', 'aria-label': this.spoken.say('Menu') };
-    return this.over(name, (component) =>
-      this.popovers.create({ component, componentProps: params, event, htmlAttributes }),
+    return this.over(name, ({ popovers }, component) =>
+      popovers.create({ component, componentProps: params, event, htmlAttributes }),
     );
   }
 
   /** Opens a whole screen over the open one. */
   modal<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
-    return this.over(name, (component) => this.modals.create({ component, componentProps: params }));
+    return this.over(name, ({ modals }, component) => modals.create({ component, componentProps: params }));
   }
 
   /** Ends the screen that an element is a part of, wherever it stands. */
@@ -340,11 +339,11 @@ export class Navigation {
 
   private async over<N extends ScreenName>(
     name: N,
-    create: (component: ScreenClass<N>) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
+    create: (windows: Windows, component: ScreenClass<N>) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
     patience?: number,
   ): Promise<ScreenResult<N> | undefined> {
     const element = await this.open(name, async (component) => {
-      const created = await create(component);
+      const created = await create(await this.windows(), component);
       if ('canDismiss' in created) created.canDismiss = async (_, role) => !this.holds(created, role);
       await created.present();
       return created;

@@ -56,6 +56,15 @@ describe('Overlays', () => {
     await expect.element(page.getByText('Not saved.')).toBeVisible();
   });
 
+  it('keeps no question whose reason ends while it is drawn', async () => {
+    await openScreen('ThemePage');
+    const reason = new AbortController();
+    const answer = TestBed.inject(Overlays).alert({ title: 'Leave?', until: reason.signal }, ['Yes']);
+    reason.abort();
+    expect(await answer).toBeUndefined();
+    expect(document.querySelector('ion-alert')).toBeNull();
+  });
+
   it('uncovers the screen on the back button, and only then leaves it', async () => {
     const { page } = await openScreen('HomePage');
     await TestBed.inject(Navigation).push('ThemePage');

@@ -166,7 +166,7 @@ export class Overlays {
     { onBack, until }: { onBack?: () => void; until?: AbortSignal } = {},
   ): Promise<{ role?: string; data?: { values?: string } }> {
     let closed: Promise<{ role?: string; data?: { values?: string } }> | undefined;
-    await this.openOnce(`${options.subHeader}${options.message}`, async () => {
+    const shown = await this.openOnce(`${options.subHeader}${options.message}`, async () => {
       const alert = await (
         await this.alerts()
       ).create({
@@ -185,6 +185,8 @@ export class Overlays {
       });
       return alert;
     });
+    // It may have ended before the question showed.
+    if (until?.aborted) void shown?.dismiss();
     return closed ?? {};
   }
 

@@ -189,11 +189,16 @@ export abstract class RequestServer {
     return this.answered(operation, file.name, expecting, this.files.upload(address, file));
   }
 
-  /** As `read`, for an operation that takes its fields in the address and no body. */
-  get<R>(operation: string, fields: Query, asking: Expecting<R> & Asking): Promise<R | undefined> {
+  /** As `post`, for an operation that takes its fields in the address and no body. */
+  fetch<R>(operation: string, fields: Query, expecting: Expecting<R>): Promise<R> {
     // The given fields keep their order, and win over the envelope's.
     const query = { ...fields, ...this.envelope(), ...fields };
-    return this.waitFor(this.exchange('GET', operation, undefined, { ...asking, query }), asking);
+    return this.exchange('GET', operation, undefined, { ...expecting, query });
+  }
+
+  /** As `read`, for such an operation. */
+  get<R>(operation: string, fields: Query, asking: Expecting<R> & Asking): Promise<R | undefined> {
+    return this.waitFor(this.fetch(operation, fields, asking), asking);
   }
 
   private async waitFor<R>(reply: Promise<R>, { callSite, busy, quietOffline }: Asking): Promise<R | undefined> {

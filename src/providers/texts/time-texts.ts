@@ -111,7 +111,9 @@ export function timeFormat(text: string): string {
   return changeTimeFormat(0, minutesOf(text));
 }
 
-/** The "HH:mm" text of a 12-hour text; one that doesn't say "AM" is read as past noon. */
+/**
+ * The "HH:mm" text of a 12-hour text; one that doesn't say "AM" is read as past noon. No control offers this at present.
+ */
 export function changeTimeFormat24to12hr(text: string): string {
   const [time, marker] = text.split(' ');
   const [hour, minute] = time.split(':');

@@ -74,7 +74,10 @@ export class Dashboard {
     if (await this.getSubDivisionList(orgSK, isWanted)) await this.getDashboardConfigs(isWanted);
   }
 
-  /** Goes over to the first sub-division of an organisation, if it has one, with the charts that are known. */
+  /**
+   * Goes over to the first sub-division of an organisation, if it has one, with the charts that are known. No control
+   * offers this at present.
+   */
   async getchangeDivision(orgSK: UnitKey): Promise<void> {
     if (!(await this.getSubDivisionList(orgSK, this.begin()))) return;
     this.status.set('known');

@@ -1,5 +1,6 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
+import { NetworkProvider } from '@/platform/network/network';
 import { Events } from '@/providers/events';
 import { leftWords, Saving, unknownWords, unseenWords } from '@/providers/forms/saving';
 import { Once, type Way } from '@/providers/outbox/once';
@@ -35,6 +36,7 @@ export class Decider {
   private readonly isUserThere = inject(Session).asker();
   private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
+  private readonly network = inject(NetworkProvider);
   private readonly overlays = inject(Overlays);
   private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
@@ -45,6 +47,8 @@ export class Decider {
   readonly isWaiting = computed(() => this.answersAwaited() > 0);
   private readonly answersAwaited = signal(0);
 
+  /** Whether the phone has had a network since the latest press. */
+  private hadNetwork = this.network.watch();
   /** A notice that stands open over the screen while the server is still asked for the rest. */
   private notice?: Promise<unknown>;
   /** A decision that has not been taken, with the reason for it: that need not be written twice. */
@@ -69,6 +73,7 @@ export class Decider {
   async decide(decision: Decision, verdict: Verdict): Promise<'taken' | 'refused' | 'outdated' | undefined> {
     if (this.isDeciding()) return undefined;
     this.isDeciding.set(true);
+    this.hadNetwork = this.network.watch();
     try {
       const { handover, confirmation, people, objection } = decision;
       if (objection) return void (await this.overlays.toast(objection));
@@ -198,7 +203,7 @@ export class Decider {
       return this.take(given.decision, msgDesc);
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);
-      if (!this.lost.some(({ open }) => open?.sent === given && !open.isMissing)) return undefined;
+      if (!this.lost.some(({ open, mayBeThere }) => open?.sent === given && mayBeThere)) return undefined;
       const isThere = this.isInFront();
       if (!isThere) this.events.publish('getPendingData');
       await this.overlays.toast(this.language.text(isThere ? unknownWords : unseenWords), 5000);
@@ -216,7 +221,7 @@ export class Decider {
 
   /** What the server says; where that got lost, the inbox tells whether the decision was taken. */
   private async deliver(given: Given) {
-    const once = new Once<Given>();
+    const once = new Once<Given>(this.hadNetwork);
     // What was lost of the same requests has been looked for.
     this.lost = this.lost.filter(({ open }) => open && !isAbout(open.sent.decision, given.decision));
     const way: Way<Given, ReturnType<typeof clearReply>> = {

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import { Global } from '@/providers/global';
 import type { Mark } from '@/providers/outbox/once';
+import { Deletions } from '@/providers/forms/deletions';
 import type { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
@@ -46,6 +47,7 @@ export class GroupOperations {
   private readonly appID = inject(Global).appID;
   private readonly chat = inject(ChatServer);
   private readonly conversations = inject(ConversationList);
+  private readonly deletions = inject(Deletions);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -71,8 +73,6 @@ export class GroupOperations {
 
   /** The keys of the user's groups that are what was sent: of that name, admin and members, or with its new members. */
   private async find({ chatData, t2, t17, t19 }: GroupChat): Promise<Mark[]> {
-    const groups = await this.conversations.groups();
-    if (!groups) throw new Error('The groups were not read');
     const isSame = (group: ChatChannel) => {
       const members = new Set(group.person?.map(({ syskey }) => syskey));
       if (!chatData.every(({ syskey }) => members.has(syskey))) return false;
@@ -80,7 +80,13 @@ export class GroupOperations {
         ? group.channelkey === t17
         : group.t2.trim() === t2.trim() && adminOf(group) === String(t19) && members.size === chatData.length;
     };
-    return groups.filter(isSame).map(({ channelkey }) => channelkey);
+    return (await this.readGroups()).filter(isSame).map(({ channelkey }) => channelkey);
+  }
+
+  private async readGroups(): Promise<ChatChannel[]> {
+    const groups = await this.conversations.groups();
+    if (!groups) throw new Error('The groups were not read');
+    return groups;
   }
 
   async rename({ channelkey }: Group, groupName: string): Promise<boolean> {
@@ -107,7 +113,8 @@ export class GroupOperations {
 
   async removeMember({ channelkey, isGroup, t15 }: Group, registerKey: number, callSite: number): Promise<boolean> {
     const fields = { sysKey: channelkey, registerKey, isgroup: isGroup ?? 0, sessionID: this.sessionID, adminkey: t15 };
-    return this.isDone(await this.get('deleteGroup', fields, callSite));
+    const isMember = (group: ChatChannel) => group.person?.some(({ syskey }) => syskey === registerKey) ?? true;
+    return this.isDone(await this.remove('deleteGroup', fields, { callSite, isThere: isMember }));
   }
 
   /** Gives a member the role of an instructor, or takes it from them. */
@@ -124,9 +131,26 @@ export class GroupOperations {
   }
 
   async delete({ channelkey }: Group): Promise<boolean> {
-    const reply = await this.get('deleteGroupForAdmin', { sysKey: channelkey, empSK: this.me }, 177);
+    const fields = { sysKey: channelkey, empSK: this.me };
+    const reply = await this.remove('deleteGroupForAdmin', fields, { callSite: 177, isThere: () => true });
     if (reply?.state && reply.msgDesc) void this.overlays.toast(reply.msgDesc, 5000);
     return this.isDone(reply);
+  }
+
+  /** Deletes a group or a part of it, which the user's list tells whether it `isThere`. */
+  private remove(
+    operation: string,
+    fields: Query & { sysKey: number },
+    { callSite, isThere }: { callSite: number; isThere: (group: ChatChannel) => boolean },
+  ): Promise<GroupReply | undefined> {
+    return this.deletions.delete(operation, fields, {
+      send: () => this.chat.fetch(`serviceChat/${operation}`, fields, { reply: serviceReply }),
+      isGone: async () => {
+        const group = (await this.readGroups()).find(({ channelkey }) => channelkey === fields.sysKey);
+        return !group || !isThere(group);
+      },
+      callSite,
+    });
   }
 
   private get me(): number {

@@ -111,9 +111,10 @@ describe('claims', () => {
     await expect.poll(() => sentTo(server, save)).toMatchObject(refusal ? [] : [{ n1: 22, t1: '20260501' }]);
   });
 
-  it('updates a taxi with its places, its receipt and its currency, also without the list of currencies', async () => {
+  it('updates a taxi with its places, its receipt and its currency, without the lists that it does not need', async () => {
     const { page, server } = await openScreen('RequestclaimPage');
     server.on('serviceOvertime/getcurrencylist', serverError);
+    server.on('serviceHoliday/getHolidayList', () => new Promise(() => undefined));
     await expect.element(page.getByText('Payment ~ paid')).toBeVisible();
     await page.getByText(/6,500/).click();
     await pick('Start Time', '10:00');

@@ -109,7 +109,6 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     // An amount says little without its currency.
     ...(isLocked(this.mode()) || this.values().currency ? [] : [this.currencies.source]),
   ];
-  readonly isLoading = computed(() => this.currencies.source.isLoading() || this.holidays.isLoading());
 
   protected readonly typeChoices = computed(() => {
     const types = isLocked(this.mode()) ? [] : this.types.all();

@@ -6,6 +6,7 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { Events } from '@/providers/events';
+import { Deletions } from '@/providers/forms/deletions';
 import { type Kept, keepWritten, type Made, Saving } from '@/providers/forms/saving';
 import { touched } from '@/providers/forms/touched';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
@@ -15,7 +16,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { clearReply, serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import { number, record } from '@/records/reader';
 import { type SetupKind, titleOf } from './setup-kinds';
 
@@ -54,6 +55,7 @@ const farewell = 3000;
 })
 export class SetupForm<R extends { syskey: number }> {
   protected readonly close = closer();
+  private readonly deletions = inject(Deletions);
   private readonly events = inject(Events);
   private readonly locations = inject(CheckinLocations);
   private readonly overlays = inject(Overlays);
@@ -124,7 +126,8 @@ export class SetupForm<R extends { syskey: number }> {
     } = this.kind();
     if (this.isBusy() || !(await this.overlays.confirm(deleteQuestion))) return;
     await this.saving.run(async (left) => {
-      const reply = await this.server.read(operation, this.signature(), { reply: serviceReply, callSite });
+      const isGone = async () => !(await this.kept.rows()).some(({ syskey }) => syskey === this.key());
+      const reply = await this.deletions.delete(operation, this.signature(), { isGone, callSite });
       if (!reply) return;
       if (reply.state) this.events.publish(changed);
       else void this.overlays.refusal(reply.msgDesc);

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { eachDayOfInterval, format, parseISO } from 'date-fns';
 import { Events } from '@/providers/events';
+import { Deletions } from '@/providers/forms/deletions';
 import type { Kept, Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 import { refused, tellsError } from '@/providers/servers/request-server';
@@ -29,6 +30,7 @@ const noEntry = { syskey: 0, userid: '', username: '', t1: '', t2: '', t3: '', t
 /** The timetables of classes, by the keys of their groups. Where there is no answer, the user has been told why. */
 @Service()
 export class Timetable {
+  private readonly deletions = inject(Deletions);
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
@@ -131,18 +133,20 @@ export class Timetable {
   }
 
   delete(group: number, syskey: number, callSite: number): Promise<boolean> {
-    return this.update(group, { ...noEntry, syskey, n5: actions.delete }, callSite);
+    return this.remove(group, { ...noEntry, syskey, n5: actions.delete }, callSite);
   }
 
   deleteAll(group: number): Promise<boolean> {
-    return this.update(group, { ...noEntry, n5: actions.deleteAll }, 85);
+    return this.remove(group, { ...noEntry, n5: actions.deleteAll }, 85);
   }
 
-  private async update(n4: number, change: object, callSite: number): Promise<boolean> {
-    const asking = { reply: serviceReply, callSite };
-    const isDone = !!(await this.server.ask(changing, { ...change, n4 }, asking));
-    if (isDone) this.tellLists();
-    return isDone;
+  private async remove(n4: number, change: typeof noEntry & { n5: number }, callSite: number): Promise<boolean> {
+    const isMeant = ({ syskey }: ClassScheduleEntry) => !change.syskey || change.syskey === syskey;
+    const isGone = async () => !(await this.entriesOf(n4)).some(isMeant);
+    const reply = await this.deletions.delete(changing, { ...change, n4 }, { isGone, callSite });
+    if (reply?.state) this.tellLists();
+    else if (reply) await this.overlays.refusal(reply.msgDesc);
+    return !!reply?.state;
   }
 }
 

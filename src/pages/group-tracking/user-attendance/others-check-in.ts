@@ -1,12 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
 import { type CheckInPlace, CheckInRecords } from '@/providers/attendance/check-in-records';
-import type { Kept, Saving } from '@/providers/forms/saving';
+import { type Kept, Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
+import { texts } from '@/providers/texts/language';
 import { recordToday } from '@/providers/texts/time-texts';
 import { clearReply } from '@/records/account/session';
 import { type ChatChannel, type ChatMember, groupReference } from '@/records/chat/chat';
@@ -26,15 +27,21 @@ interface Asked {
 }
 
 /** Records that another member of a group is here, and tells the group in that member's name. */
-@Service()
+@Service({ autoProvided: false })
 export class OthersCheckIn {
   private readonly chat = inject(ChatServer);
   private readonly database = inject(LocalDatabase);
   private readonly overlays = inject(Overlays);
   private readonly records = inject(CheckInRecords);
   private readonly reports = inject(DayRecords);
+  private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
+
+  /** What has left last. */
+  private latest?: Asked;
+
+  private readonly textData = texts({ notRecorded: ['not recorded', 'မှတ်တမ်း မတင်ရသေးပါ'] });
 
   /** The key of the group's reference, which may be 0. Nothing when nobody can be recorded: the user was told why. */
   async checkGroupType({ channelkey: n1 }: ChatChannel): Promise<number | undefined> {
@@ -55,28 +62,41 @@ export class OthersCheckIn {
   }
 
   /**
-   * True once the check-in is saved. Its message is on its way then, and says by itself how it has fared. Where an earlier
-   * one turns out to be saved, of another member, this one has not left.
+   * True once the check-in is saved. Its message is on its way then, and says by itself how it has fared. Where nobody knew
+   * of an earlier one, of another member, and that turns out to be saved, this one has not left.
    */
-  async save(
-    group: ChatChannel,
-    member: ChatMember,
-    place: CheckInPlace,
-    reference: number,
-    saving: Saving,
-  ): Promise<boolean> {
+  async save(group: ChatChannel, member: ChatMember, place: CheckInPlace, reference: number): Promise<boolean> {
+    const { latest } = this;
+    if (this.saving.isOpen && latest && latest.member.syskey !== member.syskey) {
+      if ((await this.lookFor(group, latest)) || this.saving.isOpen) return false;
+    }
     const asked: Asked = { member, place, reference, day: recordToday() };
     let recorded = asked;
-    const kept: Kept<GroupCheckIn, Asked> = {
-      rows: (sent = asked) => this.rowsOf(group, sent.day),
-      isSame,
-      send: (body) =>
-        this.server.post('serviceChat/saveOtherCheckin', this.entryOf(group, body), { reply: clearReply }),
-    };
     const tell = (_: boolean, made = { sent: asked }) => (recorded = made.sent);
-    if (!(await saving.saveRow(kept, () => asked, { callSite: 119, tell }))) return false;
-    void this.sendmessage(group, recorded.member, recorded.place);
-    return recorded.member.syskey === member.syskey;
+    if (!(await this.saving.saveRow(this.keptBy(group), () => asked, { callSite: 119, tell }))) return false;
+    void this.sendmessage(group, recorded);
+    return true;
+  }
+
+  /** Finds out whether a check-in is there that has left without an answer, and sends none. The user hears of whom. */
+  private async lookFor(group: ChatChannel, asked: Asked): Promise<boolean> {
+    const { t2: name } = asked.member;
+    const send = async () => ({ state: false, msgDesc: `${name}: ${this.textData().notRecorded}` });
+    const kept = { ...this.keptBy(group), send };
+    if (!(await this.saving.saveRow(kept, () => asked, { callSite: 119, done: '' }))) return false;
+    void this.sendmessage(group, asked, `${name}: `);
+    return true;
+  }
+
+  private keptBy(group: ChatChannel): Kept<GroupCheckIn, Asked> {
+    return {
+      rows: (sent) => this.rowsOf(group, sent?.day ?? recordToday()),
+      isSame,
+      send: (body) => {
+        this.latest = body;
+        return this.server.post('serviceChat/saveOtherCheckin', this.entryOf(group, body), { reply: clearReply });
+      },
+    };
   }
 
   private entryOf({ channelkey }: ChatChannel, { member, place, reference }: Asked) {
@@ -90,7 +110,8 @@ export class OthersCheckIn {
     return day.datalist;
   }
 
-  private async sendmessage({ channelkey, t2: name }: ChatChannel, member: ChatMember, place: CheckInPlace) {
+  /** `whose` stands before what is said of one that is not the latest. */
+  private async sendmessage({ channelkey, t2: name }: ChatChannel, { member, place }: Asked, whose = '') {
     const message = {
       ...this.records.message(channelkey, place),
       t2: name,
@@ -107,7 +128,9 @@ export class OthersCheckIn {
       reply: sentMessages,
       callSite: 120,
     });
-    await this.overlays.toast(reply?.data.length ? `Tracked ${name}` : this.records.unheard(), 5000);
+    const { words, unknown } = this.records.unheard();
+    const isTold = reply && reply.data.length > 0;
+    await this.overlays.toast(whose + (isTold ? `Tracked ${name}` : reply ? words : unknown), 5000);
   }
 }
 

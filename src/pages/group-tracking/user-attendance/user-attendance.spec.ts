@@ -7,7 +7,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { press, says } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
-import { answerOnce, loseReply, sentTo, serverError } from '@/testing/servers';
+import { answerOnce, loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 import type { UserAttendancePage } from './user-attendance';
 
 const groupCheck = 'serviceAttendance/readGroupNRefByGroup';
@@ -96,23 +96,41 @@ describe("Others' Attendance", () => {
     await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
     await choose('ID', 'Ma Aye Chan');
     await press('Track User');
-    await says('Tracked First Aid Training');
+    await says('Ma Su Mon: Tracked First Aid Training');
     expect(conversation(server, 501)!.messages.at(-1)).toMatchObject({ t5: 7005 });
+    await expect.element(page.getByText(/^Saved/)).not.toBeInTheDocument();
     await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
     await press('Track User');
     await expect.poll(() => conversation(server, 501)!.messages.at(-1)).toMatchObject({ t5: 7004 });
     expect(sentTo(server, save)).toMatchObject([{ n1: 7005 }, { n1: 7004 }]);
   });
 
+  it('says that a member is not recorded whose check-in was lost, and records the one who is chosen now', async () => {
+    const server = await open();
+    await choose('ID', 'Ma Su Mon');
+    answerOnce(server, report);
+    server.on(save, outOfReach);
+    await press('Track User');
+    await says('It may be saved. Press again to find out.');
+    server.restore(report);
+    server.restore(save);
+    await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
+    await choose('ID', 'Ma Aye Chan');
+    await press('Track User');
+    await says('Ma Su Mon: not recorded');
+    await says('Tracked First Aid Training');
+    expect(sentTo(server, save)).toMatchObject([{ n1: 7005 }, { n1: 7004 }]);
+  });
+
   it.each([
-    ['refuses the message', () => ({ data: [] })],
-    ['is out of reach', serverError],
-  ])('says that a member is recorded whose group has not heard of it, as its server %s', async (_, answer) => {
+    ['refuses the message', () => ({ data: [] }), 'Only the group has not been told.'],
+    ['gives no answer', serverError, 'The group may have been told: please look in its conversation.'],
+  ])('says that a member is recorded whose group may not know, as its server %s', async (_, answer, words) => {
     const server = await open();
     await choose('ID', 'Ma Su Mon');
     server.on('chat/serviceChat/sendMessageforother', answer);
     await press('Track User');
-    await says('The check-in is recorded. Only the group has not been told.');
+    await says(`The check-in is recorded. ${words}`);
     expect(sentTo(server, save)).toHaveLength(1);
   });
 

@@ -24,7 +24,7 @@ import { placeHere } from './place-here';
 /** A member of a class records that another one is here. The photo of them is only shown. */
 @Component({
   selector: 'page-user-attendance',
-  providers: [Saving],
+  providers: [OthersCheckIn, Saving],
   templateUrl: './user-attendance.html',
   styles: 'app-stored-photo { height: 240px; border-radius: var(--app-radius) }',
   imports: [BusySpinner, ChoiceList, ErrorLine, FormFooter, IonContent, IonInput, Spoken, StoredPhoto, TitleBar],
@@ -92,7 +92,10 @@ export class UserAttendancePage {
     await this.track(() => this.checkIn.checkGroupType(this.data()));
   }
 
-  /** Records the member after a question, at a new position and without the checks of the fields and of the group. */
+  /**
+   * Records the member after a question, at a new position and without the checks of the fields and of the group. No
+   * control offers this at present.
+   */
   async showTrackAlert() {
     const prompt = {
       question: 'User Attendance?',
@@ -119,7 +122,7 @@ export class UserAttendancePage {
       const reference = await findReference();
       left.throwIfAborted();
       const place = this.here.place() ?? { name: unknownPlace };
-      return reference !== undefined && this.checkIn.save(this.data(), member, place, reference, this.saving);
+      return reference !== undefined && this.checkIn.save(this.data(), member, place, reference);
     });
     if (isSaved) await this.close();
   }

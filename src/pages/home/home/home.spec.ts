@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { addDays, format } from 'date-fns';
+import { addDays, addMinutes, format } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Position } from '@/platform/position/position';
 import { QrScanner } from '@/platform/media/scanner';
@@ -20,6 +20,9 @@ const providers = [{ provide: Position, useValue: position }];
 const at = (hour: number) => (server: Sandbox) => {
   server.now = () => new Date(new Date().setHours(hour, 30));
 };
+/** Sets the phone's clock to a time of today, and with it those of the servers. */
+const setPhone = (hour: number, minute: number) =>
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(hour, minute) });
 const saved = (server: Sandbox) => sentTo(server, 'serviceAttendance/saveInOut');
 
 describe('the home screen', () => {
@@ -194,6 +197,7 @@ describe('the home screen', () => {
     ['records it without further questions', {}, 'Timed in'],
     ['says that it failed', { msgDesc: 'Wrong time format.', state: false }, 'Wrong time format.'],
   ])('offers an automatic time in and %s', async (_, answer, shown) => {
+    setPhone(10, 30);
     const { page, server } = await openScreen(
       'HomePage',
       {},
@@ -211,6 +215,25 @@ describe('the home screen', () => {
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect.element(page.getByText(shown)).toBeVisible();
     expect(saved(server)).toEqual([expect.objectContaining({ t5: 'In', t8: '', locationSK: '0' })]);
+  });
+
+  it('asks whether an automatic time in is to go by a phone’s clock that is wrong, until that is answered', async () => {
+    setPhone(10, 0);
+    const prepare = (server: Sandbox) => {
+      server.now = () => addMinutes(new Date(), 30);
+      server.rules.autoTimeIn = true;
+    };
+    const { page, server } = await openScreen('HomePage', {}, { providers, prepare });
+    const question = page.getByText(/Recorded by your phone’s clock: .* 10:00 AM/);
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(question).toBeVisible();
+    await TestBed.inject(Navigation).show('NotiListPage');
+    await TestBed.inject(Navigation).pop();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(question).toBeVisible();
+    expect(saved(server)).toEqual([]);
+    await page.getByRole('button', { name: 'Time In' }).last().click();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
   });
 
   it('makes no time out of an automatic time in that the user has overtaken by hand', async () => {

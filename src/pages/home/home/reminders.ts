@@ -115,7 +115,7 @@ export class Reminders {
       await Promise.all([this.data.getAllHomeData(), this.attendance.tellRecorded(t1)]);
     } else if (reply && this.attendance.stands(asked)) {
       // Only what was agreed to: the user may have recorded it by hand while the answer was on its way.
-      await this.timeInOut.gocheckinout({ automatic: true, asked });
+      await this.timeInOut.gocheckinout({ automatic: true, asked, unanswered: this.askAgain });
     }
   }
 }

@@ -195,6 +195,17 @@ describe('reservations', () => {
     expect(reservations(server)).toHaveLength(before + 1);
   });
 
+  it('has read the week when an automatic desk is saved', async () => {
+    const { server } = await openScreen('ReservationNewPage', {});
+    await page.getByLabelText('Description').fill('Work');
+    await pick('Start Time', '06:00');
+    await pick('End Time', '07:00');
+    await expect.poll(() => sentTo(server, 'getBookingByDate')).toHaveLength(7);
+    await button('Save').click();
+    await expect.element(page.getByText(/^Saved\./)).toBeVisible();
+    expect(sentTo(server, 'getBookingByDate')).toHaveLength(7);
+  });
+
   it('reserves a desk although the same hours of another day are taken, once, whatever gets lost', async () => {
     const prepare = (server: Sandbox) => {
       const t3 = recordDayOf(addDays(new Date(), 2));

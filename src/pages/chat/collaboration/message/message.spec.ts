@@ -14,7 +14,7 @@ import { chatChannel } from '@/records/chat/chat';
 import { button } from '@/testing/controls';
 import { conversationNames, openCollaboration } from '@/testing/open-chat';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { outOfReach } from '@/testing/servers';
+import { loseReply, outOfReach } from '@/testing/servers';
 import { getTransformDate, kindOf, lastMessageOf, marked, picturedIn, titleOf } from './entry';
 
 const readList = 'chat/serviceChat/searchChatList1';
@@ -116,6 +116,16 @@ describe('the list of conversations', () => {
     await button('Inactive').click();
     await expect.poll(() => conversationNames(':has([aria-label=Inactive])')).toContain('Class: First Aid Training');
     expect(conversation(server, 501)!.isInactive).toBe(true);
+  });
+
+  it('takes out a group whose deletion got no answer', async () => {
+    const { server } = await openCollaboration();
+    loseReply(server, 'chat/serviceChat/deleteGroupForAdmin');
+    await hold('Lunch');
+    await button('Delete').click();
+    await button('Yes').click();
+    await expect.poll(() => conversationNames()).not.toContain('Lunch');
+    expect(conversationNames()).toContain('Sales Team');
   });
 
   it('keeps its rows when there are no others, and a deleted group away whatever was under way', async () => {

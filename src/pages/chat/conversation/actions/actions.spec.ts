@@ -12,12 +12,13 @@ import { Camera } from '@/platform/media/camera';
 import { Recorder } from '@/platform/media/recorder';
 import { Position } from '@/platform/position/position';
 import { Events } from '@/providers/events';
+import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { button, says } from '@/testing/controls';
 import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
 import { openScreen } from '@/testing/open-screen';
-import { serverError } from '@/testing/servers';
+import { outOfReach, serverError } from '@/testing/servers';
 import { Documents } from './documents';
 import { MemberCards } from './member-cards';
 import { Recordings } from './recordings';
@@ -218,6 +219,19 @@ describe('a group', () => {
     TestBed.inject(Events).publish('getchanggroupname', 'Rescue');
     await says('Rescue');
     await expect.element(button('Check in')).not.toBeInTheDocument();
+  });
+
+  it('hears of a check-in that had to wait, once that has arrived', async () => {
+    const fix = async () => ({ latitude: 16.8256, longitude: 96.1291 });
+    const { server, asked } = await openChat(firstAid, withPhone([Position, { fix }]));
+    server.on('serviceAttendance/saveDailyLog', outOfReach);
+    for (const name of ['Attach', 'Check in', 'Yes']) await button(name).click();
+    await says('It waits on this phone and will be sent.');
+    expect(asked('sendMessage1')).toEqual([]);
+    server.restore('serviceAttendance/saveDailyLog');
+    await TestBed.inject(Outbox).run();
+    await expect.poll(bubbles).toHaveLength(6);
+    expect(asked('sendMsgNoti')).toMatchObject([{ body: { t1: firstAid, t6: expect.stringContaining('7004,') } }]);
   });
 
   it('opens its information also when its place cannot be read', async () => {

@@ -74,8 +74,8 @@ export class ClassCheckIn {
   private async send(place: CheckInPlace): Promise<void> {
     this.current.set('sending');
     const { channelkey: key, t2: name } = this.channel.data();
-    if (await this.records.save(place, 455, { n16: key })) {
-      await this.sender.send({ ...this.records.message(key, place), t2: name, groupName: name });
-    }
+    const message = this.records.groupMessage({ key, name }, place, name, 452);
+    const told = { ...message, receivers: this.sender.receivers() };
+    if (await this.records.save(place, 455, { n16: key, message: told })) this.sender.sending.next();
   }
 }

@@ -28,7 +28,8 @@ export class Sender {
   private readonly own = inject(OwnMessages);
   private readonly session = inject(Session);
 
-  private readonly receivers = computed(() => {
+  /** Whom a push tells of what is sent here. */
+  readonly receivers = computed(() => {
     const { person, syskey, t2 } = this.channel.data();
     return {
       t6: person?.map((member) => `${member.syskey},`).join('') || syskey,
@@ -83,13 +84,12 @@ export class Sender {
     await this.send(this.fields({ t2: file.name }), [file]);
   }
 
-  /** Sends a message that shows only once the server has stored it, such as a check-in. True when it has. */
-  send(fields: MessageFields, files: readonly File[] = []): Promise<boolean> {
+  private send(fields: MessageFields, files: readonly File[]): Promise<boolean> {
     this.sending.next();
     return this.own.send(fields, { after: this.conversation.latestKey(), receivers: this.receivers() }, files);
   }
 
-  /** Sends what is typed by the live channel, which gives no answer. */
+  /** Sends what is typed by the live channel, which gives no answer. No control offers this at present. */
   sendSocketMsg(attached: Attached = {}): void {
     const fields = this.fields({ ...attached, t2: this.postMsg() });
     const t9 = this.channel.isGroup() ? this.channel.me : this.channel.data().syskey;

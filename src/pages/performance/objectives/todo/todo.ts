@@ -12,6 +12,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { todosOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
+import { Deletions } from '@/providers/forms/deletions';
 import { limit } from '@/providers/forms/limit';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { touched } from '@/providers/forms/touched';
@@ -23,7 +24,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
 import { clockTimeOf, formDayOf } from '@/providers/texts/time-texts';
-import { clearReply, serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import type { TodoItem } from '@/records/performance/okr';
 
 /** How an entry carries its day. */
@@ -52,6 +53,7 @@ const isSame = sameIn<TodoItem>('t1', 't2', 't3', 't4', 'n2');
 })
 export class TodoPage {
   protected readonly close = closer();
+  private readonly deletions = inject(Deletions);
   private readonly events = inject(Events);
   protected readonly font = inject(Language).font;
   private readonly overlays = inject(Overlays);
@@ -106,9 +108,12 @@ export class TodoPage {
     if (this.saving.isBusy() || !(await this.overlays.confirm(this.textData().delete))) return;
     const syskey = this.entry()?.syskey;
     if (!syskey) return this.close();
-    const asking = { callSite: 378, refusal: 'Delete fail!', reply: serviceReply };
+    const isGone = async () => !(await this.kept.rows()).some((entry) => entry.syskey === syskey);
     await this.saving.run(async () => {
-      if (!(await this.server.ask('serviceDailyLog/deleteToDoList', { syskey }, asking))) return;
+      const deletion = { isGone, callSite: 378 };
+      const reply = await this.deletions.delete('serviceDailyLog/deleteToDoList', { syskey }, deletion);
+      if (!reply) return;
+      if (!reply.state) return this.overlays.refusal('Delete fail!');
       this.tellList();
       await this.close();
     });

@@ -12,6 +12,7 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { AssetCard, type AssetHolder } from '@/pages/workplace/assets/asset-card';
 import { Assets } from '@/pages/workplace/assets/assets';
 import { Events } from '@/providers/events';
+import { Deletions } from '@/providers/forms/deletions';
 import { limit } from '@/providers/forms/limit';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { touched } from '@/providers/forms/touched';
@@ -24,7 +25,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { recordToday } from '@/providers/texts/time-texts';
-import { clearReply, serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
 
 /** One record about an asset, with photos and the place where it was made. */
@@ -86,6 +87,7 @@ export class AssetAssignmentPage {
   private readonly assets = inject(Assets);
   private readonly attachments = inject(Attachments);
   protected readonly close = closer();
+  private readonly deletions = inject(Deletions);
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   protected readonly saving = inject(Saving);
@@ -145,9 +147,10 @@ export class AssetAssignmentPage {
   protected async deleteAsset() {
     if (this.saving.isBusy() || !(await this.overlays.confirm('Delete asset?'))) return;
     const syskey = this.data()?.syskey;
-    const asking = { reply: serviceReply, callSite: 25 };
+    const isGone = async () => !(await this.kept.rows()).some((record) => record.syskey === syskey);
+    const deletion = { isGone, callSite: 25 };
     const reply = await this.saving.run(() =>
-      this.server.read('serviceAssetAssignment/deleteAssetAssignment', { syskey }, asking),
+      this.deletions.delete('serviceAssetAssignment/deleteAssetAssignment', { syskey }, deletion),
     );
     // It may be gone also without an answer.
     this.tellList();

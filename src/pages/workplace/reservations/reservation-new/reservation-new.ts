@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { disabled, form, FormField } from '@angular/forms/signals';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -22,6 +22,7 @@ import {
   reservationTitle,
 } from '@/pages/workplace/reservations/reservation';
 import { Events } from '@/providers/events';
+import { Deletions } from '@/providers/forms/deletions';
 import { limit } from '@/providers/forms/limit';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
@@ -31,7 +32,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { recordDay, shownDay } from '@/providers/texts/time-texts';
-import { clearReply, serviceReply } from '@/records/account/session';
+import { clearReply } from '@/records/account/session';
 import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 import { placeChoices } from './place-choices';
 import {
@@ -74,6 +75,7 @@ export class ReservationNewPage {
   /** Hands back the day of what was saved. */
   readonly close = closer<string>();
   private readonly days = inject(ReservationDays);
+  private readonly deletions = inject(Deletions);
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
   protected readonly saving = inject(Saving);
@@ -122,8 +124,16 @@ export class ReservationNewPage {
     seat: this.places.seat(),
   }));
 
+  /** The reservations of each day on which an automatic one may come to stand, as they were while the form was filled in. */
+  private earlier: ReadonlyMap<string, Promise<Reservation[] | undefined>> = new Map();
+  private hasLeft = false;
+
   constructor() {
     keepWritten(() => this.fields().dirty());
+    effect(() => {
+      if (!isAutomatic(this.draft()) || this.earlier.size > 0) return;
+      this.earlier = new Map(comingWeek().map((day) => [day, this.days.bookings(day).catch(() => undefined)]));
+    });
   }
 
   /** The message under a field, until its cause is mended. */
@@ -148,12 +158,18 @@ export class ReservationNewPage {
 
   protected async confirmDelete() {
     if (!(await this.overlays.confirm(this.textData().remove))) return;
-    const { operation, fields, callSite } = deleteRequest(this.stored());
-    const asking = { reply: serviceReply, callSite };
-    const isDone = await this.saving.run(() => this.server.ask(`serviceReservation/${operation}`, fields, asking));
+    const stored = this.stored();
+    const { operation, fields, callSite } = deleteRequest(stored);
+    const isGone = async () =>
+      !(await this.read(asDraft(stored, 'owner'))).some(({ syskey }) => syskey === stored.syskey);
+    const deletion = { isGone, callSite };
+    const reply = await this.saving.run(() =>
+      this.deletions.delete(`serviceReservation/${operation}`, fields, deletion),
+    );
     // It may be gone also without an answer.
     this.tellList();
-    if (isDone) await this.close();
+    if (reply?.state) await this.close();
+    else if (reply) await this.overlays.refusal(reply.msgDesc);
   }
 
   private tellList() {
@@ -167,6 +183,7 @@ export class ReservationNewPage {
       rows: (sent = asDraft(stored, draft.saver)) => this.read(sent),
       isSame: (row, sent) => row.owner.userId === stored.owner.userId && isSame(row, sent),
       send: (sent) => {
+        this.hasLeft = true;
         const { operation, fields } = requestOf(sent);
         return this.server.post(`serviceReservation/${operation}`, fields, { reply: clearReply });
       },
@@ -185,8 +202,15 @@ export class ReservationNewPage {
 
   /** The reservations among which one stands that was sent: its server may have chosen the day. */
   private async read(sent: Draft): Promise<Reservation[]> {
+    if (isTransport(sent)) return this.days.cars(recordDay(sent.day));
     const days = isAutomatic(sent) ? comingWeek() : [recordDay(sent.day)];
-    const found = days.map((day) => (isTransport(sent) ? this.days.cars(day) : this.days.bookings(day)));
-    return (await Promise.all(found)).flat();
+    return (await Promise.all(days.map((day) => this.bookings(day, sent)))).flat();
+  }
+
+  /** Before anything has left, only a day with an equal reservation is read once more: a week takes long on a poor network. */
+  private async bookings(day: string, sent: Draft): Promise<Reservation[]> {
+    const earlier = this.hasLeft ? undefined : await this.earlier.get(day);
+    const isTelling = earlier && !earlier.some((reservation) => isSame(reservation, sent));
+    return isTelling ? earlier : this.days.bookings(day);
   }
 }

@@ -6,7 +6,7 @@ import { requestStatus, statusNames } from '@/records/requests/request';
 
 /** An employee's leave requests of one status. */
 @Component({
-  selector: 'page-leave-detail1',
+  selector: 'page-leave-by-status',
   imports: [LeaveRequests],
   template: `<app-leave-requests [name]="name()" [question]="question()" [copyFilter]="belongs" />`,
 })

@@ -1,0 +1,48 @@
+import { inject, Service } from '@angular/core';
+import { Once } from '@/providers/outbox/once';
+import { Overlays } from '@/providers/screens/overlays';
+import { TenantServer } from '@/providers/servers/tenant-server';
+import { Session } from '@/providers/session/session';
+import { serviceReply } from '@/records/account/session';
+
+type Reply = ReturnType<typeof serviceReply>;
+
+interface Deletion {
+  /** Whether the server has it no more. Fails when it does not say. */
+  isGone(): Promise<boolean>;
+  /** The number of the request, for support. */
+  callSite: number;
+  /** Where it does not go to the tenant server as usual. */
+  send?(): Promise<Reply>;
+}
+
+/** Deletes what servers hold. They refuse to delete what is gone, so after a lost answer it looks first. */
+@Service()
+export class Deletions {
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
+
+  /** Those that got no clear answer. */
+  private readonly lost = new Map<string, Once<object>>();
+
+  /** What the server says. Without an answer the user has been told. */
+  async delete(
+    operation: string,
+    fields: object,
+    { isGone, callSite, send = () => this.server.post(operation, fields, { reply: serviceReply }) }: Deletion,
+  ): Promise<Reply | undefined> {
+    const name = JSON.stringify([this.session.id(), operation, fields]);
+    const once = this.lost.get(name) ?? new Once<object>();
+    try {
+      const answer = await once.deliver(fields, { send, look: isGone });
+      return 'found' in answer ? { state: true, msgDesc: '' } : answer;
+    } catch (failure) {
+      await this.overlays.networkFailure(failure, callSite);
+      return undefined;
+    } finally {
+      if (once.open) this.lost.set(name, once);
+      else this.lost.delete(name);
+    }
+  }
+}
