@@ -3,14 +3,13 @@ import { Subject } from 'rxjs';
 import { platformName } from '@/platform/phone';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
-import { type Item, notKept } from '@/providers/outbox/item';
+import type { Item } from '@/providers/outbox/item';
 import { log } from '@/providers/log';
 import { Outbox } from '@/providers/outbox/outbox';
 import { OutboxFiles } from '@/providers/outbox/outbox-files';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session, SessionEnded } from '@/providers/session/session';
-import { texts } from '@/providers/texts/language';
 import { recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/account/session';
 import { type ChatMessage, chatMessage } from '@/records/chat/chat';
@@ -40,8 +39,6 @@ export class OwnMessages {
       seen: (rows) => this.stored.next(rows),
     }),
   );
-
-  private readonly textData = texts({ notKept });
 
   readonly unsent = computed(() => {
     const inHand = this.box.inHand();
@@ -140,7 +137,7 @@ export class OwnMessages {
 
   private async tellFailure(id: number, failure: unknown): Promise<void> {
     if (failure instanceof SessionEnded) return;
-    if (!this.box.isKept(id)) void this.overlays.toast(this.textData().notKept, 5000);
+    void this.box.tellWaiting(id);
     const { body, files, sent } = this.box.items().find((item) => item.id === id) ?? {};
     const words = (sent && body?.failure?.unknown) ?? this.notSent(id);
     if (failure instanceof NothingStored) return this.overlays.toast(words);

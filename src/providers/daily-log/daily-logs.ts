@@ -5,7 +5,7 @@ import { readWeeksOf } from '@/providers/daily-log/server-week';
 import { type InView, kindOfRow } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import { Deletions } from '@/providers/forms/deletions';
-import { type Item, notKept } from '@/providers/outbox/item';
+import type { Item } from '@/providers/outbox/item';
 import { Outbox } from '@/providers/outbox/outbox';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -43,8 +43,6 @@ export class DailyLogs {
 
   private readonly textData = texts({
     checkedIn: ['Checked in successfully', 'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ'],
-    waits: ['It waits on this phone and will be sent.', 'ဤဖုန်းတွင် သိမ်းထားပြီး ပေးပို့ပါမည်။'],
-    notKept,
   });
 
   /** The entries that wait on this phone, as a week shows them. */
@@ -79,7 +77,7 @@ export class DailyLogs {
     }
     if (taken) await this.box.change(id, body, [taken]);
     const isThere = await within(entryPatience, this.deliver(id, callSite));
-    if (isThere === undefined) await this.tellWaiting(id);
+    if (isThere === undefined) await this.box.tellWaiting(id);
     return !!isThere;
   }
 
@@ -93,7 +91,7 @@ export class DailyLogs {
       return refusal === undefined;
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);
-      if (!(failure instanceof SessionEnded)) await this.tellWaiting(id);
+      if (!(failure instanceof SessionEnded)) await this.box.tellWaiting(id);
       return false;
     } finally {
       this.tell(body);
@@ -113,12 +111,6 @@ export class DailyLogs {
       this.tell(body);
     }
   }
-
-  /** Says that an entry will leave by itself, if this phone could keep it. */
-  readonly tellWaiting = (id: number): Promise<void> => {
-    const { notKept, waits } = this.textData();
-    return this.overlays.toast(this.box.isKept(id) ? waits : notKept, 5000);
-  };
 
   /** Has the lists read again, and come to what was saved. */
   tell({ t1, t3 }: EntryBody = {}): void {

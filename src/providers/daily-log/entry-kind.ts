@@ -82,7 +82,7 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
   return {
     name: 'dailyLog',
     resends: 'alone',
-    files: { form: 'checkin', follow: true },
+    files: { form: 'checkin', follow: true, prefix: 'Vantor_CheckIn_' },
     keyOf: ({ syskey }) => syskey || undefined,
     isSame(row, sent) {
       const entry = myDayRow(sent);

@@ -13,6 +13,9 @@
  *              └── not there ◀──┘    ▼ it rests too, until its user has it removed or tried again
  *
  * A file that follows its item is named there before it has come. It is tried ever less often, and given up in the end.
+ *
+ * `Box` has what users and the app ask for, and the order in which items leave; `Carrier` takes one of them along this way;
+ * `FollowingFiles` brings what may come later.
  */
 
 import type { Tries } from './tries';
@@ -51,6 +54,9 @@ export interface Item<B = unknown> {
   repeats?: number;
 }
 
+/** What an item is made of: a photo or another file stands where its name is to be. */
+export type WithFiles<T> = string extends T ? T | File : T extends object ? { [K in keyof T]: WithFiles<T[K]> } : T;
+
 /** How an item that is not done stands, as its list says it. What is `notKept` waits only as long as the app is open. */
 export type Standing = 'sending' | 'waiting' | 'notKept' | 'refused' | 'unanswered';
 
@@ -62,6 +68,9 @@ export const notKept = [
 
 /** A clear answer. Whatever is unclear throws instead. */
 export type Answer = { key?: Key; refusal?: undefined } | { refusal: string };
+
+/** Of an item that has changed, or got a clear answer, no former one counts. */
+export const anew = { refusal: undefined, tries: undefined, insisted: undefined };
 
 /** Whether the server holds all of it, and nothing is left to do. */
 export function isDone({ body, files, held, removed }: Item): boolean {

@@ -1,9 +1,8 @@
-import type { FileForm } from '@/providers/storage/stored-files';
+import type { FileForm, NamePrefix } from '@/providers/storage/stored-files';
 import { flag, optional, record, text } from '@/records/reader';
-import type { Answer, Comparison, Item, Key } from './item';
-import { isUnclear } from './tries';
+import { type Answer, type Comparison, isDone, type Item, type Key } from './item';
 import type { OtherTable } from './shelf';
-import { wordsIn } from './tries';
+import { isUnclear, wordsIn } from './tries';
 
 /** What differs between the things that users make. */
 export interface Kind<B, R = unknown> extends Comparison<B, R> {
@@ -11,7 +10,7 @@ export interface Kind<B, R = unknown> extends Comparison<B, R> {
   /** Whether an item without an answer leaves again by itself, or when its user says so. */
   resends: 'alone' | 'asked';
   /** Where its files go: before the item, unless they follow it. */
-  files?: { form: FileForm; follow?: boolean };
+  files?: { form: FileForm; follow?: boolean; prefix?: NamePrefix };
   /** Brings a file to a store of the kind's own, and answers its name there: the item takes that on. */
   upload?(file: File, item: Item<B>): Promise<string>;
   table?: OtherTable<B>;
@@ -30,6 +29,11 @@ export interface Kind<B, R = unknown> extends Comparison<B, R> {
   remove?(key: Key, item: Item<B>): Promise<Answer>;
   /** Tells the user what has become of an item for which nobody waits. */
   tell?(item: Item<B>, answer: Answer): unknown;
+}
+
+/** Whether the server holds an item as its user wants it, though a file that follows it may still be missing. */
+export function hasArrived(item: Item, { files }: Pick<Kind<unknown>, 'files'>): boolean {
+  return isDone(files?.follow ? { ...item, files: [] } : item);
 }
 
 const verdict = record({ state: optional(flag), msgDesc: text });

@@ -2,7 +2,8 @@ import { inject, Service, signal } from '@angular/core';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { log } from '@/providers/log';
 import { SessionCheck } from '@/providers/session/session-check';
-import { type FileForm, StoredFiles } from '@/providers/storage/stored-files';
+import { type FileForm, type NamePrefix, StoredFiles } from '@/providers/storage/stored-files';
+import type { WithFiles } from './item';
 import { refusalIn } from './kind';
 
 /** The files of what waits to be sent. */
@@ -15,8 +16,34 @@ export class OutboxFiles {
   /** Those that the phone has no room for, as long as the app runs. */
   private readonly inMemory = signal<ReadonlyMap<string, File>>(new Map());
 
-  /** Lays files on the phone. */
-  async keep(files: readonly File[]): Promise<void> {
+  /** The names that files have been given, each for the latest item that it belongs to. */
+  private readonly names = new WeakMap<File, { id: number; name: string }>();
+
+  /**
+   * Lays the files of an item on the phone. Each that stands in the body gets a name that no other file has, and the same
+   * one whenever the item comes with it again. Those beside it have their names already.
+   */
+  async take<B>(
+    id: number,
+    body: B | WithFiles<B>,
+    named: readonly File[],
+    prefix?: NamePrefix,
+  ): Promise<{ body: B; names: string[] }> {
+    const files = [...named];
+    const nameOf = (file: File) => {
+      const known = this.names.get(file);
+      const own =
+        known?.id === id ? new File([file], known.name, { type: file.type }) : this.stored.named(file, prefix);
+      this.names.set(file, { id, name: own.name });
+      files.push(own);
+      return own.name;
+    };
+    const text = JSON.stringify(body, (_, value: unknown) => (value instanceof File ? nameOf(value) : value));
+    await this.keep(files);
+    return { body: JSON.parse(text) as B, names: files.map(({ name }) => name) };
+  }
+
+  private async keep(files: readonly File[]): Promise<void> {
     for (const file of files) {
       const isStaged = await this.staged.save(file).then(
         () => true,

@@ -97,6 +97,7 @@ async function start(
             return name === 'bad.jpg' ? { refusal: 'No photo.' } : {};
           },
           tellFailed: async () => undefined,
+          named: (file: File) => new File([file], `${server.calls.length}-${photos.size}.jpg`),
         },
       },
     ],
@@ -281,6 +282,40 @@ describe('the outbox', () => {
     release();
     await sending;
     expect(box.items()).toEqual([]);
+  });
+
+  it('names the files that stand in an item itself, each the same whenever the item comes again', async () => {
+    const { box, photos } = await start(server, engine);
+    const [mine, other] = ['mine', 'other'].map((content) => new File([content], 'photo.jpg'));
+    const id = await box.add({ body: { text: 'bad', photo: mine } });
+    await box.deliver(await box.add({ body: { text: 'b', photo: other } }));
+    await box.deliver(id);
+    await box.change(id, { text: 'a', photo: mine });
+    expect(await photos.get(box.find(id)!.body.photo!)?.text()).toBe('mine');
+    await box.deliver(id);
+    const names = server.rows.map(({ photo }) => photo);
+    const uploads = server.calls.filter((call) => call.startsWith('upload'));
+    expect([new Set(names).size, uploads]).toEqual([2, [names[0], names[1], names[1]].map((name) => `upload ${name}`)]);
+  });
+
+  it('sends a change once that is made while a photo follows', async () => {
+    const { box } = await start(server, engine, { files: { form: 'timein', follow: true } });
+    const held = new Map<string, () => void>();
+    server.before = (call) =>
+      /^(upload|save a2)/.test(call) ? new Promise<void>((end) => held.set(call, end)) : Promise.resolve();
+    const id = await write(box, 'a', { files: [new File(['x'], 'a.jpg')] });
+    await box.deliver(id);
+    await vi.waitUntil(() => held.has('upload a.jpg'));
+    await box.change(id, { text: 'a2' });
+    const change = box.deliver(id);
+    await vi.waitUntil(() => held.has('save a2'));
+    // The photo arrives while the change is on its way.
+    held.get('upload a.jpg')!();
+    await vi.waitUntil(() => box.find(id)?.files.length === 0);
+    await new Promise((later) => setTimeout(later, 50));
+    held.get('save a2')!();
+    await change;
+    expect([server.calls, server.texts]).toEqual([['save a', 'upload a.jpg', 'save a2'], 'a2']);
   });
 
   it('misses no file when the app ends between the file and its item', async () => {

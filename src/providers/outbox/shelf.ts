@@ -4,6 +4,7 @@ import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { insertion, LocalDatabase, removal, type Row, type Values } from '@/providers/storage/local-database';
 import { isDone, type Item } from './item';
+import { OutboxFiles } from './outbox-files';
 
 /** How long a delivered item is remembered: an equal one that is made meanwhile is another one. */
 const memory = 2 * 24 * 60 * 60 * 1000;
@@ -22,6 +23,7 @@ type Older<B> = Omit<Item<B>, 'id' | 'kind'>;
 @Service()
 export class Shelf {
   private readonly database = inject(LocalDatabase);
+  private readonly files = inject(OutboxFiles);
   private readonly session = inject(Session);
   private readonly tables = new Map<string, OtherTable<unknown>>();
   private readonly held = signal<readonly Item[]>([]);
@@ -66,8 +68,13 @@ export class Shelf {
     this.held.update((items) => items.map((item) => (isSuspect(item) ? { ...item, sent: item.body } : item)));
   }
 
-  find(id: number): Item | undefined {
-    return this.held().find((item) => item.id === id);
+  find<B>(id: number): Item<B> | undefined {
+    return this.held().find((item) => item.id === id) as Item<B> | undefined;
+  }
+
+  /** The signed-in user's items of one kind. */
+  ownOf<B>(name: string): Item<B>[] {
+    return this.own().filter(({ kind }) => kind === name) as Item<B>[];
   }
 
   newId(): number {
@@ -84,10 +91,12 @@ export class Shelf {
     return isKept;
   }
 
-  drop({ id, kind }: Item): Promise<boolean> {
+  /** Forgets an item, with its files. */
+  async drop({ id, kind, files }: Item): Promise<void> {
     this.held.update((items) => items.filter((item) => item.id !== id));
     const table = this.tables.get(kind);
-    return this.write([removal('outbox', { id }), ...(table ? [removal(table.name, { id })] : [])]);
+    await this.write([removal('outbox', { id }), ...(table ? [removal(table.name, { id })] : [])]);
+    await this.files.remove(files);
   }
 
   /** An older version would send whatever stands in its table. */

@@ -24,6 +24,9 @@ export type FileForm =
   | 'timein'
   | 'travelRequest';
 
+/** What the name of a photo begins with, in place of its own. */
+export type NamePrefix = 'Vantor_' | 'Vantor__' | 'Vantor_CheckIn_';
+
 /** What shows for a person without a photo, and for every picture that cannot be loaded. */
 export const blankPhoto = 'assets/blank.jpg';
 
@@ -76,7 +79,7 @@ export class StoredFiles {
    * Gives a file that the user took or picked the name that it is stored under. It holds a second that no other file
    * has, after the prefix and the user's id, or without a prefix after the file's own name.
    */
-  named(file: File, prefix?: 'Vantor_' | 'Vantor__' | 'Vantor_CheckIn_'): File {
+  named(file: File, prefix?: NamePrefix): File {
     this.lastNamed = Math.max(Date.now(), this.lastNamed + 1000);
     const [, own, extension = ''] = /^(.*?)(\.\w+)?$/.exec(file.name)!;
     const userId = this.session.user()?.userId.replace(/[^\w-]/g, '');

@@ -3,16 +3,16 @@ import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import { NetworkProvider } from '@/platform/network/network';
 import { Events } from '@/providers/events';
 import { leftWords, Saving, unknownWords, unseenWords } from '@/providers/forms/saving';
-import { Once, type Way } from '@/providers/outbox/once';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
-import { clearReply, serviceReply } from '@/records/account/session';
+import { serviceReply } from '@/records/account/session';
 import { flag, number, reader } from '@/records/reader';
 import { approvalBundle } from '@/records/requests/approval';
-import { type Decision, type Verdict, verdictTexts } from './decision';
+import { type Decision, isAbout, type Verdict, verdictTexts } from './decision';
+import { type Given, SentDecisions } from './sent-decisions';
 
 /** Any true value; a text counts only when it spells one out, for an error page is a text too. A record is none. */
 const reasonSetting = reader(
@@ -22,13 +22,10 @@ const reasonSetting = reader(
     (typeof value !== 'string' || !value.trim() || flag.fits(value) || number.fits(value)),
 );
 
-/** What goes to the server: a decision with the reason for it, if the tenant wants one. */
-interface Given {
-  decision: Decision;
-  reason?: string;
-}
-
-/** Takes the decisions of one screen to the server, one at a time. One that is not sent yet ends with the screen. */
+/**
+ * Leads an approver through the decisions of one screen, one at a time: what is asked, in which order, and what they are
+ * told. One that is not sent yet ends with the screen.
+ */
 @Injectable()
 export class Decider {
   private readonly events = inject(Events);
@@ -47,14 +44,11 @@ export class Decider {
   readonly isWaiting = computed(() => this.answersAwaited() > 0);
   private readonly answersAwaited = signal(0);
 
-  /** Whether the phone has had a network since the latest press. */
-  private hadNetwork = this.network.watch();
+  private readonly sent = new SentDecisions();
   /** A notice that stands open over the screen while the server is still asked for the rest. */
   private notice?: Promise<unknown>;
   /** A decision that has not been taken, with the reason for it: that need not be written twice. */
   private given?: Given & { verdict: Verdict };
-  /** Decisions that have left without a clear answer. */
-  private lost: Once<Given>[] = [];
 
   private readonly textData = texts({
     changed: ['The request has changed meanwhile. Please look again.', 'တောင်းဆိုချက် ပြောင်းလဲသွားပါပြီ။ ပြန်လည်စစ်ဆေးပါ။'],
@@ -63,7 +57,7 @@ export class Decider {
 
   constructor() {
     // What left without a clear answer may have been taken: the inbox is to say so.
-    inject(DestroyRef).onDestroy(() => this.lost.length > 0 && this.events.publish('getPendingData'));
+    inject(DestroyRef).onDestroy(() => this.sent.areLost && this.events.publish('getPendingData'));
   }
 
   /**
@@ -73,7 +67,7 @@ export class Decider {
   async decide(decision: Decision, verdict: Verdict): Promise<'taken' | 'refused' | 'outdated' | undefined> {
     if (this.isDeciding()) return undefined;
     this.isDeciding.set(true);
-    this.hadNetwork = this.network.watch();
+    const hadNetwork = this.network.watch();
     try {
       const { handover, confirmation, people, objection } = decision;
       if (objection) return void (await this.overlays.toast(objection));
@@ -92,7 +86,7 @@ export class Decider {
       const hasWaited = given.reason || (early && notice === 'accepted');
       const now = hasWaited ? await this.standing(decision) : before;
       if (now !== 'current') return now;
-      const outcome = await this.saving.run(() => this.send({ decision, ...given }));
+      const outcome = await this.saving.run(() => this.send({ decision, ...given }, hadNetwork));
       if (outcome === 'taken') this.given = undefined;
       return outcome;
     } finally {
@@ -160,12 +154,10 @@ export class Decider {
    */
   private async standing(decision: Decision): Promise<'current' | 'outdated' | 'taken' | undefined> {
     try {
-      for (const lost of this.lost) {
-        const sent = lost.open?.sent.decision;
-        if (!sent || !isAbout(sent, decision) || !(await this.waitFor(lost.settle()))) continue;
-        this.lost = this.lost.filter((other) => other !== lost);
-        if (JSON.stringify(sent.body()) === JSON.stringify(decision.body())) return this.take(decision);
-        return this.leaveAlone(this.textData().earlier);
+      const earlier = await this.waitFor(this.sent.findTaken(decision));
+      if (earlier) {
+        const isSame = JSON.stringify(earlier.body()) === JSON.stringify(decision.body());
+        return isSame ? this.take(decision) : this.leaveAlone(this.textData().earlier);
       }
     } catch (failure) {
       await this.overlays.networkFailure(failure, decision.callSite);
@@ -189,10 +181,10 @@ export class Decider {
     return 'outdated';
   }
 
-  private async send(given: Given): Promise<'taken' | 'refused' | undefined> {
+  private async send(given: Given, hadNetwork: () => boolean): Promise<'taken' | 'refused' | undefined> {
     const { callSite, covers } = given.decision;
     try {
-      const sending = this.deliver(given);
+      const sending = this.sent.send(given, hadNetwork);
       const { state, msgDesc } = await (covers ? this.overlays.during(sending) : this.waitFor(sending));
       if (!state) {
         void this.overlays.refusal(msgDesc);
@@ -203,7 +195,7 @@ export class Decider {
       return this.take(given.decision, msgDesc);
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);
-      if (!this.lost.some(({ open, mayBeThere }) => open?.sent === given && mayBeThere)) return undefined;
+      if (!this.sent.mayBeTaken(given)) return undefined;
       const isThere = this.isInFront();
       if (!isThere) this.events.publish('getPendingData');
       await this.overlays.toast(this.language.text(isThere ? unknownWords : unseenWords), 5000);
@@ -218,31 +210,4 @@ export class Decider {
     void this.overlays.saved(msgDesc);
     return 'taken';
   }
-
-  /** What the server says; where that got lost, the inbox tells whether the decision was taken. */
-  private async deliver(given: Given) {
-    const once = new Once<Given>(this.hadNetwork);
-    // What was lost of the same requests has been looked for.
-    this.lost = this.lost.filter(({ open }) => open && !isAbout(open.sent.decision, given.decision));
-    const way: Way<Given, ReturnType<typeof clearReply>> = {
-      send: ({ decision, reason }) =>
-        this.server.post(decision.operation, decision.body(reason), { reply: clearReply }),
-      look: async ({ decision: { seenIn } }) => {
-        if (!seenIn) return false;
-        const { operation, fields } = inboxQuestion(seenIn.status);
-        return seenIn.has(await this.server.post(operation, fields, { reply: approvalBundle }));
-      },
-    };
-    try {
-      const answer = await once.deliver(given, way);
-      return 'found' in answer ? { state: true, msgDesc: '' } : answer;
-    } finally {
-      if (once.open) this.lost.push(once);
-    }
-  }
-}
-
-/** Whether two decisions have a request in common. */
-function isAbout({ decides: one }: Decision, { decides: other }: Decision): boolean {
-  return one?.kind === other?.kind && !!one?.keys.some((key) => other?.keys.includes(key));
 }

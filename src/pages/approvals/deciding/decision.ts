@@ -53,3 +53,8 @@ export interface Decision {
   /** Who else loads again beside the inbox. */
   event?: 'requesttraining';
 }
+
+/** Whether two decisions have a request in common. */
+export function isAbout({ decides: one }: Decision, { decides: other }: Decision): boolean {
+  return one?.kind === other?.kind && !!one?.keys.some((key) => other?.keys.includes(key));
+}

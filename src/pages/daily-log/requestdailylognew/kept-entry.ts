@@ -4,6 +4,7 @@ import { contentOf } from '@/providers/daily-log/entry-kind';
 import type { EntryBody, GroupMessage } from '@/providers/daily-log/entry-table';
 import { checkInvalidChar } from '@/providers/daily-log/word-mask';
 import type { Answer, Item } from '@/providers/outbox/item';
+import type { Attachment } from '@/providers/requests/attachments';
 import { Overlays } from '@/providers/screens/overlays';
 import { SessionEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
@@ -21,7 +22,6 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
   let id: number | undefined;
   let isOpen = true;
   let isGivenUp = false;
-  const laidDown = new Set<File>();
   /** What waited of the entry before the form has changed it. */
   let before: { item?: Item<EntryBody> } | undefined;
   /** True once the user has heard that another phone has changed the entry, or has changed it here. */
@@ -52,22 +52,20 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
     /** Brings the entry to its server, and then the message to its chat group. No answer when nobody knows whether it is there. */
     async save(
       entry: SavedEntry,
-      photos: readonly File[],
+      [t17, t18]: readonly Attachment[],
       message?: GroupMessage,
     ): Promise<(Answer & { id: number }) | undefined> {
       const { syskey, t1 } = opened();
       before ??= { item: id === undefined ? undefined : logs.box.find(id) };
       isGivenUp = false;
       const movedFrom = syskey && t1 !== entry.t1 ? t1 : undefined;
-      const body = { ...entry, t6: checkInvalidChar(entry.t6), movedFrom, message, seen: seen() };
-      const files = photos.filter((photo) => !laidDown.has(photo));
-      for (const file of files) laidDown.add(file);
-      if (id === undefined) id = await logs.box.add({ body, key: syskey || undefined, files });
+      const body = { ...entry, t17, t18, t6: checkInvalidChar(entry.t6), movedFrom, message, seen: seen() };
+      if (id === undefined) id = await logs.box.add({ body, key: syskey || undefined });
       else {
         logs.box.keepBack(id);
-        await logs.box.change(id, body, files);
+        await logs.box.change(id, body);
       }
-      const telling = setTimeout(logs.tellWaiting, entryPatience, id);
+      const telling = setTimeout(() => void logs.box.tellWaiting(id!), entryPatience);
       try {
         const answer = await logs.box.deliverAndLook(id);
         isGivenUp = isOpen && answer.refusal !== undefined;
@@ -80,7 +78,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
         return undefined;
       } finally {
         clearTimeout(telling);
-        logs.tell(body);
+        logs.tell(entry);
         // The photos of what has arrived may follow it.
         if (isOpen && before) logs.box.keepBack(id);
       }
@@ -92,7 +90,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
       return isKept;
     },
     async tellWaiting(): Promise<void> {
-      if (id !== undefined) await logs.tellWaiting(id);
+      if (id !== undefined) await logs.box.tellWaiting(id);
     },
     giveUp(): void {
       isGivenUp = isOpen;

@@ -101,7 +101,7 @@ export class PhotoSlot {
   private async take(): Promise<void> {
     try {
       const taken = await this.camera.takePhoto({ size: 500 });
-      if (taken) this.photo.set(this.files.named(taken, 'Vantor_CheckIn_'));
+      if (taken) this.photo.set(taken);
     } catch {
       await this.overlays.toast('Moving file Failed');
     }

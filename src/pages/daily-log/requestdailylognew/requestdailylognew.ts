@@ -221,13 +221,9 @@ export class RequestdailylognewPage {
       if (!(await this.isComplete(mode))) return;
       const entry = this.record(mode, mode === 'end' ? await this.here.endPlace() : this.here.place());
       const { startPhoto, endPhoto } = this.draft();
-      const photos = [startPhoto === this.photoName() ? this.photo() : startPhoto, endPhoto];
+      const photos = [startPhoto === this.photoName() ? (this.photo() ?? startPhoto) : startPhoto, endPhoto];
       this.waiting = this.draft();
-      const answer = await this.kept.save(
-        entry,
-        photos.filter((photo) => photo instanceof File),
-        this.groupMessage(entry),
-      );
+      const answer = await this.kept.save(entry, photos, this.groupMessage(entry));
       if (!answer) return this.confirmForSaveOffline();
       if (answer.refusal !== undefined) {
         this.waiting = undefined;
@@ -237,9 +233,10 @@ export class RequestdailylognewPage {
         void this.overlays.saved();
         return this.close();
       }
-      // After a stamp the screen stays.
+      // After a stamp the screen stays. Its photos have got their names.
       const { id, key: syskey = entry.syskey } = answer;
-      this.entry.update((former) => dailyLogEntry({ ...former, ...entry, syskey, id }));
+      const { t17, t18 } = this.logs.box.find(id)?.body ?? entry;
+      this.entry.update((former) => dailyLogEntry({ ...former, ...entry, t17, t18, syskey, id }));
     });
   }
 

@@ -1,0 +1,229 @@
+import { inject, signal } from '@angular/core';
+import { log } from '@/providers/log';
+import { SessionEnded } from '@/providers/session/session';
+import { SessionCheck } from '@/providers/session/session-check';
+import { within } from '@/providers/within';
+import { anew, type Answer, isEqual, type Item, rowsOf } from './item';
+import { hasArrived, type Kind, refusalIn } from './kind';
+import { OutboxFiles } from './outbox-files';
+import { Shelf } from './shelf';
+import { isAnswer, isHopeless, isWithoutNetwork, oneMoreHour, wordsIn } from './tries';
+
+/** How long a failure waits to hear whether the server answers at all. */
+const patience = 5000;
+
+/** Takes one item to its server, step by step. In which order they leave is not its business. */
+export class Carrier<B, R> {
+  private readonly files = inject(OutboxFiles);
+  private readonly sessionCheck = inject(SessionCheck);
+  private readonly shelf = inject(Shelf);
+
+  private readonly underWay = signal<ReadonlySet<number>>(new Set());
+  /** Those that are on their way. */
+  readonly leaving = this.underWay.asReadonly();
+  /** Of these it is known how they stand on the server: they were just made, looked for, or answered. */
+  private readonly known = new Set<number>();
+  /** What an older version has left tells nothing of its past: it leaves without a look. */
+  private older: ReadonlySet<number> = new Set();
+  /** How much has left in this run of the app. */
+  departures = 0;
+  /** Whether the server answers at all, while that is being asked. */
+  private check?: Promise<boolean | undefined>;
+
+  constructor(private readonly kind: Kind<B, R>) {}
+
+  takeOver(older: ReadonlySet<number>): void {
+    this.older = older;
+    for (const id of older) this.known.add(id);
+  }
+
+  /** Nobody needs to look before an item leaves: it is not on the server, or its user wants it there in any case. */
+  trust(id: number): void {
+    this.known.add(id);
+  }
+
+  /** Something may stand on the server that matters to an item: it does not leave before somebody has looked. */
+  doubt(id: number): void {
+    this.known.delete(id);
+  }
+
+  /** Brings an item whose user waits for the answer. */
+  bring(id: number): Promise<Answer> {
+    return this.carry(id, false);
+  }
+
+  /** Brings an item for which nobody waits. Its user is told what has become of it. */
+  async bringLate(item: Item<B>): Promise<void> {
+    const { id, removed } = item;
+    // Much may have changed since it was made.
+    if (!this.older.has(id)) this.doubt(id);
+    const answer = await this.carry(id, true);
+    if (!removed && this.find(id)) this.kind.tell?.(item, answer);
+  }
+
+  private async carry(id: number, late: boolean): Promise<Answer> {
+    this.underWay.update((ids) => new Set([...ids, id]));
+    try {
+      return await this.steps(id, late);
+    } catch (reason) {
+      const failure = late ? await this.blamed(reason) : reason;
+      const item = this.find(id);
+      // The server may have shown meanwhile that it has it.
+      if (item && hasArrived(item, this.kind)) return { key: item.key };
+      if (item && isAnswer(failure)) await this.count(item, failure);
+      throw failure;
+    } finally {
+      this.underWay.update((ids) => new Set([...ids].filter((other) => other !== id)));
+    }
+  }
+
+  /** Takes an item from wherever it stands to its end. Its user may change it or take it back between any two steps. */
+  private async steps(id: number, late: boolean): Promise<Answer> {
+    for (;;) {
+      const item = this.find(id);
+      if (!item) return {};
+      if (item.owner !== this.shelf.owner()) throw new SessionEnded();
+      const { refusal, key } = item;
+      if (refusal !== undefined) return { refusal };
+      if (hasArrived(item, this.kind)) return { key };
+      if (this.needsLook(item)) {
+        await this.look(item);
+        const found = this.find(id);
+        // It was there all along. What comes late is told of where it is brought.
+        if (!late && found && hasArrived(found, this.kind)) this.kind.tell?.(item, { key: found.key });
+      } else if (item.removed) return this.takeBack(item);
+      else {
+        const file = await this.nextFile(item);
+        if (file === undefined) await this.send(item, late);
+        else await this.sendFile(item, file);
+      }
+    }
+  }
+
+  /** Whether nobody knows if the server has an item, or under which key. */
+  private needsLook({ id, body, held, key, removed }: Item<B>): boolean {
+    if (isEqual(held, body) && !removed) return false;
+    return (held !== undefined && key === undefined) || !this.known.has(id);
+  }
+
+  private async look(item: Item<B>): Promise<void> {
+    const rows = await this.kind.look(item);
+    const isThere = (await this.settle(rows)).has(item.id);
+    const now = this.find(item.id);
+    if (!now) return;
+    this.known.add(item.id);
+    const looked = isThere || now.key !== undefined ? now : { ...now, sent: undefined, held: undefined };
+    const isWanted = !looked.removed && !looked.insisted && !isEqual(looked.held, looked.body);
+    const refusal = isWanted ? this.kind.obstacle?.(looked, rows) : undefined;
+    const first = looked.repeats === undefined ? undefined : this.find(looked.repeats);
+    if (refusal !== undefined && first && hasArrived(first, this.kind)) await this.shelf.drop(looked);
+    else await this.shelf.put({ ...looked, refusal, tries: refusal === undefined ? looked.tries : undefined });
+  }
+
+  /** Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. */
+  async settle(rows: readonly R[]): Promise<Set<number>> {
+    const found = rowsOf(this.shelf.ownOf<B>(this.kind.name), rows, this.kind);
+    for (const [id, row] of found) {
+      const item = this.find(id);
+      if (!item || item.key !== undefined) continue;
+      const key = this.kind.keyOf(row);
+      const isNews = item.sent !== undefined || key !== undefined;
+      const there = { ...item, key, held: item.sent ?? item.held, sent: undefined };
+      // A refusal is about a later change.
+      if (isNews) await this.shelf.put(item.tries ? { ...there, ...anew } : there);
+      this.tellOfArrival(item);
+    }
+    return new Set(found.keys());
+  }
+
+  private async takeBack(item: Item<B>): Promise<Answer> {
+    const answer = item.key === undefined ? {} : await this.kind.remove!(item.key, item).catch(refusalIn);
+    await this.shelf.drop(item);
+    return answer;
+  }
+
+  /** The file that goes before an item. One that follows does so only to be named no more, where there is none. */
+  private async nextFile({ id, files }: Item<B>): Promise<string | undefined> {
+    if (!this.kind.files?.follow) return files.at(0);
+    const sizes = await Promise.all(files.map(async (name) => (await this.files.read(name))?.size));
+    // One that has arrived meanwhile is not missing.
+    return files.find((name, index) => !sizes[index] && this.find(id)?.files.includes(name));
+  }
+
+  /** A file that can't be delivered is left out, and its item names it no more. */
+  private async sendFile(sent: Item<B>, name: string): Promise<void> {
+    const { files, upload } = this.kind;
+    const stored = await this.files.send(name, upload ? (file) => upload(file, sent) : files!.form);
+    const item = this.find(sent.id);
+    if (!item) return;
+    const body = withFile(item.body, name, stored);
+    await this.shelf.put({ ...item, body, files: item.files.filter((other) => other !== name) });
+    // Only now: an app that ends before would miss the file, and leave it out.
+    await this.files.remove([name]);
+  }
+
+  /** An answer is about what was sent: the user may have changed the item or taken it back meanwhile. */
+  private async send(item: Item<B>, late: boolean): Promise<void> {
+    const { id, body } = item;
+    const leaving = { ...item, sent: body };
+    this.known.delete(id);
+    this.departures++;
+    await this.shelf.put(leaving);
+    const answer = await this.kind.send(leaving, late).catch(refusalIn);
+    if (answer.refusal !== undefined) await this.sessionCheck.blameFor(answer.refusal);
+    this.known.add(id);
+    const now = this.find(id);
+    if (!now) return;
+    const { refusal, key = now.key } = { key: undefined, ...answer };
+    const isWanted = isEqual(now.body, body) && !now.removed;
+    if (refusal === undefined) {
+      await this.shelf.put({ ...now, key, held: body, sent: undefined, ...anew });
+      this.tellOfArrival(now);
+    } else await this.shelf.put({ ...now, sent: undefined, ...anew, refusal: isWanted ? refusal : undefined });
+  }
+
+  /** What the server had shown before has nothing left that was sent. */
+  private tellOfArrival({ removed, sent }: Item<B>): void {
+    if (sent !== undefined && !removed) this.kind.arrived?.(sent);
+  }
+
+  /**
+   * Something may have come in the way of an item that is about to leave for the first time. Unless that has left only
+   * now, the item waits for no look that gets no clear answer.
+   */
+  async lookAround(id: number, mayFail: boolean): Promise<void> {
+    const item = this.find(id);
+    if (!item || !this.known.has(id) || item.insisted) return;
+    try {
+      await this.look(item);
+    } catch (failure) {
+      if (!mayFail || isWithoutNetwork(await this.blamed(failure))) throw failure;
+      log.info('Nobody knows what else is there', failure);
+    }
+  }
+
+  /** A request that breaks its connection though its server answers others is to blame itself: nothing waits for it. */
+  private async blamed(failure: unknown): Promise<unknown> {
+    if (failure instanceof SessionEnded || !isWithoutNetwork(failure)) return failure;
+    this.check ??= within(patience, this.sessionCheck.holds()).finally(() => (this.check = undefined));
+    return (await this.check) ? new Error('It breaks its connection', { cause: failure }) : failure;
+  }
+
+  /** After too many answers that were not clear an item rests. What its user has taken back already is given up. */
+  private async count(item: Item<B>, failure: unknown): Promise<void> {
+    const tries = oneMoreHour(item.tries);
+    if (!isHopeless(tries)) return void (await this.shelf.put({ ...item, tries }));
+    if (item.removed) await this.shelf.drop(item);
+    // What has to wait for its user in any case does so already.
+    else if (this.kind.resends === 'alone') await this.shelf.put({ ...item, tries, refusal: wordsIn(failure) });
+  }
+
+  private find(id: number): Item<B> | undefined {
+    return this.shelf.find(id);
+  }
+}
+
+/** Names a file as its store does: not at all where it has none. */
+function withFile<B>(body: B, name: string, stored: string): B {
+  return JSON.parse(JSON.stringify(body), (_, value: unknown) => (value === name ? stored : value)) as B;
+}
