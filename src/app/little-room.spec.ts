@@ -1,0 +1,47 @@
+import { TestBed } from '@angular/core/testing';
+import { placesAtHeadOffice } from '@sandbox/company/places';
+import type { Sandbox } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
+import { Navigation } from '@/providers/screens/navigation';
+import { employee, officer, openScreen } from '@/testing/open-screen';
+
+const { style } = document.documentElement;
+
+describe('where there is little room', () => {
+  afterEach(async () => {
+    style.cssText = '';
+    await page.viewport(390, 844);
+  });
+
+  it('a small window scrolls between the status bar and the keyboard, its parts as high as ever', async () => {
+    await page.viewport(390, 508);
+    style.setProperty('--safe-area-inset-top', '59px');
+    const { server } = await openScreen('HomePage');
+    const shown = { serverTime: '8:52 AM', locname: '', locdata: placesAtHeadOffice(server), lat: 16.8, lng: 96.1 };
+    void TestBed.inject(Navigation).dialog('PopoverCheckinPage', { ...shown, flag: true });
+    await expect.element(page.getByRole('button', { name: 'More' }).last()).toBeInTheDocument();
+
+    const edges = () =>
+      [...document.querySelectorAll('ion-modal > .ion-page > *')]
+        .map((part) => part.getBoundingClientRect())
+        .filter(({ height }) => height > 0)
+        .map(({ top, bottom }) => [top, bottom]);
+    await expect.poll(() => edges()[0][0]).toBeGreaterThan(59);
+    expect(edges().flat()).toEqual(
+      edges()
+        .flat()
+        .toSorted((a, b) => a - b),
+    );
+  });
+
+  it('a list keeps its part of the screen beside large letters', async () => {
+    await page.viewport(360, 740);
+    style.fontSize = '200%';
+    const menuList = ['Leave', 'Daily', 'Assets', 'Appraisal'].map((t1) => ({ t1 }));
+    const prepare = (server: Sandbox) => server.on('servicemenu/getSubMenuList1', () => ({ menuList }));
+    await openScreen('MyteaminfoPage', { empSK: employee }, { as: officer, prepare });
+    await expect.element(page.getByRole('button', { name: 'Appraisal' })).toBeVisible();
+    await expect.element(page.getByText(/V-003\s+Ma Aye Chan/)).toBeVisible();
+    expect(document.querySelector('page-myteaminfo ion-content')!.clientHeight).toBeGreaterThan(180);
+  });
+});
