@@ -10,19 +10,24 @@ interface Versions<R, V> {
  * What a form holds of a stored record, on top of the record as it is `now`: fields that the user has not touched follow
  * whoever has changed them meanwhile.
  */
-export type Touched = <R, V extends object>(entered: V, valuesOf: (record: R) => V, versions: Versions<R, V>) => V;
+export type Touched = <R extends object, V extends object>(
+  entered: V,
+  valuesOf: (record: R) => V,
+  versions: Versions<R, V>,
+) => V;
 
 /** For one form, which remembers what it held before: where the record has that by now, it is the user's own change. */
 export function touchedFields(): Touched {
-  const held = new Map<unknown, object[]>();
-  return <R, V extends object>(
+  const held = new WeakMap<object, object[]>();
+  return <R extends object, V extends object>(
     entered: V,
     valuesOf: (record: R) => V,
     { stored, now, together = [] }: Versions<R, V>,
   ) => {
     if (!stored || !now) return entered;
     const earlier = (held.get(stored) ?? []) as V[];
-    held.set(stored, [...earlier, entered]);
+    // A form that is filled anew compares itself with the latest record from then on.
+    for (const record of [stored, now]) held.set(record, [...earlier, entered]);
     const [opened, current] = [valuesOf(stored), valuesOf(now)];
     const isSame = (one: V, other: V, name: keyof V) => JSON.stringify(one[name]) === JSON.stringify(other[name]);
     const isKept = (name: keyof V) =>

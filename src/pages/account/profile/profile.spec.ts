@@ -5,7 +5,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import type { EmployeeProfile } from '@/records/account/account';
 import { employee, openScreen } from '@/testing/open-screen';
-import { outOfReach, sentTo } from '@/testing/servers';
+import { loseReply, outOfReach, sentTo } from '@/testing/servers';
 import { personalData } from '@sandbox/company/profiles';
 import { type Sandbox } from '@sandbox/sandbox';
 
@@ -128,6 +128,22 @@ describe('profile', () => {
     ]);
     await expect.poll(() => sentTo(server, 'serviceLogin/saveProfilePhoto')).toMatchObject([{ t8: 'office.svg' }]);
     expect([person.t2, session.user()?.t2]).toEqual(['office.svg', 'office.svg']);
+  });
+
+  it('takes back a change that was typed back after its answer got lost', async () => {
+    const { page, server, hasClosed } = await openProfile();
+    const address = page.getByLabelText(/^Address/);
+    await expect.element(address).toBeEnabled();
+    const before = personalData(server).get(employee)!.t6;
+    const update = page.getByRole('button', { name: 'Update' });
+    loseReply(server, 'serviceLogin/updateProfile');
+    await address.fill('Typed by mistake');
+    await update.click();
+    await expect.element(page.getByText(/005-219/)).toBeVisible();
+    await address.fill(before);
+    await update.click();
+    await hasClosed();
+    expect(personalData(server).get(employee)!.t6).toBe(before);
   });
 
   it('takes a record without a key and a date of birth, and sends an empty one', async () => {
