@@ -7,9 +7,6 @@ export default {
   webDir: 'dist',
   // Capacitor would write every call of a plugin to the phone's log, with the session in it.
   loggingBehavior: 'none',
-  // With an older web view the app would never get past its start screen: the page says what to update.
-  android: { minWebViewVersion: 120 },
-  server: { errorPath: 'assets/update.html' },
   plugins: {
     CapacitorHttp: { enabled: true },
     // Otherwise it wants a key of Android's keystore as it loads, and does nothing on a phone whose keystore fails.

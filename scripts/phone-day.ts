@@ -310,8 +310,8 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
 
   if (platform === 'android') {
     await step('a web view that is too old says what to update', async () => {
-      user = await phone.start({ webView: 119 });
-      await user.text(/update “Android System WebView”/).waitFor();
+      user = await phone.start({ isOld: true });
+      await user.text('Your phone needs an update').waitFor();
     });
   }
 }

@@ -4,7 +4,6 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { setTimeout } from 'node:timers/promises';
 import { type BrowserContext, devices } from 'playwright';
-import config from '../../capacitor.config.ts';
 import { Person } from '../person.ts';
 import type { Platform } from '../phone-project.ts';
 import type { Stage } from '../stage.ts';
@@ -106,12 +105,12 @@ export class Handset implements AsyncDisposable {
   }
 
   /** Starts the app anew, as a tap on its icon does once it has ended. An old web view gets no further than a page that says so. */
-  async start({ webView = 140 } = {}): Promise<Person> {
+  async start({ isOld = false } = {}): Promise<Person> {
     await this.end();
     Object.assign(this.now, { isCovered: true, isInFront: true });
     this.user = new Person(await this.context.newPage());
-    const isTooOld = this.platform === 'android' && webView < config.android.minWebViewVersion;
-    await this.user.page.goto(`${origin}/${isTooOld ? config.server.errorPath : ''}`);
+    if (isOld) await this.user.page.addInitScript(() => (CSS.supports = () => false));
+    await this.user.page.goto(origin);
     await until(() => !this.now.isCovered, 'The start screen stays over the app');
     return this.user;
   }

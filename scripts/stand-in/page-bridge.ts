@@ -28,6 +28,8 @@ type Send = (call: string) => void;
 
 /** Runs in the page: the doors to the native side that each phone's web view has. */
 function prepare({ platform, httpEnabled }: { platform: Platform; httpEnabled: boolean }): void {
+  // Some makers' web views lack it.
+  if (platform === 'android') Reflect.deleteProperty(URL, 'canParse');
   const send = Reflect.get(window, 'callNative') as Send;
   const androidBridge = { postMessage: send, onmessage: (_: { data: string }) => undefined };
   const doors = {

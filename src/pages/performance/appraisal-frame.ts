@@ -7,7 +7,7 @@ import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { NoData } from '@/components/lists/no-data';
 import { Events } from '@/providers/events';
 import { type Kept, Saving } from '@/providers/forms/saving';
-import { touched } from '@/providers/forms/touched';
+import { touchedFields } from '@/providers/forms/touched';
 import { sameIn } from '@/providers/requests/request-kind';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -101,6 +101,7 @@ export class AppraisalFrame<Q> {
   /** Its screen's. */
   protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
+  private readonly touched = touchedFields();
   private readonly user = inject(Session).user()!;
 
   /** The saved appraisal; none for a new one. */
@@ -165,7 +166,7 @@ export class AppraisalFrame<Q> {
   private days(now?: AppraisalHeader): Days {
     const entered = { period: [this.startDate(), this.endDate()] };
     const valuesOf = ({ t3, t4 }: AppraisalHeader) => ({ period: [formDay(t3), formDay(t4)] });
-    const [first, last] = touched(entered, valuesOf, { stored: this.row(), now }).period;
+    const [first, last] = this.touched(entered, valuesOf, { stored: this.row(), now }).period;
     return { t2: now?.t2 ?? recordToday(), t3: recordDay(first), t4: recordDay(last) };
   }
 

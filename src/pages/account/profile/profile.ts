@@ -19,7 +19,7 @@ import { Camera } from '@/platform/media/camera';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
 import { keepWritten, Saving } from '@/providers/forms/saving';
-import { touched } from '@/providers/forms/touched';
+import { touchedFields } from '@/providers/forms/touched';
 import { Language, texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -74,6 +74,7 @@ export class ProfilePage {
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
+  private readonly touched = touchedFields();
 
   protected readonly textData = texts({
     title: ['Profile', 'ကိုယ်ရေးမှတ်တမ်း'],
@@ -102,7 +103,7 @@ export class ProfilePage {
   private readonly own = linkedSignal<Own, Own>({
     source: this.read,
     computation: (now, before) =>
-      before ? touched(before.value, (read: Own) => read, { stored: before.source, now }) : now,
+      before ? this.touched(before.value, (read: Own) => read, { stored: before.source, now }) : now,
   });
   protected readonly fields = form(this.own, (own) => {
     disabled(own.empName, () => !this.granted()?.name);

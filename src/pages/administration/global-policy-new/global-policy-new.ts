@@ -11,7 +11,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { workingTime } from '@/pages/administration/shift-times';
 import { Events } from '@/providers/events';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
-import { touched } from '@/providers/forms/touched';
+import { touchedFields } from '@/providers/forms/touched';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { refusable, saysNothing } from '@/providers/servers/request-server';
@@ -38,6 +38,7 @@ export class GlobalPolicyNewPage {
   private readonly overlays = inject(Overlays);
   protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
+  private readonly touched = touchedFields();
 
   /** The shift to change; blank for a new one. */
   readonly data = input<ShiftDefinition | ''>('');
@@ -72,12 +73,12 @@ export class GlobalPolicyNewPage {
 
   /** What is sent: what the user has changed, on a stored shift as it is now. */
   private filledIn(now?: ShiftDefinition) {
-    const partsOf = (shift: ShiftDefinition) => inParts(valuesOf(shift));
-    const { times, ...names } = touched(inParts(this.entered()), partsOf, { stored: this.data() || undefined, now });
-    const { breakTime, ...ends } = times;
-    const work = workingTime(ends.t3, ends.t4, breakTime);
+    // The working hours follow from the times.
+    const versions = { stored: this.data() || undefined, now, together: [['t3', 't4', 'breakTime']] as const };
+    const { breakTime, ...shift } = this.touched(this.entered(), valuesOf, versions);
+    const work = workingTime(shift.t3, shift.t4, breakTime);
     const [n2, n15] = breakTime.split(':');
-    return { ...names, ...ends, n1: work?.hours, n5: work?.minutes, n2, n15 };
+    return { ...shift, n1: work?.hours, n5: work?.minutes, n2, n15 };
   }
 
   protected deleteData(syskey: number) {
@@ -104,11 +105,6 @@ export class GlobalPolicyNewPage {
 
 function valuesOf({ t1, t2, t3, t4, n2, n15 }: Omit<ShiftDefinition, 'syskey' | 'n1' | 'n5'>) {
   return { t1, t2, t3: clockTime(t3), t4: clockTime(t4), breakTime: timeAt(60 * n2 + n15) };
-}
-
-/** Its times go together: the working hours follow from them. */
-function inParts({ t1, t2, ...times }: ReturnType<typeof valuesOf>) {
-  return { t1, t2, times };
 }
 
 function inWords({ t1, t2, t3, t4, n1, n5, n2, n15 }: ShiftDefinition): string {

@@ -95,6 +95,24 @@ describe('References and their schedules', () => {
     expect(sentTo(server, 'serviceJob/saveJob')).toHaveLength(2);
   });
 
+  it('takes back a change that has arrived without an answer, and nothing that a colleague has changed since', async () => {
+    const { server } = await openScreen('CreatejobListPage', {}, { as: administrator });
+    await page.getByText('REF-111').click();
+    const job = jobs(server).find(({ t1 }) => t1 === 'REF-111')!;
+    const { t2 } = job;
+    answerOnce(server, 'serviceJob/searchJob');
+    loseReply(server, 'serviceJob/saveJob');
+    await type('Description', 'Typed by mistake');
+    await press('Update');
+    await says('It may be saved. Press again to find out.');
+    expect(job.t2).toBe('Typed by mistake');
+    job.t3 = 'P-9';
+    server.restore('serviceJob/searchJob');
+    await type('Description', t2);
+    await press('Update');
+    await expect.poll(() => job).toMatchObject({ t2, t3: 'P-9' });
+  });
+
   it('saves a schedule once when its answer and the look are lost, beside an equal one', async () => {
     const [save, search] = ['serviceSchedule/saveSchedule', 'serviceSchedule/searchSchedule'];
     const { server } = await openScreen('SchedulelistPage', {}, { as: administrator });
@@ -141,6 +159,17 @@ describe('References and their schedules', () => {
       n3: 0,
     });
     expect(sent['t6']).toBeUndefined();
+  });
+
+  it('changes the period of a schedule whole, beside the reference that a colleague has given it meanwhile', async () => {
+    const { server } = await openScreen('SchedulelistPage', {}, { as: administrator });
+    await page.getByText('REF-111').click();
+    const schedule = schedules(server).find(({ t1 }) => t1 === 'REF-111')!;
+    const { t2, t3 } = schedule;
+    Object.assign(schedule, { t1: 'REF-112', n1: 9112, t2: '20300101', t3: '20300102' });
+    await pick('End Time', '23:45');
+    await press('Update');
+    await expect.poll(() => schedule).toMatchObject({ t1: 'REF-112', n1: 9112, t2, t3, t5: '23:45 PM' });
   });
 
   it('offers the references again that could not be read', async () => {

@@ -8,7 +8,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { Events } from '@/providers/events';
 import { Deletions } from '@/providers/forms/deletions';
 import { type Kept, keepWritten, type Made, Saving } from '@/providers/forms/saving';
-import { touched } from '@/providers/forms/touched';
+import { touchedFields } from '@/providers/forms/touched';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { sameIn } from '@/providers/requests/request-kind';
 import { closer } from '@/providers/screens/navigation';
@@ -62,13 +62,14 @@ export class SetupForm<R extends { syskey: number }> {
   private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
+  private readonly touched = touchedFields();
 
   readonly kind = input.required<SetupKind<R>>();
   /** What it opens with, unless that is something new. */
   readonly data = input.required<R | undefined>();
   readonly fields = input.required<FieldTree<unknown>>();
   /** Checks the fields and answers what is to be saved; nothing when they say what is wrong with them. */
-  readonly checked = input.required<() => object | undefined>();
+  readonly checked = input.required<() => Record<string, unknown> | undefined>();
   /** True while the fields wait for their choices. */
   readonly waiting = input(false);
 
@@ -83,11 +84,11 @@ export class SetupForm<R extends { syskey: number }> {
   }
 
   protected async save() {
-    const { changed, refillSite, save, fieldsOf } = this.kind();
+    const { changed, refillSite, save, fieldsOf, together } = this.kind();
     const entered = !this.isBusy() && this.checked()();
     if (!entered) return;
     const stored = this.key() ? this.saved() : undefined;
-    const fill = (now?: R) => ({ ...this.signature(), ...touched(entered, fieldsOf, { stored, now }) });
+    const fill = (now?: R) => ({ ...this.signature(), ...this.touched(entered, fieldsOf, { stored, now, together }) });
     const tell = (isSaved: boolean, made?: Made<object>) => {
       // Later changes follow under the key of what has been made.
       if (isSaved) this.saved.set({ ...(made?.sent ?? entered), syskey: made?.key ?? this.key() } as R);

@@ -21,7 +21,9 @@ export interface SetupKind<R = { syskey: number }> {
   search: { operation: string; reply: ListReader<R, { totalCount: number }>; callSite: number };
   save: Request;
   /** What the form sends of a row that it leaves as it is. */
-  fieldsOf(row: R): object;
+  fieldsOf(row: R): Record<string, unknown>;
+  /** Those of them that only make sense together. */
+  together?: string[][];
   delete: Request;
   deleteQuestion: string;
   /** The number in the toast when the registered places cannot be read after a save. */
@@ -53,6 +55,12 @@ export const scheduleKind: SetupKind<ReferenceSchedule> = {
   },
   save: ['serviceSchedule/saveSchedule', 346],
   fieldsOf: ({ t1, n1, t6, n3, ...row }) => ({ t1, n1, ...periodFields(periodOf(row)), t6: t6 || undefined, n3 }),
+  // The reference, the period and the place.
+  together: [
+    ['t1', 'n1'],
+    ['t2', 't3', 't4', 't5'],
+    ['t6', 'n3'],
+  ],
   delete: ['serviceSchedule/deleteSchedule', 344],
   deleteQuestion: 'Delete? schedule',
   refillSite: 347,

@@ -144,11 +144,19 @@ describe('The timetable of a class', () => {
     await says('Wednesday (08/05/2024)');
     expect(entry).toMatchObject({ t1: '20240508', t3: '08:30', t4: '15:00' });
 
+    // A new end belongs to the start that its user has seen.
+    await page.getByText('Wednesday (08/05/2024)').click();
+    Object.assign(entry, { t3: '18:00', t4: '19:00' });
+    await pick('End Time', '16:00');
+    await press('Update');
+    await says('08:30 AM ~ 4:00 PM');
+    expect(entry).toMatchObject({ t3: '08:30', t4: '16:00' });
+
     await page.getByText('Wednesday (08/05/2024)').click();
     classes(server).splice(classes(server).indexOf(entry), 1);
     await press('Update');
     await says('It is no longer there.');
-    expect(sentTo(server, update)).toHaveLength(1);
+    expect(sentTo(server, update)).toHaveLength(2);
   });
 
   it('gets one new entry though the answer is lost', async () => {

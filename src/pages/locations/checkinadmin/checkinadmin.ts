@@ -11,7 +11,7 @@ import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
 import { keepWritten, Saving } from '@/providers/forms/saving';
-import { touched } from '@/providers/forms/touched';
+import { touchedFields } from '@/providers/forms/touched';
 import { holdsPosition, positionText, typedPosition } from '@/providers/places/position-text';
 import { Position } from '@/platform/position/position';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
@@ -67,6 +67,7 @@ export class CheckinadminPage implements OnInit {
   private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
+  private readonly touched = touchedFields();
 
   /** The place to change; none for a new one. */
   readonly carrydata = input<CheckinLocation>();
@@ -161,7 +162,7 @@ export class CheckinadminPage implements OnInit {
 
   /** What is sent: what the user has changed, on a registered place as it is now. */
   private filledIn(now = this.known()) {
-    const { type, t1, t6, n4, position } = touched(this.entered(), valuesOf, { stored: this.known(), now });
+    const { type, t1, t6, n4, position } = this.touched(this.entered(), valuesOf, { stored: this.known(), now });
     const [n2 = '', n3 = ''] = typedPosition(position) ?? [];
     const n1 = type || now?.n1 || this.ownType();
     const { userId, userName } = this.session.user()!;

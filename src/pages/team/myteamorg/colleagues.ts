@@ -59,7 +59,10 @@ export class Colleagues {
     else await this.overlays.toast("Can't find user!");
   }
 
-  /** True once the member is removed. Those who report to the user stay. */
+  /**
+   * True once the server was asked to remove a member: without an answer they may be gone all the same. Those who report to
+   * the user stay.
+   */
   async gotoDelete({ empSK, t4 }: TeamMemberRecord): Promise<boolean> {
     if (t4 !== 'Team') {
       await this.overlays.toast("Can't delete!");
@@ -67,6 +70,7 @@ export class Colleagues {
     }
     if (this.isRemoving() || !(await this.overlays.confirm(this.textData().remove))) return false;
     const asking = { reply: serviceReply, callSite: 362, busy: this.isRemoving };
-    return !!(await this.server.ask('serviceAttendance/deleteEmpUnderRo', { n1: empSK }, asking));
+    await this.server.ask('serviceAttendance/deleteEmpUnderRo', { n1: empSK }, asking);
+    return true;
   }
 }

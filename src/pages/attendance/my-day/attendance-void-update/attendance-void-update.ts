@@ -15,7 +15,7 @@ import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-side
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
 import { type Change, type Kept, keepWritten, Saving } from '@/providers/forms/saving';
-import { touched } from '@/providers/forms/touched';
+import { touchedFields } from '@/providers/forms/touched';
 import { findRow } from '@/providers/lists/find-row';
 import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -74,6 +74,7 @@ export class AttendanceVoidUpdatePage {
   private readonly overlays = inject(Overlays);
   private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
+  private readonly touched = { In: touchedFields(), Out: touchedFields() };
   private readonly user = inject(Session).user()!;
 
   /** The record's last side: "In" while it has no time out. */
@@ -148,7 +149,7 @@ export class AttendanceVoidUpdatePage {
     const placeOf = (which: InOut) => {
       const valuesOf = (record: AttendanceRecord) => sidesOf(record)[which];
       const place = valuesOf(now);
-      const { name, remark } = touched(this.sides()[which], valuesOf, { stored: this.detailData(), now });
+      const { name, remark } = this.touched[which](this.sides()[which], valuesOf, { stored: this.detailData(), now });
       return { name: place.type === unregistered ? name : place.name, remark };
     };
     return { In: placeOf('In'), Out: placeOf('Out') };

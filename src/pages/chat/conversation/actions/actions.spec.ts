@@ -18,7 +18,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { button, says } from '@/testing/controls';
 import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
 import { openScreen } from '@/testing/open-screen';
-import { outOfReach, serverError } from '@/testing/servers';
+import { loseReply, outOfReach, serverError } from '@/testing/servers';
 import { Documents } from './documents';
 import { MemberCards } from './member-cards';
 import { Recordings } from './recordings';
@@ -73,6 +73,38 @@ describe('the actions on a message', () => {
     await button('👍 2').click();
     await says('+959700000002');
     await says('+959700000003');
+  });
+
+  it('show a change whose answer was lost', async () => {
+    const { server } = await openChat(withZawMin);
+    await actOn(-1, 'Edit');
+    await page.getByRole('textbox').fill('At nine');
+    loseReply(server, 'chat/serviceChat/editMessage');
+    await button('Update').click();
+    await says("Can't connect right now. [005-456]");
+    await button('Cancel').click();
+    await expect.poll(() => bubbles().at(-1)).toContain('At nine');
+  });
+
+  it('do not take a reaction back whose answer was lost', async () => {
+    const { server, asked } = await openChat(withZawMin);
+    const react = async () => {
+      await actOn(-1, 'Emoji');
+      await button('👍').last().click();
+    };
+    const [like, read] = ['chat/serviceMessage/clickLikeMessage', 'chat/serviceChat/getConversationForAll'];
+    loseReply(server, like);
+    await react();
+    await expect.element(button('👍 2')).toBeVisible();
+    // Now it is taken back, and nobody can tell.
+    loseReply(server, like);
+    server.on(read, outOfReach);
+    await react();
+    await says("Can't connect right now. [005-457]");
+    server.restore(read);
+    await react();
+    await expect.element(button('👍 1')).toBeVisible();
+    expect(asked('clickLikeMessage')).toHaveLength(2);
   });
 
   it('find out that another phone has deleted it', async () => {

@@ -16,7 +16,7 @@ import { ChatServer } from '@/providers/servers/chat-server';
 import { Language, type TextPair, texts } from '@/providers/texts/language';
 import { flag, number, optional, record } from '@/records/reader';
 import type { HeldMessage } from '@/pages/chat/conversation/rules/held-message';
-import { reacted } from '@/pages/chat/conversation/rules/reactions';
+import { reacted, reactionOf } from '@/pages/chat/conversation/rules/reactions';
 import { typedText } from '@/pages/chat/conversation/rules/words';
 import { Channel } from '@/pages/chat/conversation/state/channel';
 import { Conversation } from '@/pages/chat/conversation/state/conversation';
@@ -58,6 +58,9 @@ export class MessageActions {
   /** The message that was pressed and what can be done with it, while that is offered. */
   readonly offer = signal<{ id: number; actions: MessageAction[] } | undefined>(undefined);
 
+  /** Whether the last reaction got no answer. */
+  private isUnheard = false;
+
   async getMsgSetings(message: HeldMessage, isOwn: boolean, press: Event, video?: HTMLVideoElement): Promise<void> {
     if (message.send === false) return this.overlays.toast('Please wait, message is still sending!');
     const isStored = message.send === true;
@@ -94,6 +97,8 @@ export class MessageActions {
   private async edit(sys: HeldMessage): Promise<void> {
     const t2 = await this.navigation.ask('EditTextPage', { sys, editingmsg: this.asTyped(sys) });
     if (t2) this.conversation.change(sys.syskey, () => ({ t2 }));
+    // It may be changed though no answer has come.
+    else this.conversation.catchUp();
   }
 
   private async delMsg(message: HeldMessage): Promise<void> {
@@ -105,20 +110,31 @@ export class MessageActions {
     else this.conversation.catchUp();
   }
 
-  private async emoPress({ syskey }: HeldMessage, press: Event): Promise<void> {
+  /** The same reaction once more takes it back: what got no answer is looked for before the next one. */
+  private async emoPress(shown: HeldMessage, press: Event): Promise<void> {
     const status = (await this.navigation.menu('EmoBtnPage', press))?.key;
     if (!status) return;
+    if (this.isUnheard) {
+      await this.conversation.loadNewest();
+      this.isUnheard = this.conversation.failed();
+      if (this.isUnheard) return;
+    }
     const { me, key } = this.channel;
+    const { syskey } = shown;
+    const now = this.conversation.messages().find((message) => message.syskey === syskey) ?? shown;
+    const wanted = reactionOf(me, shown) === status ? 0 : status;
+    if (reactionOf(me, now) === wanted) return;
     const reply = await this.chat.get(
       'serviceMessage/clickLikeMessage',
       { key: syskey, channelKey: key(), status, syskey: me },
       { reply: record({ state: flag, msgCode: optional(number) }), callSite: 457 },
     );
+    this.isUnheard = !reply;
     const chosen = { emojistatus: status, usersyskey: me };
     if (reply?.state) this.conversation.change(syskey, (message) => reacted(message, chosen, reply.msgCode));
-    else if (reply) {
+    else {
       this.conversation.catchUp();
-      await this.overlays.toast('Emoji fail!');
+      if (reply) await this.overlays.toast('Emoji fail!');
     }
   }
 }

@@ -27,6 +27,11 @@ export function summary({ emojiData }: Reacted): string {
   return [...new Set(emojiData.data.map(({ emojistatus }) => symbolOf(emojistatus)))].join('');
 }
 
+/** The code of a member's reaction to a message; 0 for none. */
+export function reactionOf(member: number, { emojiData }: Reacted): number {
+  return emojiData.data.find(({ usersyskey }) => usersyskey === member)?.emojistatus ?? 0;
+}
+
 /** A message's reactions after the server has taken one of a member. */
 export function reacted({ emojiData, n2 }: Reacted, chosen: Reaction, msgCode: number | undefined): Reacted {
   const isOwn = ({ usersyskey }: Reaction) => usersyskey === chosen.usersyskey;

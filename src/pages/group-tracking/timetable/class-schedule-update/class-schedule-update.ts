@@ -12,7 +12,7 @@ import { timeError, whileEditing } from '@/pages/group-tracking/timetable/plan';
 import { type EntryTime, Timetable } from '@/pages/group-tracking/timetable/timetable';
 import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts';
 import { keepWritten, Saving } from '@/providers/forms/saving';
-import { touched } from '@/providers/forms/touched';
+import { touchedFields } from '@/providers/forms/touched';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
@@ -33,6 +33,7 @@ export class ClassScheduleUpdatePage {
   private readonly overlays = inject(Overlays);
   protected readonly saving = inject(Saving);
   private readonly timetable = inject(Timetable);
+  private readonly touched = touchedFields();
 
   /** The entry to change; blank for a new one. */
   readonly schedule = input<ClassScheduleEntry | ''>('');
@@ -54,7 +55,8 @@ export class ClassScheduleUpdatePage {
     const [entered, stored] = [this.entered(), this.stored()];
     this.errTime.set(timeError(entered, wording));
     if (this.errTime()) return;
-    const fill = (now?: ClassScheduleEntry) => touched(entered, timeOf, { stored, now });
+    const together = [['startTime', 'endTime']] as const;
+    const fill = (now?: ClassScheduleEntry) => this.touched(entered, timeOf, { stored, now, together });
     await this.send(() => this.timetable.save(this.gpsk(), fill, this.saving, stored));
   }
 

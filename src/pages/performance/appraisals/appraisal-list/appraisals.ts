@@ -57,7 +57,10 @@ export class Appraisals {
     return this.life.destroyed ? undefined : this.apaFlag;
   }
 
-  /** True once the appraisal is deleted, which a flexible one is not after its last approval. */
+  /**
+   * True once the server was asked to delete an appraisal, which it is not for a flexible one after its last approval.
+   * Without an answer it may be gone all the same.
+   */
   async remove({ syskey, n4, n5, n6, n14: steps }: AppraisalHeader): Promise<boolean> {
     const isFlexible = await this.isFlexible();
     if (isFlexible === undefined || (isFlexible && ![1, 2, 3].includes(steps))) return false;
@@ -67,6 +70,7 @@ export class Appraisals {
     }
     if (!(await this.overlays.confirm('Delete the appraisal?'))) return false;
     const asking = { reply: serviceReply, callSite: 18, busy: this.isBusy };
-    return !!(await this.server.ask('serviceAppraisal/deleteAppraisal1', { syskey }, asking));
+    await this.server.ask('serviceAppraisal/deleteAppraisal1', { syskey }, asking);
+    return true;
   }
 }

@@ -7,7 +7,7 @@ import { ReasonBox } from '@/components/requests/reason-box';
 import { answersTo } from '@/pages/performance/answers-to';
 import { type AppraisalForm, AppraisalFrame } from '@/pages/performance/appraisal-frame';
 import { keepWritten, Saving } from '@/providers/forms/saving';
-import { touched } from '@/providers/forms/touched';
+import { touchedFields } from '@/providers/forms/touched';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -42,6 +42,7 @@ const saved = 1;
 })
 export class AppraisalPage {
   private readonly server = inject(TenantServer);
+  private readonly touched = touchedFields();
   private readonly user = inject(Session).user()!;
 
   /** The saved appraisal; none for a new one. */
@@ -118,7 +119,10 @@ export class AppraisalPage {
         ...section,
         arlAppraisalQnA: section.arlAppraisalQnA.map(({ questionData, appraisalData }) => {
           const others = { stored: opened.get(questionData.syskey), now: current.get(questionData.syskey) };
-          return { questionData, appraisalData: touched(appraisalData, (answer: AppraisalData) => answer, others) };
+          return {
+            questionData,
+            appraisalData: this.touched(appraisalData, (answer: AppraisalData) => answer, others),
+          };
         }),
       }));
   }

@@ -10,6 +10,7 @@ import { answersTo } from '@/pages/performance/answers-to';
 import { type AppraisalForm, AppraisalFrame, type Source } from '@/pages/performance/appraisal-frame';
 import { Events } from '@/providers/events';
 import { keepWritten, Saving } from '@/providers/forms/saving';
+import { touchedFields } from '@/providers/forms/touched';
 import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { refusable } from '@/providers/servers/request-server';
@@ -18,7 +19,7 @@ import { texts } from '@/providers/texts/language';
 import { type EmployeeListItem, employeeListItem } from '@/records/account/employee';
 import { type AppraisalHeader, flexibleSection, templateEntry } from '@/records/performance/appraisal';
 import { number, optional, record, text } from '@/records/reader';
-import { answerRows, type RatedSection, ratedSections, withOwnStep } from './rated-items';
+import { answerRows, type RatedSection, ratedSections, ratingsIn, withOwnStep } from './rated-items';
 
 /** The names of a template's steps, by their numbers; null where it has none. */
 const stepNames = rowsOf(optional(record({ 1: text, 2: text, 3: text })), (names) =>
@@ -39,6 +40,7 @@ type Questions = ReturnType<typeof questionsReply>;
 export class FlexibleApaPage {
   private readonly navigation = inject(Navigation);
   private readonly server = inject(TenantServer);
+  private readonly touched = touchedFields();
 
   /** The saved appraisal; none for a new one. */
   readonly data = input<AppraisalHeader | ''>();
@@ -163,9 +165,11 @@ export class FlexibleApaPage {
   };
 
   /** What the user has rated, beside what others have rated meanwhile, perhaps in the same step. */
-  private ratedOn({ rows, says: { approvalStep, currentUserStep } }: Questions) {
-    const [now, opened] = [rows, this.template.rows()].map((sections) => ratedSections(sections, approvalStep));
-    return withOwnStep(now, currentUserStep, { own: this.sections().value(), opened });
+  private ratedOn({ rows: now, says: { approvalStep, currentUserStep } }: Questions) {
+    const ratingsOf = (rows: Questions['rows']) => ratingsIn(ratedSections(rows, approvalStep), currentUserStep);
+    const entered = ratingsIn(this.sections().value(), currentUserStep);
+    const own = this.touched(entered, ratingsOf, { stored: this.template.rows(), now });
+    return withOwnStep(ratedSections(now, approvalStep), currentUserStep, own);
   }
 
   private answers(sections: readonly RatedSection[]) {

@@ -41,22 +41,23 @@ export function ratedSections(sections: readonly FlexibleSection[], steps: numbe
   }));
 }
 
-/** A template's sections as they are now, with the ratings of one step that the user has changed since they were `opened`. */
+/** The ratings of one step, by the keys of their questions. */
+export function ratingsIn(sections: readonly RatedSection[], step: number): Record<number, number | undefined> {
+  const items = itemsOf(sections);
+  return Object.fromEntries(items.map(({ question, ratings }) => [question.questionData.syskey, ratings[step - 1]]));
+}
+
+/** A template's sections with these ratings in one step. */
 export function withOwnStep(
-  now: readonly RatedSection[],
+  sections: readonly RatedSection[],
   step: number,
-  { own, opened }: Record<'own' | 'opened', readonly RatedSection[]>,
+  own: ReturnType<typeof ratingsIn>,
 ): readonly RatedSection[] {
-  const [given, before] = [own, opened].map(
-    (sections) =>
-      new Map(itemsOf(sections).map(({ question, ratings }) => [question.questionData.syskey, ratings[step - 1]])),
-  );
-  for (const { question, ratings } of itemsOf(now)) {
-    const key = question.questionData.syskey;
-    const rating = given.get(key);
-    if (rating !== undefined && rating !== before.get(key)) ratings[step - 1] = rating;
+  for (const { question, ratings } of itemsOf(sections)) {
+    const rating = own[question.questionData.syskey];
+    if (rating !== undefined) ratings[step - 1] = rating;
   }
-  return now;
+  return sections;
 }
 
 function itemsOf(sections: readonly RatedSection[]): RatedItem[] {

@@ -14,7 +14,7 @@ import { itemsOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
-import { touched } from '@/providers/forms/touched';
+import { touchedFields } from '@/providers/forms/touched';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { sameIn } from '@/providers/requests/request-kind';
 import { closer } from '@/providers/screens/navigation';
@@ -53,6 +53,7 @@ export class OkrPage {
   private readonly events = inject(Events);
   protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
+  private readonly touched = touchedFields();
   protected readonly user = inject(Session).user()!;
 
   /** The item; none for a new one. */
@@ -106,7 +107,11 @@ export class OkrPage {
 
   /** What is sent: what the user has changed, on a saved item as it is now. */
   private filledIn(item = this.item()) {
-    const values = touched(this.fields().value(), valuesOf, { stored: this.item(), now: item });
+    const together = [
+      ['startDate', 'endDate'],
+      ['status', 'completedDate'],
+    ] as const;
+    const values = this.touched(this.fields().value(), valuesOf, { stored: this.item(), now: item, together });
     const id = item?.t1 ?? 'TBA';
     // A new item leaves out what holds no value; a saved one must be able to empty it.
     const given = <T>(value: T) => (item || value ? value : undefined);

@@ -15,7 +15,7 @@ import { Events } from '@/providers/events';
 import { Deletions } from '@/providers/forms/deletions';
 import { limit } from '@/providers/forms/limit';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
-import { touched } from '@/providers/forms/touched';
+import { touchedFields } from '@/providers/forms/touched';
 import { sameIn } from '@/providers/requests/request-kind';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -59,6 +59,7 @@ export class TodoPage {
   private readonly overlays = inject(Overlays);
   protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
+  private readonly touched = touchedFields();
   private readonly user = inject(Session).user()!;
 
   /** The entry; none for a new one. */
@@ -97,7 +98,7 @@ export class TodoPage {
   }
 
   private filledIn(now?: TodoItem) {
-    const values = touched(this.fields().value(), valuesOf, { stored: this.entry(), now });
+    const values = this.touched(this.fields().value(), valuesOf, { stored: this.entry(), now });
     const { description: t1, day, time: t3, priority: t4, status: n2 } = values;
     const t2 = isValid(parseISO(day)) ? format(parseISO(day), entryDay) : day;
     return { syskey: this.entry()?.syskey ?? 0, t1, t2, t3, t4, n1: this.user.empSK, n2 };

@@ -15,7 +15,7 @@ import { Events } from '@/providers/events';
 import { Deletions } from '@/providers/forms/deletions';
 import { limit } from '@/providers/forms/limit';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
-import { touched } from '@/providers/forms/touched';
+import { touchedFields } from '@/providers/forms/touched';
 import { log } from '@/providers/log';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
@@ -93,6 +93,7 @@ export class AssetAssignmentPage {
   protected readonly saving = inject(Saving);
   private readonly position = inject(CurrentPosition);
   private readonly server = inject(TenantServer);
+  private readonly touched = touchedFields();
   protected readonly user = inject(Session).user()!;
 
   readonly setupData = input.required<AssetSetup>();
@@ -172,7 +173,7 @@ export class AssetAssignmentPage {
   };
 
   private filledIn(now?: AssetAssignment) {
-    const { description, photos } = touched(this.values(), valuesOf, { stored: this.data(), now });
+    const { description, photos } = this.touched(this.values(), valuesOf, { stored: this.data(), now });
     const { userId, userName, usersyskey, empSK } = this.user;
     return {
       syskey: this.data()?.syskey ?? 0,

@@ -25,6 +25,7 @@ import { Events } from '@/providers/events';
 import { Deletions } from '@/providers/forms/deletions';
 import { limit } from '@/providers/forms/limit';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
+import { touchedFields } from '@/providers/forms/touched';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
@@ -81,6 +82,7 @@ export class ReservationNewPage {
   protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly theme = inject(ThemeSettingProvider).activeTheme;
+  private readonly touched = touchedFields();
   private readonly user = inject(Session).user()!;
 
   /** The row of the list; none for a new reservation. */
@@ -190,7 +192,7 @@ export class ReservationNewPage {
     };
     // The list may show another day, and the server may have chosen one.
     const day = this.choosesDay() ? ` (${shownDay(recordDay(draft.day))})` : '';
-    return this.saving.saveRow(kept, (now) => madeTo(now, draft, stored), {
+    return this.saving.saveRow(kept, (now) => madeTo(now, draft, stored, this.touched), {
       stored: stored.syskey ? stored : undefined,
       isDecided: ({ status }, earlier) => status !== (earlier ? statusAfter(stored, earlier) : stored.status),
       callSite: requestOf(draft).callSite,

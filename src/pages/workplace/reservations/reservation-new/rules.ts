@@ -1,5 +1,5 @@
 import { type Entered, isTransport, type Reservation } from '@/pages/workplace/reservations/reservation';
-import { touched } from '@/providers/forms/touched';
+import type { Touched } from '@/providers/forms/touched';
 import { sameIn } from '@/providers/requests/request-kind';
 import { decimalHours, minuteOfDay } from '@/providers/requests/span';
 import type { ThemeName } from '@/providers/screens/theme';
@@ -42,7 +42,7 @@ export function isAutomatic(draft: Entered & { saver?: Saver }): boolean {
 }
 
 /** A draft on a reservation as it is `now`: what the user has not changed follows whoever has done so meanwhile. */
-export function madeTo(now: Reservation | undefined, draft: Draft, stored: Reservation): Draft {
+export function madeTo(now: Reservation | undefined, draft: Draft, stored: Reservation, touched: Touched): Draft {
   const partsOf = (reservation: Reservation) => inParts(asDraft(reservation, draft.saver));
   const { span, place, ...texts } = touched(inParts(draft), partsOf, { stored, now });
   return { ...span, ...place, ...texts };

@@ -1,0 +1,17 @@
+// Runs before the app, also where nothing newer than this is known. A web view without these colours lacks functions that the app
+// calls, too: the page says what to update.
+if (!CSS.supports('color', 'color-mix(in srgb, red, blue)')) {
+  // The app must not start meanwhile.
+  stop();
+  location.replace('assets/update.html');
+}
+
+URL.canParse =
+  URL.canParse ||
+  function (address, base) {
+    try {
+      return Boolean(new URL(address, base));
+    } catch (_) {
+      return false;
+    }
+  };
