@@ -5,9 +5,9 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { cameraOutline } from 'ionicons/icons';
 import { PhotoTile } from '@/components/pictures/photo-tile';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
-import { StagedFiles } from '@/platform/files/staged-files';
 import { Camera } from '@/platform/media/camera';
 import { Saving } from '@/providers/forms/saving';
+import { OutboxFiles } from '@/providers/outbox/outbox-files';
 import type { Attachment } from '@/providers/requests/attachments';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -61,7 +61,7 @@ export class PhotoSlot {
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly saving = inject(Saving);
-  private readonly staged = inject(StagedFiles);
+  private readonly waiting = inject(OutboxFiles);
 
   /** Empty for none. */
   readonly photo = model.required<Attachment>();
@@ -82,7 +82,7 @@ export class PhotoSlot {
     loader: async ({ params: photo }) => {
       if (photo instanceof File) return this.addressOf(photo);
       if (this.address()) return this.address();
-      const waiting = await this.staged.read(photo);
+      const waiting = await this.waiting.read(photo);
       return waiting ? this.addressOf(waiting) : this.files.address('checkin', photo);
     },
   });
