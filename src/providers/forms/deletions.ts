@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Once } from '@/providers/outbox/once';
+import { Once } from '@/providers/forms/once';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';

@@ -2,7 +2,9 @@ import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injector, Serv
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { NetworkProvider } from '@/platform/network/network';
 import { log } from '@/providers/log';
-import { Alike, type Mark, Once, type Way } from '@/providers/outbox/once';
+import { Changes } from '@/providers/forms/changes';
+import { Alike, type Mark, Once, type Way } from '@/providers/forms/once';
+import { isEqual } from '@/providers/outbox/item';
 import { beforeLeaving } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Refusal } from '@/providers/servers/request-server';
@@ -34,6 +36,12 @@ interface Verdict {
 export interface Made<B> {
   sent: B;
   key?: Mark;
+}
+
+/** How it stands with what was to be saved. What is there may be `isOlder` than what is typed. */
+export interface Outcome<B> extends Verdict {
+  isOlder?: boolean;
+  made?: Made<B>;
 }
 
 export interface Save<B = object> {
@@ -89,10 +97,7 @@ export class Saving {
   private hadNetwork = this.network.watch();
   private isThere = this.session.asker();
   private readonly once = new Once<object>(() => this.hadNetwork());
-  /** The change that has arrived without an answer. */
-  private arrived?: object;
-  /** The things as they were when changes were made to them. */
-  private readonly madeTo = new WeakMap<object, object>();
+  private readonly changes = new Changes(this.once);
   private tellLists?: () => void;
 
   private readonly textData = texts({
@@ -147,40 +152,21 @@ export class Saving {
 
   /**
    * As `save`, for one of the things that a server keeps in rows: a new one is the one that was not there before, and a
-   * change is made to the thing as it is `now`, whoever has changed it meanwhile.
+   * change is made to the thing as it is `now`.
    */
   async saveRow<R extends object, B extends object>(
-    { rows, key = syskeyOf, isSame, leaves, send }: Kept<R, B>,
+    { key = syskeyOf, ...kept }: Kept<R, B>,
     fill: (now?: R) => B,
     { stored, isDecided, decided = this.textData().decided, ...telling }: Change<R, B>,
   ): Promise<boolean> {
-    if (!stored) {
-      const look = async (sent: B) => (await rows(sent)).filter((row) => isSame(row, sent)).map(key);
-      return this.save(fill(), { send, look, before: look }, telling);
+    if (stored) {
+      const words = { gone: this.textData().gone, decided };
+      const changed = { stored, isDecided, words };
+      return this.told(telling, () => this.changes.make({ ...kept, key }, fill, changed, this.stay));
     }
-    const read = async (sent?: B) => (await rows(sent)).find((row) => key(row) === key(stored));
-    // A change that can't be told by what is compared shows by the whole row.
-    const marksOf = (row: R | undefined, sent: B) =>
-      (row ? isSame(row, sent) : leaves) ? [JSON.stringify(row ?? null)] : [];
-    return this.told(telling, async () => {
-      const found = (await this.once.settle())?.found;
-      if (found) {
-        this.arrived = found;
-        const isAsTyped = isEqual(found, fill((this.madeTo.get(found) as R | undefined) ?? stored));
-        if (isAsTyped) return { state: true, msgDesc: '' };
-      }
-      const now = await read(this.arrived as B | undefined);
-      if (!now && found && leaves) return { state: true, msgDesc: '', isOlder: true };
-      if (!now) return { state: false, msgDesc: this.textData().gone };
-      const body = fill(now);
-      const own = this.arrived && isSame(now, this.arrived as B) ? (this.arrived as B) : undefined;
-      if (isDecided?.(now, own)) return { state: false, msgDesc: decided };
-      this.madeTo.set(body, now);
-      const look = async (sent: B) => marksOf(await read(sent), sent);
-      const way = { send, look, before: async () => marksOf(now, body) };
-      const answer = await this.once.deliver(body, way, this.stay);
-      return 'found' in answer ? { state: true, msgDesc: '' } : answer;
-    });
+    const { rows, isSame, send } = kept;
+    const look = async (sent: B) => (await rows(sent)).filter((row) => isSame(row, sent)).map(key);
+    return this.save(fill(), { send, look, before: look }, telling);
   }
 
   /** Fails once the user has gone, from the form or from their session. */
@@ -190,10 +176,7 @@ export class Saving {
   };
 
   /** Says how it stands: what nobody knows is not told as "Not saved.". */
-  private async told<B>(
-    { callSite, done, tell }: Save<B>,
-    work: () => Promise<Verdict & { isOlder?: boolean; made?: Made<B> }>,
-  ) {
+  private async told<B>({ callSite, done, tell }: Save<B>, work: () => Promise<Outcome<B>>) {
     const left = this.leaving.signal;
     this.stay();
     this.tellLists = () => tell?.(false);
@@ -280,10 +263,6 @@ export class Saving {
       this.underWay.set(false);
     }
   }
-}
-
-function isEqual(one: object, other: object): boolean {
-  return JSON.stringify(one) === JSON.stringify(other);
 }
 
 function syskeyOf(row: object, place = 0): Mark {

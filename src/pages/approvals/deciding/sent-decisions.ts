@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
-import { Once, type Way } from '@/providers/outbox/once';
+import { Once, type Way } from '@/providers/forms/once';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { clearReply } from '@/records/account/session';
 import { approvalBundle } from '@/records/requests/approval';

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import { Global } from '@/providers/global';
-import type { Mark } from '@/providers/outbox/once';
+import type { Mark } from '@/providers/forms/once';
 import { Deletions } from '@/providers/forms/deletions';
 import type { Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';

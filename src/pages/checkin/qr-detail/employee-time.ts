@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Global } from '@/providers/global';
-import { Once } from '@/providers/outbox/once';
+import { Once } from '@/providers/forms/once';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply } from '@/records/account/session';
 import { dayStatus } from '@/records/attendance/attendance';

@@ -1,5 +1,5 @@
 import { within } from '@/providers/within';
-import { isUnclear, isWithoutNetwork } from './tries';
+import { isUnclear, isWithoutNetwork } from '@/providers/outbox/tries';
 
 /** How long a new thing waits for what tells it from older ones, in milliseconds. */
 const patience = 15_000;
