@@ -149,7 +149,7 @@ export class Carrier<B, R> {
   }
 
   private async takeBack(item: Item<B>): Promise<Answer> {
-    const answer = item.key === undefined ? {} : await this.kind.remove!(item.key, item).catch(refusalIn);
+    const answer = item.key === undefined ? {} : await this.kind.remove(item.key, item).catch(refusalIn);
     await this.shelf.drop(item);
     return answer;
   }
