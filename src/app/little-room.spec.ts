@@ -43,5 +43,10 @@ describe('where there is little room', () => {
     await expect.element(page.getByRole('button', { name: 'Appraisal' })).toBeVisible();
     await expect.element(page.getByText(/V-003\s+Ma Aye Chan/)).toBeVisible();
     expect(document.querySelector('page-myteaminfo ion-content')!.clientHeight).toBeGreaterThan(180);
+
+    const route = page.getByRole('button', { name: /^Route of/ }).first();
+    await expect.element(route).toBeVisible();
+    const older = page.getByRole('button', { name: 'The week before' }).element().getBoundingClientRect();
+    expect(route.element().getBoundingClientRect().right).toBeLessThanOrEqual(older.left);
   });
 });

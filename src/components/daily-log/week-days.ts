@@ -37,11 +37,13 @@ const portion = 20;
           <header>
             <h2>
               <ion-icon [icon]="icon" aria-hidden="true" />
-              @if (ofMember()) {
-                {{ group.t1 }} <span [class.weekend]="weekend.includes(group.day)">{{ group.day }}</span>
-              } @else {
-                {{ group.t1 }} ({{ group.day }})
-              }
+              <span>
+                @if (ofMember()) {
+                  {{ group.t1 }} <span [class.weekend]="weekend.includes(group.day)">{{ group.day }}</span>
+                } @else {
+                  {{ group.t1 }} ({{ group.day }})
+                }
+              </span>
             </h2>
             @if (ofMember()) {
               <ion-button
