@@ -66,6 +66,11 @@ export class Box<B, R = unknown> {
     });
   }
 
+  /** An item as it is known, also when it is done. */
+  find(id: number): Item<B> | undefined {
+    return this.shelf.find(id);
+  }
+
   /** Those of the items that are on their way; the others wait, or have been refused. */
   leaving(): ReadonlySet<number> {
     return this.carrier.leaving();
@@ -87,11 +92,6 @@ export class Box<B, R = unknown> {
     const { notKept, waits } = this.textData();
     if (!this.isKept(id)) await this.overlays.toast(notKept, 5000);
     else if (this.kind.resends === 'alone') await this.overlays.toast(waits, 5000);
-  }
-
-  /** An item as it is known, also when it is done. */
-  find(id: number): Item<B> | undefined {
-    return this.shelf.find(id);
   }
 
   /**
@@ -122,7 +122,10 @@ export class Box<B, R = unknown> {
     await this.shelf.put({ ...item, body, files: [...new Set([...item.files, ...names])], ...anew });
   }
 
-  /** The user gives up a change: the item is as it was before, if there was one. Its server may have the change. */
+  /**
+   * The user gives up a change: the item is as it was before, or forgotten where there was none. Nothing is taken back from
+   * its server, which may have the change.
+   */
   async undo(id: number, former?: Item<B>): Promise<void> {
     await this.opened;
     const item = this.find(id);
@@ -142,7 +145,7 @@ export class Box<B, R = unknown> {
     else await this.shelf.put({ ...item, removed: true, ...anew });
   }
 
-  /** An item stays while its user works on it. */
+  /** Takes an item in hand: until `letGo` it leaves with `deliver` alone. */
   keepBack(id: number): void {
     this.inHand.update((ids) => new Set([...ids, id]));
   }
@@ -153,21 +156,8 @@ export class Box<B, R = unknown> {
   }
 
   /**
-   * The user wants an item that rests to be sent: what was refused as it is, whatever stands in its way. What got no clear
-   * answer may be there, is looked for like at every other try, and rests again if there still is none.
-   */
-  async insist(id: number): Promise<Answer> {
-    await this.opened;
-    const item = this.find(id);
-    const isRefused = item?.refusal !== undefined && !item.tries;
-    if (item) await this.shelf.put({ ...item, refusal: undefined, insisted: isRefused || item.insisted });
-    if (isRefused) this.carrier.trust(id);
-    return this.deliver(id);
-  }
-
-  /**
    * Brings an item to its server, after what waits before it in its lane. Fails without a clear answer: every later try
-   * looks first whether it is there. So does this one where something may have come in its way.
+   * looks first whether it is there. With `looksFirst` so does this one, as something may have come in its way.
    */
   async deliver(id: number, looksFirst = false): Promise<Answer> {
     await this.opened;
@@ -175,12 +165,12 @@ export class Box<B, R = unknown> {
     if (!item) return {};
     const isThere = this.session.asker();
     this.keepBack(id);
-    const { departures } = this.carrier;
+    const before = this.carrier.departures;
     const delivery = this.lanes.of(item).add(async () => {
       const earlier = this.due().filter(({ id: other, lane }) => lane === item.lane && other < id);
       if (looksFirst) this.carrier.doubt(id);
       await this.bringInOrder(earlier);
-      if (earlier.length > 0) await this.carrier.lookAround(id, departures === this.carrier.departures);
+      if (earlier.length > 0) await this.carrier.lookAround(id, this.carrier.departures > before);
       return this.carrier.bring(id);
     });
     try {
@@ -202,6 +192,7 @@ export class Box<B, R = unknown> {
     try {
       return await this.deliver(id, looksFirst);
     } catch (failure) {
+      // Somebody else may have signed in meanwhile.
       const item = this.own().find((one) => one.id === id);
       const rows = item?.sent && (await within(patience, this.kind.look(item)));
       if (rows) await this.settle(rows);
@@ -210,6 +201,19 @@ export class Box<B, R = unknown> {
       if (rows) this.kind.tell?.(item, { key: now.key });
       return { key: now.key };
     }
+  }
+
+  /**
+   * The user wants an item that rests to be sent: what was refused as it is, whatever stands in its way. What got no clear
+   * answer may be there, is looked for like at every other try, and rests again if there still is none.
+   */
+  async insist(id: number): Promise<Answer> {
+    await this.opened;
+    const item = this.find(id);
+    const isRefused = item?.refusal !== undefined && !item.tries;
+    if (item) await this.shelf.put({ ...item, refusal: undefined, insisted: isRefused || item.insisted });
+    if (isRefused) this.carrier.trust(id);
+    return this.deliver(id);
   }
 
   /** Reads whether something without an answer is there after all, and sends nothing. Fails when nobody can tell. */
@@ -255,6 +259,7 @@ export class Box<B, R = unknown> {
     return mayLeave && !isDone(item) && item.refusal === undefined && !this.inHand().has(item.id);
   }
 
+  /** What is to leave by itself; files that follow what is there do so in `following`. */
   private due(): Item<B>[] {
     return this.own().filter((item) => this.isDue(item) && !hasArrived(item, this.kind));
   }
