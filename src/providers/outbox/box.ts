@@ -4,7 +4,6 @@ import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { within } from '@/providers/within';
 import { Carrier } from './carrier';
 import { FollowingFiles } from './following-files';
 import { anew, type Answer, isDone, type Item, notKept, type Standing, type WithFiles } from './item';
@@ -13,9 +12,6 @@ import { Lanes } from './lanes';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
 import { isWithoutNetwork } from './tries';
-
-/** How long a user waits to hear whether what got no answer is there. */
-const patience = 5000;
 
 /** What an item is made of. With a key it changes what the server holds under that; without a lane it waits for none. */
 export interface Draft<B> extends Pick<Item<B>, 'key'> {
@@ -157,50 +153,19 @@ export class Box<B, R = unknown> {
 
   /**
    * Brings an item to its server, after what waits before it in its lane. Fails without a clear answer: every later try
-   * looks first whether it is there. With `looksFirst` so does this one, as something may have come in its way.
+   * looks first whether it is there.
    */
-  async deliver(id: number, looksFirst = false): Promise<Answer> {
-    await this.opened;
-    const item = this.find(id);
-    if (!item) return {};
-    const isThere = this.session.asker();
-    this.keepBack(id);
-    const before = this.carrier.departures;
-    const delivery = this.lanes.of(item).add(async () => {
-      const earlier = this.due().filter(({ id: other, lane }) => lane === item.lane && other < id);
-      if (looksFirst) this.carrier.doubt(id);
-      await this.bringInOrder(earlier);
-      if (earlier.length > 0) await this.carrier.lookAround(id, this.carrier.departures > before);
-      return this.carrier.bring(id);
-    });
-    try {
-      return await delivery;
-    } catch (failure) {
-      // Its user waits to hear why.
-      if (failure instanceof SessionEnded && isThere()) this.session.hasExpired.set(true);
-      throw failure;
-    } finally {
-      this.letGo(id);
-    }
+  deliver(id: number): Promise<Answer> {
+    return this.bring(id);
   }
 
   /**
    * Brings an item to its server for a user who waits to hear how it stands: without an answer it looks at once whether
-   * the item has arrived all the same. Its kind tells of that like of everything that comes late.
+   * the item has arrived all the same. Its kind tells of that like of everything that comes late. With `looksFirst` it looks
+   * before that too, as something may have come in the item's way.
    */
-  async deliverAndLook(id: number, looksFirst = false): Promise<Answer> {
-    try {
-      return await this.deliver(id, looksFirst);
-    } catch (failure) {
-      // Somebody else may have signed in meanwhile.
-      const item = this.own().find((one) => one.id === id);
-      const rows = item?.sent && (await within(patience, this.kind.look(item)));
-      if (rows) await this.settle(rows);
-      const now = this.find(id);
-      if (!now || !hasArrived(now, this.kind)) throw failure;
-      if (rows) this.kind.tell?.(item, { key: now.key });
-      return { key: now.key };
-    }
+  deliverAndLook(id: number, looksFirst = false): Promise<Answer> {
+    return this.bring(id, { looksFirst, looksAfter: true });
   }
 
   /**
@@ -251,6 +216,31 @@ export class Box<B, R = unknown> {
   async settle(rows: readonly R[]): Promise<Set<number>> {
     await this.opened;
     return this.carrier.settle(rows);
+  }
+
+  private async bring(id: number, { looksFirst = false, looksAfter = false } = {}): Promise<Answer> {
+    await this.opened;
+    const item = this.find(id);
+    if (!item) return {};
+    const isThere = this.session.asker();
+    this.keepBack(id);
+    const before = this.carrier.departures;
+    const delivery = this.lanes.of(item).add(async () => {
+      const earlier = this.due().filter(({ id: other, lane }) => lane === item.lane && other < id);
+      if (looksFirst) this.carrier.doubt(id);
+      await this.bringInOrder(earlier);
+      if (earlier.length > 0) await this.carrier.lookAround(id, this.carrier.departures > before);
+      return this.carrier.bring(id, looksAfter);
+    });
+    try {
+      return await delivery;
+    } catch (failure) {
+      // Its user waits to hear why.
+      if (failure instanceof SessionEnded && isThere()) this.session.hasExpired.set(true);
+      throw failure;
+    } finally {
+      this.letGo(id);
+    }
   }
 
   /** Whether an item may leave without its user. */

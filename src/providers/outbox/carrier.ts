@@ -9,7 +9,7 @@ import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
 import { isAnswer, isHopeless, isWithoutNetwork, oneMoreHour, wordsIn } from './tries';
 
-/** How long a failure waits to hear whether the server answers at all. */
+/** How long a failure waits to hear whether the server answers at all, or has the item all the same. */
 const patience = 5000;
 
 /** Takes one item to its server, step by step. In which order they leave is not its business. */
@@ -47,9 +47,9 @@ export class Carrier<B, R> {
     this.known.delete(id);
   }
 
-  /** Brings an item whose user waits for the answer. */
-  bring(id: number): Promise<Answer> {
-    return this.carry(id, false);
+  /** Brings an item whose user waits for the answer. `looksAfter`: without one, whether it is there is looked for at once. */
+  bring(id: number, looksAfter: boolean): Promise<Answer> {
+    return this.carry(id, false, looksAfter);
   }
 
   /** Brings an item for which nobody waits. Its user is told what has become of it. */
@@ -92,12 +92,13 @@ export class Carrier<B, R> {
     return new Set(found.keys());
   }
 
-  private async carry(id: number, late: boolean): Promise<Answer> {
+  private async carry(id: number, late: boolean, looksAfter = false): Promise<Answer> {
     this.underWay.update((ids) => new Set([...ids, id]));
     try {
       return await this.steps(id, late);
     } catch (reason) {
       const failure = late ? await this.blamed(reason) : reason;
+      if (looksAfter) await this.lookAfter(id);
       const item = this.find(id);
       // The server may have shown meanwhile that it has it.
       if (item && hasArrived(item, this.kind)) return { key: item.key };
@@ -149,6 +150,17 @@ export class Carrier<B, R> {
     const first = looked.repeats === undefined ? undefined : this.find(looked.repeats);
     if (refusal !== undefined && first && hasArrived(first, this.kind)) await this.shelf.drop(looked);
     else await this.shelf.put({ ...looked, refusal, tries: refusal === undefined ? looked.tries : undefined });
+  }
+
+  /** Looks for what got no answer, while its user waits and nothing like it can leave: its row could be taken for this one. */
+  private async lookAfter(id: number): Promise<void> {
+    const item = this.find(id);
+    if (!item?.sent || item.owner !== this.shelf.owner()) return;
+    const rows = await within(patience, this.kind.look(item));
+    if (!rows) return;
+    await this.settle(rows);
+    const now = this.find(id);
+    if (now && hasArrived(now, this.kind)) this.kind.tell?.(item, { key: now.key });
   }
 
   private async takeBack(item: Item<B>): Promise<Answer> {
