@@ -4,6 +4,7 @@ import { platformName } from '@/platform/phone';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import type { Item } from '@/providers/outbox/item';
+import { Lanes } from '@/providers/outbox/lanes';
 import { log } from '@/providers/log';
 import { Outbox } from '@/providers/outbox/outbox';
 import { OutboxFiles } from '@/providers/outbox/outbox-files';
@@ -46,6 +47,8 @@ export class OwnMessages {
   });
   /** Tells of messages that the chat server has just stored, or is seen to hold. */
   readonly stored = new Subject<readonly ChatMessage[]>();
+
+  private readonly places = new Lanes();
 
   /** The messages without an answer for which all of their conversation was read, as far back as they could stand. */
   private readonly lookedBack = new Set<number>();
@@ -127,12 +130,19 @@ export class OwnMessages {
     }
   }
 
-  /** What is there already must not be taken for a message that is about to leave. */
+  /**
+   * What is there already must not be taken for a message that is about to leave. Those of one conversation go on in the
+   * order in which they were written, whichever has its answer first.
+   */
   private async learnPlace(id: number): Promise<void> {
-    const body = this.box.items().find((item) => item.id === id)?.body;
-    if (!body || body.after !== undefined) return;
-    const rows = await this.latest(body.fields, 1);
-    await this.box.change(id, { ...body, after: rows.at(-1)?.syskey ?? 0 });
+    const item = this.box.find(id);
+    if (!item) return;
+    await this.places.of(item).add(async () => {
+      const body = this.box.items().find((item) => item.id === id)?.body;
+      if (!body || body.after !== undefined) return;
+      const rows = await this.latest(body.fields, 1);
+      await this.box.change(id, { ...body, after: rows.at(-1)?.syskey ?? 0 });
+    });
   }
 
   private async tellFailure(id: number, failure: unknown): Promise<void> {
