@@ -120,7 +120,7 @@ export class OwnMessages {
     try {
       await this.learnPlace(id);
       const { refusal } = await (isRefused ? this.box.insist(id) : this.box.deliverAndLook(id));
-      if (refusal !== undefined) await this.overlays.toast(refusal || this.notSent(id));
+      if (refusal !== undefined) await this.overlays.toast(this.notSent(id, refusal), 5000);
       return refusal === undefined;
     } catch (failure) {
       await this.tellFailure(id, failure);
@@ -163,8 +163,10 @@ export class OwnMessages {
     await this.overlays.networkFailure(failure, 422);
   }
 
-  private notSent(id: number): string {
-    return this.box.find(id)?.body.failure?.words ?? 'Message not send!';
+  /** What a message tells of may be done all the same: a bare refusal would have its user do it again. */
+  private notSent(id: number, refusal = ''): string {
+    const done = this.box.find(id)?.body.failure?.words;
+    return [done, refusal].filter(Boolean).join(' ') || 'Message not send!';
   }
 
   private take(stored: ChatMessage, message: OwnMessage): void {
