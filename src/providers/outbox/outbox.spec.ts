@@ -108,7 +108,7 @@ async function start(
   const outbox = TestBed.inject(Outbox);
   const told: string[] = [];
   const box = outbox.open<Note, Row>({
-    name: 'note',
+    name: 'message',
     resends: 'alone',
     files: { form: 'checkin' },
     look: server.list,
