@@ -122,6 +122,8 @@ export class MessageActions {
   private async react(shown: HeldMessage, status: number): Promise<void> {
     if (!this.conversation.isWhole) {
       await this.conversation.loadNewest();
+      const refusal = this.conversation.refusal();
+      if (refusal) return this.overlays.refusal(refusal);
       if (this.conversation.failed()) return;
     }
     const { me, key } = this.channel;
