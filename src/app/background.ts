@@ -1,4 +1,4 @@
-import { effect, inject, Injector, Service, type Signal, untracked } from '@angular/core';
+import { effect, inject, Injector, Service, type Signal, type Type, untracked } from '@angular/core';
 import { Counts } from '@/app/counts';
 import { NotiregProvider } from '@/app/notireg';
 import { PushMessages } from '@/app/push-messages';
@@ -9,15 +9,20 @@ import { LatePhoto } from '@/platform/media/late-photo';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { PushNotifications } from '@/platform/network/push';
 import { BackgroundPosition } from '@/platform/position/background-position';
+import { Attendance } from '@/providers/attendance/attendance';
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
 import { OwnMessages } from '@/providers/chat/own-messages';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { log } from '@/providers/log';
+import type { KindName } from '@/providers/outbox/kind';
 import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
+
+/** Who opens the place of each kind in the outbox: what waits there leaves after a start, whatever screen shows. */
+const senders: Record<KindName, Type<unknown>> = { dailyLog: DailyLogs, message: OwnMessages, time: Attendance };
 
 /** What goes on behind the screens: once the app has started, when it returns to the foreground, and at a sign-in. */
 @Service()
@@ -42,12 +47,9 @@ export class Background {
 
   begin(): void {
     void this.versionCheck.run();
-    // Whoever sends something opens its place in the outbox.
-    this.injector.get(DailyLogs);
+    for (const sender of Object.values(senders)) this.injector.get(sender);
     // What waits for its photo would leave without it.
     void this.latePhoto.listen((photo) => this.attendancePhotos.takeUp(photo)).finally(() => this.outbox.begin());
-    // What the user has taken back without a network still has to be deleted.
-    this.injector.get(OwnMessages);
     // The first home screen has opened before anybody listened for it.
     if (this.session.user()) void this.counts.read();
     this.pushMessages.listen();

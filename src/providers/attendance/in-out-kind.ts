@@ -61,6 +61,9 @@ export function inOutKind(
       return answer;
     },
 
+    // Without a key nothing can be taken back.
+    remove: async () => ({}),
+
     tell({ body }, { refusal }) {
       if (refusal === undefined) taken(body, inOutReply({ state: true }), true);
       const { recorded, refused, [body.t5]: kind } = textData();

@@ -161,8 +161,8 @@ export class Saving {
   ): Promise<boolean> {
     if (stored) {
       const words = { gone: this.textData().gone, decided };
-      const changed = { stored, isDecided, words };
-      return this.told(telling, () => this.changes.make({ ...kept, key }, fill, changed, this.stay));
+      const original = { stored, isDecided, words };
+      return this.told(telling, () => this.changes.make({ ...kept, key }, fill, original, this.stay));
     }
     const { rows, isSame, send } = kept;
     const look = async (sent: B) => (await rows(sent)).filter((row) => isSame(row, sent)).map(key);

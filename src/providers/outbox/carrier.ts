@@ -3,13 +3,13 @@ import { log } from '@/providers/log';
 import { SessionEnded } from '@/providers/session/session';
 import { SessionCheck } from '@/providers/session/session-check';
 import { within } from '@/providers/within';
-import { anew, type Answer, isEqual, type Item, rowsOf } from './item';
+import { anew, type Answer, isEqual, type Item, type Key, rowsOf } from './item';
 import { hasArrived, type Kind, refusalIn } from './kind';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
 import { isAnswer, isHopeless, isWithoutNetwork, oneMoreHour, wordsIn } from './tries';
 
-/** How long a failure waits to hear whether the server answers at all. */
+/** How long a failure waits to hear whether the server answers at all, or has the item all the same. */
 const patience = 5000;
 
 /** Takes one item to its server, step by step. In which order they leave is not its business. */
@@ -25,7 +25,7 @@ export class Carrier<B, R> {
   private readonly known = new Set<number>();
   /** What an older version has left tells nothing of its past: it leaves without a look. */
   private older: ReadonlySet<number> = new Set();
-  /** How much has left in this run of the app. */
+  /** How often something has left in this run of the app. */
   departures = 0;
   /** Whether the server answers at all, while that is being asked. */
   private check?: Promise<boolean | undefined>;
@@ -47,9 +47,9 @@ export class Carrier<B, R> {
     this.known.delete(id);
   }
 
-  /** Brings an item whose user waits for the answer. */
-  bring(id: number): Promise<Answer> {
-    return this.carry(id, false);
+  /** Brings an item whose user waits for the answer. `looksAfter`: without one, whether it is there is looked for at once. */
+  bring(id: number, looksAfter: boolean): Promise<Answer> {
+    return this.carry(id, false, looksAfter);
   }
 
   /** Brings an item for which nobody waits. Its user is told what has become of it. */
@@ -61,12 +61,44 @@ export class Carrier<B, R> {
     if (!removed && this.find(id)) this.kind.tell?.(item, answer);
   }
 
-  private async carry(id: number, late: boolean): Promise<Answer> {
+  /**
+   * Looks what has come in the way of an item that is about to leave for the first time. The item waits for a clear answer
+   * only where `othersLeft` just now: that may be what stands in its way.
+   */
+  async lookAround(id: number, othersLeft: boolean): Promise<void> {
+    const item = this.find(id);
+    if (!item || !this.known.has(id) || item.insisted) return;
+    try {
+      await this.look(item);
+    } catch (failure) {
+      if (othersLeft || isWithoutNetwork(await this.blamed(failure))) throw failure;
+      log.info('Nobody knows what else is there', failure);
+    }
+  }
+
+  /** Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. */
+  async settle(rows: readonly R[]): Promise<Set<number>> {
+    const found = rowsOf(this.shelf.ownOf<B>(this.kind.name), rows, this.kind);
+    for (const [id, row] of found) {
+      const item = this.find(id);
+      if (!item || item.key !== undefined) continue;
+      const key = this.kind.keyOf(row);
+      const isNews = item.sent !== undefined || key !== undefined;
+      const there = { ...item, key, held: item.sent ?? item.held, sent: undefined };
+      // A refusal is about a later change.
+      if (isNews) await this.shelf.put(item.tries ? { ...there, ...anew } : there);
+      this.tellOfArrival(item);
+    }
+    return new Set(found.keys());
+  }
+
+  private async carry(id: number, late: boolean, looksAfter = false): Promise<Answer> {
     this.underWay.update((ids) => new Set([...ids, id]));
     try {
       return await this.steps(id, late);
     } catch (reason) {
       const failure = late ? await this.blamed(reason) : reason;
+      if (looksAfter) await this.lookAfter(id);
       const item = this.find(id);
       // The server may have shown meanwhile that it has it.
       if (item && hasArrived(item, this.kind)) return { key: item.key };
@@ -120,24 +152,19 @@ export class Carrier<B, R> {
     else await this.shelf.put({ ...looked, refusal, tries: refusal === undefined ? looked.tries : undefined });
   }
 
-  /** Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. */
-  async settle(rows: readonly R[]): Promise<Set<number>> {
-    const found = rowsOf(this.shelf.ownOf<B>(this.kind.name), rows, this.kind);
-    for (const [id, row] of found) {
-      const item = this.find(id);
-      if (!item || item.key !== undefined) continue;
-      const key = this.kind.keyOf(row);
-      const isNews = item.sent !== undefined || key !== undefined;
-      const there = { ...item, key, held: item.sent ?? item.held, sent: undefined };
-      // A refusal is about a later change.
-      if (isNews) await this.shelf.put(item.tries ? { ...there, ...anew } : there);
-      this.tellOfArrival(item);
-    }
-    return new Set(found.keys());
+  /** Looks for what got no answer, while its user waits and nothing like it can leave: its row could be taken for this one. */
+  private async lookAfter(id: number): Promise<void> {
+    const item = this.find(id);
+    if (!item?.sent || item.owner !== this.shelf.owner()) return;
+    const rows = await within(patience, this.kind.look(item));
+    if (!rows) return;
+    await this.settle(rows);
+    const now = this.find(id);
+    if (now && hasArrived(now, this.kind)) this.kind.tell?.(item, { key: now.key });
   }
 
   private async takeBack(item: Item<B>): Promise<Answer> {
-    const answer = item.key === undefined ? {} : await this.kind.remove!(item.key, item).catch(refusalIn);
+    const answer = item.key === undefined ? {} : await this.kind.remove(item.key, item).catch(refusalIn);
     await this.shelf.drop(item);
     return answer;
   }
@@ -178,28 +205,22 @@ export class Carrier<B, R> {
     const isWanted = isEqual(now.body, body) && !now.removed;
     if (refusal === undefined) {
       await this.shelf.put({ ...now, key, held: body, sent: undefined, ...anew });
+      if (item.key === undefined && key !== undefined) await this.release(key, id);
       this.tellOfArrival(now);
     } else await this.shelf.put({ ...now, sent: undefined, ...anew, refusal: isWanted ? refusal : undefined });
+  }
+
+  /** A new item's row may have shown before its answer, and have been taken for an equal one that never arrived. */
+  private async release(key: Key, id: number): Promise<void> {
+    const isTaken = (other: Item) => other.id < id && String(other.key) === String(key);
+    for (const other of this.shelf.ownOf<B>(this.kind.name).filter(isTaken)) {
+      await this.shelf.put({ ...other, key: undefined, held: undefined, sent: other.held });
+    }
   }
 
   /** What the server had shown before has nothing left that was sent. */
   private tellOfArrival({ removed, sent }: Item<B>): void {
     if (sent !== undefined && !removed) this.kind.arrived?.(sent);
-  }
-
-  /**
-   * Something may have come in the way of an item that is about to leave for the first time. Unless that has left only
-   * now, the item waits for no look that gets no clear answer.
-   */
-  async lookAround(id: number, mayFail: boolean): Promise<void> {
-    const item = this.find(id);
-    if (!item || !this.known.has(id) || item.insisted) return;
-    try {
-      await this.look(item);
-    } catch (failure) {
-      if (!mayFail || isWithoutNetwork(await this.blamed(failure))) throw failure;
-      log.info('Nobody knows what else is there', failure);
-    }
   }
 
   /** A request that breaks its connection though its server answers others is to blame itself: nothing waits for it. */

@@ -69,7 +69,7 @@ export const notKept = [
 /** A clear answer. Whatever is unclear throws instead. */
 export type Answer = { key?: Key; refusal?: undefined } | { refusal: string };
 
-/** Of an item that has changed, or got a clear answer, no former one counts. */
+/** Goes onto an item that has changed or got a clear answer: no former answer counts. */
 export const anew = { refusal: undefined, tries: undefined, insisted: undefined };
 
 /** Whether the server holds all of it, and nothing is left to do. */

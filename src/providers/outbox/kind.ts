@@ -4,9 +4,12 @@ import { type Answer, type Comparison, isDone, type Item, type Key } from './ite
 import type { OtherTable } from './shelf';
 import { isUnclear, wordsIn } from './tries';
 
+/** The kinds that there are, as items on phones name them. `app/background.ts` has who opens the place of each. */
+export type KindName = 'dailyLog' | 'message' | 'time';
+
 /** What differs between the things that users make. */
 export interface Kind<B, R = unknown> extends Comparison<B, R> {
-  name: string;
+  name: KindName;
   /** Whether an item without an answer leaves again by itself, or when its user says so. */
   resends: 'alone' | 'asked';
   /** Where its files go: before the item, unless they follow it. */
@@ -25,8 +28,8 @@ export interface Kind<B, R = unknown> extends Comparison<B, R> {
   send(item: Item<B>, late: boolean): Promise<Answer>;
   /** Hears of everything that its server has taken, once, however that has become known. */
   arrived?(sent: B): unknown;
-  /** Takes back what is there. */
-  remove?(key: Key, item: Item<B>): Promise<Answer>;
+  /** Takes back what is there, by the key that `keyOf` or an answer has told. */
+  remove(key: Key, item: Item<B>): Promise<Answer>;
   /** Tells the user what has become of an item for which nobody waits. */
   tell?(item: Item<B>, answer: Answer): unknown;
 }

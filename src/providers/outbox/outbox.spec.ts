@@ -108,7 +108,7 @@ async function start(
   const outbox = TestBed.inject(Outbox);
   const told: string[] = [];
   const box = outbox.open<Note, Row>({
-    name: 'note',
+    name: 'message',
     resends: 'alone',
     files: { form: 'checkin' },
     look: server.list,
@@ -316,6 +316,20 @@ describe('the outbox', () => {
     held.get('save a2')!();
     await change;
     expect([server.calls, server.texts]).toEqual([['save a', 'upload a.jpg', 'save a2'], 'a2']);
+  });
+
+  it('does not take the row of an equal item for one that never arrived', async () => {
+    const { box } = await start(server, engine, { resends: 'asked' });
+    const [first, second] = [await write(box, 'a'), await write(box, 'a')];
+    failNext(server, 'save', 'before', lost);
+    server.after = async (call) => {
+      // The second one does not leave before the first was looked for, and shows before it has its answer.
+      if (call === 'list') expect([...box.leaving()]).toEqual([first]);
+      else await box.settle(server.rows);
+    };
+    const outcomes = await Promise.allSettled([first, second].map((id) => box.deliverAndLook(id)));
+    expect(outcomes).toMatchObject([{ reason: lost }, { value: { key: 1 } }]);
+    expect([server.texts, box.items().map(({ id }) => id)]).toEqual(['a', [first]]);
   });
 
   it('misses no file when the app ends between the file and its item', async () => {

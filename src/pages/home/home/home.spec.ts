@@ -225,8 +225,10 @@ describe('the home screen', () => {
     };
     const { page, server } = await openScreen('HomePage', {}, { providers, prepare });
     const question = page.getByText(/Recorded by your phone’s clock: .* 10:00 AM/);
+    server.on('serviceAttendance/getServerTimeIn', outOfReach);
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect.element(question).toBeVisible();
+    server.on('serviceAttendance/getServerTimeIn', () => ({ state: false }));
     await TestBed.inject(Navigation).show('NotiListPage');
     await TestBed.inject(Navigation).pop();
     await page.getByRole('button', { name: 'Yes' }).click();

@@ -1,4 +1,6 @@
-import { openScreen } from '@/testing/open-screen';
+import { menuKey, subMenu } from '@sandbox/company/access/menus';
+import { waitingRequests } from '@sandbox/company/requests/counts';
+import { employee, openScreen } from '@/testing/open-screen';
 import { outOfReach, sentTo } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
 
@@ -44,6 +46,17 @@ describe('request hub', () => {
     }
     await expect.element(page.getByRole('button', { name: 'Leave', exact: true })).toBeVisible();
     await expect.element(page.getByRole('button', { name: 'Correction', exact: true })).toBeVisible();
+  });
+
+  it('tells on each tile what waits behind it', async () => {
+    const oneOfEach = (server: Sandbox) =>
+      Object.fromEntries(Object.keys(waitingRequests(server, employee)).map((kind) => [kind, 1]));
+    const prepare = (server: Sandbox) =>
+      server.on('serviceRegistrationAPI/getRequestNotiCountByEmpSK', () => oneOfEach(server));
+    const requestsys = menuKey('RequestmainPage');
+    const { page } = await openScreen('RequestmainPage', { requestsys }, { prepare });
+    for (const { t1 } of subMenu(requestsys))
+      await expect.element(page.getByRole('button', { name: new RegExp(`^${t1} [12]$`) })).toBeVisible();
   });
 
   it('opens the corrections with the type of which some wait', async () => {
