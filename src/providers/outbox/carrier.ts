@@ -3,7 +3,7 @@ import { log } from '@/providers/log';
 import { SessionEnded } from '@/providers/session/session';
 import { SessionCheck } from '@/providers/session/session-check';
 import { within } from '@/providers/within';
-import { anew, type Answer, isEqual, type Item, type Key, rowsOf } from './item';
+import { anew, type Answer, isEqual, type Item, rowsOf } from './item';
 import { hasArrived, type Kind, refusalIn } from './kind';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
@@ -78,7 +78,11 @@ export class Carrier<B, R> {
 
   /** Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. */
   async settle(rows: readonly R[]): Promise<Set<number>> {
-    const found = rowsOf(this.shelf.ownOf<B>(this.kind.name), rows, this.kind);
+    const items = this.shelf.ownOf<B>(this.kind.name);
+    // The row of what is on its way may show before its answer: an equal one that never arrived must not take it.
+    const isLost = ({ id, held }: Item) => held === undefined && !this.leaving().has(id);
+    const inTurn = [...items.filter((item) => !isLost(item)), ...items.filter(isLost)];
+    const found = rowsOf(inTurn, rows, this.kind);
     for (const [id, row] of found) {
       const item = this.find(id);
       if (!item || item.key !== undefined) continue;
@@ -205,17 +209,8 @@ export class Carrier<B, R> {
     const isWanted = isEqual(now.body, body) && !now.removed;
     if (refusal === undefined) {
       await this.shelf.put({ ...now, key, held: body, sent: undefined, ...anew });
-      if (item.key === undefined && key !== undefined) await this.release(key, id);
       this.tellOfArrival(now);
     } else await this.shelf.put({ ...now, sent: undefined, ...anew, refusal: isWanted ? refusal : undefined });
-  }
-
-  /** A new item's row may have shown before its answer, and have been taken for an equal one that never arrived. */
-  private async release(key: Key, id: number): Promise<void> {
-    const isTaken = (other: Item) => other.id < id && String(other.key) === String(key);
-    for (const other of this.shelf.ownOf<B>(this.kind.name).filter(isTaken)) {
-      await this.shelf.put({ ...other, key: undefined, held: undefined, sent: other.held });
-    }
   }
 
   /** What the server had shown before has nothing left that was sent. */

@@ -319,7 +319,8 @@ describe('the outbox', () => {
   });
 
   it('does not take the row of an equal item for one that never arrived', async () => {
-    const { box } = await start(server, engine, { resends: 'asked' });
+    const arrived = vi.fn();
+    const { box } = await start(server, engine, { resends: 'asked', arrived });
     const [first, second] = [await write(box, 'a'), await write(box, 'a')];
     failNext(server, 'save', 'before', lost);
     server.after = async (call) => {
@@ -329,7 +330,7 @@ describe('the outbox', () => {
     };
     const outcomes = await Promise.allSettled([first, second].map((id) => box.deliverAndLook(id)));
     expect(outcomes).toMatchObject([{ reason: lost }, { value: { key: 1 } }]);
-    expect([server.texts, box.items().map(({ id }) => id)]).toEqual(['a', [first]]);
+    expect([server.texts, box.items().map(({ id }) => id), arrived.mock.calls.length]).toEqual(['a', [first], 1]);
   });
 
   it('misses no file when the app ends between the file and its item', async () => {
