@@ -12,7 +12,7 @@ import { type LeaveRow, leaveRow } from '@/records/requests/leave';
 import { requestStatus, statusCode } from '@/records/requests/request';
 import { choose } from '@/testing/choose';
 import { employee, openScreen } from '@/testing/open-screen';
-import { outOfReach, sentTo } from '@/testing/servers';
+import { outOfReach, sentTo, serverError } from '@/testing/servers';
 import { AttachmentStrip } from './attachment-strip';
 import { RequestForm, type RequestScreen } from './request-form';
 import { type Opened, RequestList } from './request-list';
@@ -295,24 +295,32 @@ describe('kinds of request', () => {
     await expect.element(page.getByText('V-003_Arrived')).toBeVisible();
   });
 
-  it('deletes a request once, though the answer gets lost and nobody can say at first whether it is gone', async () => {
-    const { page, server, sent } = await open(ListPage, { kind: errand });
-    await expect.element(page.getByText('V-003_Ma Aye Chan')).toBeVisible();
-    await document.querySelector('ion-nav')!.push(FormPage, { data: errands[0] });
-    for (const operation of ['errand/delete', 'errand/search']) server.on(operation, outOfReach);
-    const remove = async () => {
-      await page.getByRole('button', { name: 'Delete' }).last().click();
-      await page.getByRole('button', { name: 'Yes' }).click();
-    };
-    await remove();
-    await expect.element(page.getByText(/005-3/)).toBeVisible();
-    server.on('errand/delete', () => ({ state: false }));
-    server.on('errand/search', () => ({ dataList: [errands[1]] }));
-    await remove();
-    await expect.element(page.getByRole('button', { name: 'Update' })).not.toBeInTheDocument();
-    await expect.element(page.getByText('V-003_Ma Aye Chan')).not.toBeInTheDocument();
-    expect(sent('errand/delete')).toHaveLength(1);
-  });
+  it.each([true, false])(
+    'deletes a request, though an answer gets lost and lists leave out older ones (arrived: %s)',
+    async (arrived) => {
+      const { page, server } = await open(ListPage, { kind: errand });
+      await expect.element(page.getByText('V-003_Ma Aye Chan')).toBeVisible();
+      await document.querySelector('ion-nav')!.push(FormPage, { data: errands[0] });
+      let isThere = !arrived;
+      for (const operation of ['errand/delete', 'errand/search']) server.on(operation, outOfReach);
+      const remove = async () => {
+        await page.getByRole('button', { name: 'Delete' }).last().click();
+        await page.getByRole('button', { name: 'Yes' }).click();
+      };
+      await remove();
+      await expect.element(page.getByText(/005-3/)).toBeVisible();
+      server.on('errand/delete', () => {
+        if (!isThere) return serverError();
+        isThere = false;
+        return { state: true };
+      });
+      server.on('errand/search', () => ({ dataList: [errands[1]] }));
+      await remove();
+      await expect.element(page.getByRole('button', { name: 'Update' })).not.toBeInTheDocument();
+      await expect.element(page.getByText('V-003_Ma Aye Chan')).not.toBeInTheDocument();
+      expect(isThere).toBe(false);
+    },
+  );
 
   it('sends a decided request back to submitted where there is nothing to choose', async () => {
     const { page, sent } = await open(FormPage, { data: errands[1] });

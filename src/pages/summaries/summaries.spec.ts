@@ -11,7 +11,7 @@ import { press } from '@/testing/controls';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { outOfReach, sentTo, serverError } from '@/testing/servers';
+import { failOnce, outOfReach, sentTo, serverError } from '@/testing/servers';
 
 const counting = 'serviceAdmin/getATTRecordList';
 const officers = 'serviceAttendance/getRoSummary';
@@ -77,8 +77,11 @@ describe.each([
 
 describe("the administrator's summary", () => {
   it('hands an organisation on to its lists, and stores nothing of it', async () => {
-    const { server } = await openScreen('CheckSummaryPage', {}, { as: administrator });
+    // A touch asks for those that could not be read at first.
+    const prepare = (server: Sandbox) => failOnce(server, 'serviceSummary/getOrgType');
+    const { server } = await openScreen('CheckSummaryPage', {}, { as: administrator, prepare });
     await expect.element(page.getByText(/Total\s: 45/)).toBeVisible();
+    await choose('Organisation', 'All');
     await choose('Organisation', 'Golden Teak Retail');
     await expect.element(page.getByText(/Total\s: 17/)).toBeVisible();
     await page.getByText(/\d Duty Off/).click();

@@ -266,7 +266,7 @@ describe('where a group meets, a check-in', () => {
   });
 
   it.each([
-    ['refuses', () => ({ state: false }), /^The check-in is recorded. Only the group has not been told/],
+    ['refuses', () => ({ state: false, msgDesc: 'It is closed.' }), /Only the group has not been told. It is closed.$/],
     ['does not confirm', () => ({ data: [] }), /^The check-in is recorded. The group may have been told/],
     ['does not get', outOfReach, /^The check-in is recorded. The group may have been told/],
   ])('is known to be recorded when the chat server %s the message of it', async (_, answer, words) => {

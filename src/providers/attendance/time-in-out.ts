@@ -209,14 +209,18 @@ export class TimeInOut {
     return { record, places, ...clock };
   }
 
-  /** Has the user confirm the record, unless they did so beforehand. */
+  /**
+   * Has the user confirm the record, unless they did so beforehand. An automatic one is refused only as it is saved; how the
+   * server's clock stands has come with the day, too.
+   */
   private async confirm(
     { record, places, ...clock }: Prepared,
     { automatic, ...start }: Start,
   ): Promise<Confirmed | undefined> {
-    if (automatic && !this.strangeTime(record, clock.serverTime)) return { record };
+    const known = automatic ? { serverTime: this.attendance.last()?.t2 ?? clock.serverTime } : clock;
+    if (automatic && !this.strangeTime(record, known.serverTime)) return { record };
     const flag = await this.store.get('timeInPhotoFlag');
-    return this.ask(record, places, { ...start, ...clock, flag });
+    return this.ask(record, places, { ...start, ...known, flag });
   }
 
   /** Has the user confirm a time, or make up for a missed time out in its place. */
@@ -305,9 +309,8 @@ export class TimeInOut {
         { n1 },
         { reply: serverTimeReply },
       );
-      const serverTime = t1 || phoneTime;
-      this.attendance.last.update((last) => last && { ...last, t2: serverTime });
-      return { serverTime, refusal: state ? undefined : msgDesc || notAllowed };
+      if (t1) this.attendance.last.update((last) => last && { ...last, t2: t1 });
+      return { serverTime: t1 || phoneTime, refusal: state ? undefined : msgDesc || notAllowed };
     } catch (failure) {
       if (failure instanceof SessionEnded) throw failure;
       return { serverTime: phoneTime, refusal: unreachable };

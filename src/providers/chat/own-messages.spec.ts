@@ -62,6 +62,17 @@ describe("the user's messages", () => {
     await expect.poll(() => asked('sendMsgNoti')).toHaveLength(3);
   });
 
+  it('leave in the order in which they were written, also where their conversation could not be read', async () => {
+    const { server } = await openChat(withZawMin, { prepare: (server) => server.on(readPage, outOfReach) });
+    server.restore(readPage);
+    const release = server.hold(readPage);
+    await sendText('One');
+    await sendText('Two');
+    await expect.poll(() => bubbles().slice(-2)).toEqual(['One', 'Two']);
+    release();
+    await expect.poll(() => texts(server)).toEqual(['One', 'Two']);
+  });
+
   it('are not called unsent when many newer ones stand after them', async () => {
     const { server, reopen, write, asked } = await openChat(withZawMin);
     loseReply(server);

@@ -4,6 +4,7 @@ import { platformName } from '@/platform/phone';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import type { Item } from '@/providers/outbox/item';
+import { Lanes } from '@/providers/outbox/lanes';
 import { log } from '@/providers/log';
 import { Outbox } from '@/providers/outbox/outbox';
 import { OutboxFiles } from '@/providers/outbox/outbox-files';
@@ -46,6 +47,8 @@ export class OwnMessages {
   });
   /** Tells of messages that the chat server has just stored, or is seen to hold. */
   readonly stored = new Subject<readonly ChatMessage[]>();
+
+  private readonly places = new Lanes();
 
   /** The messages without an answer for which all of their conversation was read, as far back as they could stand. */
   private readonly lookedBack = new Set<number>();
@@ -117,7 +120,7 @@ export class OwnMessages {
     try {
       await this.learnPlace(id);
       const { refusal } = await (isRefused ? this.box.insist(id) : this.box.deliverAndLook(id));
-      if (refusal !== undefined) await this.overlays.toast(refusal || this.notSent(id));
+      if (refusal !== undefined) await this.overlays.toast(this.notSent(id, refusal), 5000);
       return refusal === undefined;
     } catch (failure) {
       await this.tellFailure(id, failure);
@@ -127,12 +130,19 @@ export class OwnMessages {
     }
   }
 
-  /** What is there already must not be taken for a message that is about to leave. */
+  /**
+   * What is there already must not be taken for a message that is about to leave. Those of one conversation go on in the
+   * order in which they were written, whichever has its answer first.
+   */
   private async learnPlace(id: number): Promise<void> {
-    const body = this.box.items().find((item) => item.id === id)?.body;
-    if (!body || body.after !== undefined) return;
-    const rows = await this.latest(body.fields, 1);
-    await this.box.change(id, { ...body, after: rows.at(-1)?.syskey ?? 0 });
+    const item = this.box.find(id);
+    if (!item) return;
+    await this.places.of(item).add(async () => {
+      const body = this.box.items().find((item) => item.id === id)?.body;
+      if (!body || body.after !== undefined) return;
+      const rows = await this.latest(body.fields, 1);
+      await this.box.change(id, { ...body, after: rows.at(-1)?.syskey ?? 0 });
+    });
   }
 
   private async tellFailure(id: number, failure: unknown): Promise<void> {
@@ -153,8 +163,10 @@ export class OwnMessages {
     await this.overlays.networkFailure(failure, 422);
   }
 
-  private notSent(id: number): string {
-    return this.box.find(id)?.body.failure?.words ?? 'Message not send!';
+  /** What a message tells of may be done all the same: a bare refusal would have its user do it again. */
+  private notSent(id: number, refusal = ''): string {
+    const done = this.box.find(id)?.body.failure?.words;
+    return [done, refusal].filter(Boolean).join(' ') || 'Message not send!';
   }
 
   private take(stored: ChatMessage, message: OwnMessage): void {

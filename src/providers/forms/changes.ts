@@ -2,8 +2,8 @@ import type { Mark, Once } from '@/providers/forms/once';
 import type { Change, Kept, Outcome } from '@/providers/forms/saving';
 import { isEqual } from '@/providers/outbox/item';
 
-/** What is changed: the thing as the form was opened with it, and what is said when that is gone or has been decided on. */
-interface Changed<R, B> extends Pick<Change<R, B>, 'isDecided'> {
+/** The thing as the form was opened with it, and what is said when that is gone or has been decided on. */
+interface Original<R, B> extends Pick<Change<R, B>, 'isDecided'> {
   stored: R;
   words: { gone: string; decided: string };
 }
@@ -20,7 +20,7 @@ export class Changes {
   async make<R extends object, B extends object>(
     { rows, key, isSame, leaves, send }: Kept<R, B> & { key(row: R): Mark },
     fill: (now: R) => B,
-    { stored, isDecided, words }: Changed<R, B>,
+    { stored, isDecided, words }: Original<R, B>,
     stay: () => void,
   ): Promise<Outcome<B>> {
     const found = (await this.once.settle())?.found;

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Once } from '@/providers/forms/once';
+import { isAnswer } from '@/providers/outbox/tries';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -8,7 +9,7 @@ import { serviceReply } from '@/records/account/session';
 type Reply = ReturnType<typeof serviceReply>;
 
 interface Deletion {
-  /** Whether the server has it no more. Fails when it does not say. */
+  /** Whether the server lists it no more. Fails when it does not say. */
   isGone(): Promise<boolean>;
   /** The number of the request, for support. */
   callSite: number;
@@ -34,8 +35,16 @@ export class Deletions {
   ): Promise<Reply | undefined> {
     const name = JSON.stringify([this.session.id(), operation, fields]);
     const once = this.lost.get(name) ?? new Once<object>();
+    const look = async () => {
+      if (!(await isGone())) return false;
+      // A list may leave out what is still there, such as an older request. Once more does no harm to what is gone.
+      await send().catch((failure) => {
+        if (!isAnswer(failure)) throw failure;
+      });
+      return true;
+    };
     try {
-      const answer = await once.deliver(fields, { send, look: isGone });
+      const answer = await once.deliver(fields, { send, look });
       return 'found' in answer ? { state: true, msgDesc: '' } : answer;
     } catch (failure) {
       await this.overlays.networkFailure(failure, callSite);

@@ -34,7 +34,7 @@ interface Departed<B> {
   look(sent: B): Promise<boolean | readonly Mark[]>;
   /** Missing when nobody knows what was there. */
   before?: readonly Mark[];
-  /** Without a network since the button was pressed, it is still on the phone. Some phones say so wrongly. */
+  /** False where the phone says that it had no network since the button was pressed. It may be wrong: a look tells. */
   hasLeft: boolean;
   /** True when the last look did not find it; it may still be on its way. */
   isMissing: boolean;
@@ -62,8 +62,8 @@ export class Once<B> {
   }
 
   /**
-   * Fails when the thing is not known to be there, and with `stay`, which does once its user has gone: nothing leaves after
-   * them. What is found may be older than what is to be sent now.
+   * Fails when the thing is not known to be there. `stay` fails once its user has gone: nothing leaves after them. What is
+   * found may be older than `body`, which has not left then.
    */
   async deliver<A extends object>(body: B, way: Way<B, A>, stay?: () => void): Promise<A | Found<B>> {
     const earlier = await this.settle();

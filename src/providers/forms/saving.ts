@@ -134,6 +134,59 @@ export class Saving {
   }
 
   /**
+   * Does what a button asks, unless something is under way. A work of several steps calls `left.throwIfAborted()` before
+   * a further one that is not to happen without its screen.
+   */
+  async run<T>(work: (left: AbortSignal) => Promise<T>): Promise<T | undefined> {
+    if (this.underWay()) return undefined;
+    this.underWay.set(true);
+    this.hadNetwork = this.network.watch();
+    this.isThere = this.session.asker();
+    const left = this.leaving.signal;
+    const waiting = setInterval(() => this.tellSlow(), silence);
+    try {
+      await Promise.allSettled(this.needed);
+      this.stay();
+      return await work(left);
+    } catch (failure) {
+      log.info('Nothing was saved', failure);
+      if (!this.isThere() || failure instanceof SessionEnded) return undefined;
+      await (left.aborted ? this.overlays.toast(this.textData().left) : this.overlays.refusal(''));
+      return undefined;
+    } finally {
+      clearInterval(waiting);
+      this.underWay.set(false);
+    }
+  }
+
+  /** Does `run` with a form that has no fault; otherwise the user sees the first one. */
+  async submit<T>(fields: FieldTree<unknown>, work: (left: AbortSignal) => Promise<T>): Promise<T | undefined> {
+    const answer = await this.run(async (left) => {
+      let given: T | undefined;
+      await submit(fields, async () => void (given = await work(left)));
+      return given;
+    });
+    if (!answer) this.showRefusal();
+    return answer;
+  }
+
+  /** Brings the first refusal into view, which may stand above what the user has filled in last. */
+  showRefusal(): void {
+    if (this.leaving.signal.aborted) return;
+    // Ionic keeps an empty one in each of its fields.
+    const isTold = ({ textContent }: Element) => !!textContent?.trim();
+    const show = () =>
+      [...this.screen.querySelectorAll('[role=alert]')].find(isTold)?.scrollIntoView({ block: 'center' });
+    afterNextRender(show, { injector: this.injector });
+  }
+
+  /** Has the next save wait for something, such as a picture that is still being prepared. */
+  async waitFor<T>(work: Promise<T>): Promise<T> {
+    this.needed.add(work);
+    return work.finally(() => this.needed.delete(work));
+  }
+
+  /**
    * Has a server make something, and only once: after a lost answer it looks whether the thing is there, and again before
    * every later try. True once it is there; the user has been told how it stands.
    */
@@ -161,8 +214,8 @@ export class Saving {
   ): Promise<boolean> {
     if (stored) {
       const words = { gone: this.textData().gone, decided };
-      const changed = { stored, isDecided, words };
-      return this.told(telling, () => this.changes.make({ ...kept, key }, fill, changed, this.stay));
+      const original = { stored, isDecided, words };
+      return this.told(telling, () => this.changes.make({ ...kept, key }, fill, original, this.stay));
     }
     const { rows, isSame, send } = kept;
     const look = async (sent: B) => (await rows(sent)).filter((row) => isSame(row, sent)).map(key);
@@ -205,63 +258,10 @@ export class Saving {
     return this.leaving.signal.aborted ? unseen : unknown;
   }
 
-  /** Has the next save wait for something, such as a picture that is still being prepared. */
-  async waitFor<T>(work: Promise<T>): Promise<T> {
-    this.needed.add(work);
-    return work.finally(() => this.needed.delete(work));
-  }
-
-  /** Does `run` with a form that has no fault; otherwise the user sees the first one. */
-  async submit<T>(fields: FieldTree<unknown>, work: (left: AbortSignal) => Promise<T>): Promise<T | undefined> {
-    const answer = await this.run(async (left) => {
-      let given: T | undefined;
-      await submit(fields, async () => void (given = await work(left)));
-      return given;
-    });
-    if (!answer) this.showRefusal();
-    return answer;
-  }
-
   /** Says that it takes long, unless the screen's spinner does. */
   private tellSlow(): void {
     if (this.leaving.signal.aborted || this.screen.querySelector('app-busy-spinner [role=status]')) return;
     void this.overlays.toast(this.textData().slow, 5000);
-  }
-
-  /** Brings the first refusal into view, which may stand above what the user has filled in last. */
-  showRefusal(): void {
-    if (this.leaving.signal.aborted) return;
-    // Ionic keeps an empty one in each of its fields.
-    const isTold = ({ textContent }: Element) => !!textContent?.trim();
-    const show = () =>
-      [...this.screen.querySelectorAll('[role=alert]')].find(isTold)?.scrollIntoView({ block: 'center' });
-    afterNextRender(show, { injector: this.injector });
-  }
-
-  /**
-   * Does what a button asks, unless something is under way. A work of several steps calls `left.throwIfAborted()` before
-   * a further one that is not to happen without its screen.
-   */
-  async run<T>(work: (left: AbortSignal) => Promise<T>): Promise<T | undefined> {
-    if (this.underWay()) return undefined;
-    this.underWay.set(true);
-    this.hadNetwork = this.network.watch();
-    this.isThere = this.session.asker();
-    const left = this.leaving.signal;
-    const waiting = setInterval(() => this.tellSlow(), silence);
-    try {
-      await Promise.allSettled(this.needed);
-      this.stay();
-      return await work(left);
-    } catch (failure) {
-      log.info('Nothing was saved', failure);
-      if (!this.isThere() || failure instanceof SessionEnded) return undefined;
-      await (left.aborted ? this.overlays.toast(this.textData().left) : this.overlays.refusal(''));
-      return undefined;
-    } finally {
-      clearInterval(waiting);
-      this.underWay.set(false);
-    }
   }
 }
 

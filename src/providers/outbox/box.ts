@@ -62,6 +62,11 @@ export class Box<B, R = unknown> {
     });
   }
 
+  /** An item as it is known, also when it is done. */
+  find(id: number): Item<B> | undefined {
+    return this.shelf.find(id);
+  }
+
   /** Those of the items that are on their way; the others wait, or have been refused. */
   leaving(): ReadonlySet<number> {
     return this.carrier.leaving();
@@ -83,11 +88,6 @@ export class Box<B, R = unknown> {
     const { notKept, waits } = this.textData();
     if (!this.isKept(id)) await this.overlays.toast(notKept, 5000);
     else if (this.kind.resends === 'alone') await this.overlays.toast(waits, 5000);
-  }
-
-  /** An item as it is known, also when it is done. */
-  find(id: number): Item<B> | undefined {
-    return this.shelf.find(id);
   }
 
   /**
@@ -118,7 +118,10 @@ export class Box<B, R = unknown> {
     await this.shelf.put({ ...item, body, files: [...new Set([...item.files, ...names])], ...anew });
   }
 
-  /** The user gives up a change: the item is as it was before, if there was one. Its server may have the change. */
+  /**
+   * The user gives up a change: the item is as it was before, or forgotten where there was none. Nothing is taken back from
+   * its server, which may have the change.
+   */
   async undo(id: number, former?: Item<B>): Promise<void> {
     await this.opened;
     const item = this.find(id);
@@ -138,7 +141,7 @@ export class Box<B, R = unknown> {
     else await this.shelf.put({ ...item, removed: true, ...anew });
   }
 
-  /** An item stays while its user works on it. */
+  /** Takes an item in hand: until `letGo` it leaves with `deliver` alone. */
   keepBack(id: number): void {
     this.inHand.update((ids) => new Set([...ids, id]));
   }
@@ -146,6 +149,23 @@ export class Box<B, R = unknown> {
   letGo(id: number): void {
     this.inHand.update((ids) => new Set([...ids].filter((other) => other !== id)));
     void this.following.runFor(id);
+  }
+
+  /**
+   * Brings an item to its server, after what waits before it in its lane. Fails without a clear answer: every later try
+   * looks first whether it is there.
+   */
+  deliver(id: number): Promise<Answer> {
+    return this.bring(id);
+  }
+
+  /**
+   * Brings an item to its server for a user who waits to hear how it stands: without an answer it looks at once whether
+   * the item has arrived all the same. Its kind tells of that like of everything that comes late. With `looksFirst` it looks
+   * before that too, as something may have come in the item's way.
+   */
+  deliverAndLook(id: number, looksFirst = false): Promise<Answer> {
+    return this.bring(id, { looksFirst, looksAfter: true });
   }
 
   /**
@@ -159,47 +179,6 @@ export class Box<B, R = unknown> {
     if (item) await this.shelf.put({ ...item, refusal: undefined, insisted: isRefused || item.insisted });
     if (isRefused) this.carrier.trust(id);
     return this.deliver(id);
-  }
-
-  /**
-   * Brings an item to its server, after what waits before it in its lane. Fails without a clear answer: every later try
-   * looks first whether it is there. So does this one where something may have come in its way.
-   */
-  deliver(id: number): Promise<Answer> {
-    return this.bring(id);
-  }
-
-  /**
-   * Brings an item to its server for a user who waits to hear how it stands: without an answer it looks at once whether
-   * the item has arrived all the same. Its kind tells of that like of everything that comes late.
-   */
-  deliverAndLook(id: number, looksFirst = false): Promise<Answer> {
-    return this.bring(id, looksFirst, true);
-  }
-
-  private async bring(id: number, looksFirst = false, looksAfter = false): Promise<Answer> {
-    await this.opened;
-    const item = this.find(id);
-    if (!item) return {};
-    const isThere = this.session.asker();
-    this.keepBack(id);
-    const { departures } = this.carrier;
-    const delivery = this.lanes.of(item).add(async () => {
-      const earlier = this.due().filter(({ id: other, lane }) => lane === item.lane && other < id);
-      if (looksFirst) this.carrier.doubt(id);
-      await this.bringInOrder(earlier);
-      if (earlier.length > 0) await this.carrier.lookAround(id, departures === this.carrier.departures);
-      return this.carrier.bring(id, looksAfter);
-    });
-    try {
-      return await delivery;
-    } catch (failure) {
-      // Its user waits to hear why.
-      if (failure instanceof SessionEnded && isThere()) this.session.hasExpired.set(true);
-      throw failure;
-    } finally {
-      this.letGo(id);
-    }
   }
 
   /** Reads whether something without an answer is there after all, and sends nothing. Fails when nobody can tell. */
@@ -239,12 +218,38 @@ export class Box<B, R = unknown> {
     return this.carrier.settle(rows);
   }
 
+  private async bring(id: number, { looksFirst = false, looksAfter = false } = {}): Promise<Answer> {
+    await this.opened;
+    const item = this.find(id);
+    if (!item) return {};
+    const isThere = this.session.asker();
+    this.keepBack(id);
+    const before = this.carrier.departures;
+    const delivery = this.lanes.of(item).add(async () => {
+      const earlier = this.due().filter(({ id: other, lane }) => lane === item.lane && other < id);
+      if (looksFirst) this.carrier.doubt(id);
+      await this.bringInOrder(earlier);
+      if (earlier.length > 0) await this.carrier.lookAround(id, this.carrier.departures > before);
+      return this.carrier.bring(id, looksAfter);
+    });
+    try {
+      return await delivery;
+    } catch (failure) {
+      // Its user waits to hear why.
+      if (failure instanceof SessionEnded && isThere()) this.session.hasExpired.set(true);
+      throw failure;
+    } finally {
+      this.letGo(id);
+    }
+  }
+
   /** Whether an item may leave without its user. */
   private isDue(item: Item<B>): boolean {
     const mayLeave = this.kind.resends === 'alone' || !!item.removed;
     return mayLeave && !isDone(item) && item.refusal === undefined && !this.inHand().has(item.id);
   }
 
+  /** What is to leave by itself; files that follow what is there do so in `following`. */
   private due(): Item<B>[] {
     return this.own().filter((item) => this.isDue(item) && !hasArrived(item, this.kind));
   }

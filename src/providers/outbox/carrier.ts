@@ -25,7 +25,7 @@ export class Carrier<B, R> {
   private readonly known = new Set<number>();
   /** What an older version has left tells nothing of its past: it leaves without a look. */
   private older: ReadonlySet<number> = new Set();
-  /** How much has left in this run of the app. */
+  /** How often something has left in this run of the app. */
   departures = 0;
   /** Whether the server answers at all, while that is being asked. */
   private check?: Promise<boolean | undefined>;
@@ -59,6 +59,41 @@ export class Carrier<B, R> {
     if (!this.older.has(id)) this.doubt(id);
     const answer = await this.carry(id, true);
     if (!removed && this.find(id)) this.kind.tell?.(item, answer);
+  }
+
+  /**
+   * Looks what has come in the way of an item that is about to leave for the first time. The item waits for a clear answer
+   * only where `othersLeft` just now: that may be what stands in its way.
+   */
+  async lookAround(id: number, othersLeft: boolean): Promise<void> {
+    const item = this.find(id);
+    if (!item || !this.known.has(id) || item.insisted) return;
+    try {
+      await this.look(item);
+    } catch (failure) {
+      if (othersLeft || isWithoutNetwork(await this.blamed(failure))) throw failure;
+      log.info('Nobody knows what else is there', failure);
+    }
+  }
+
+  /** Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. */
+  async settle(rows: readonly R[]): Promise<Set<number>> {
+    const items = this.shelf.ownOf<B>(this.kind.name);
+    // The row of what is on its way may show before its answer: an equal one that never arrived must not take it.
+    const isLost = ({ id, held }: Item) => held === undefined && !this.leaving().has(id);
+    const inTurn = [...items.filter((item) => !isLost(item)), ...items.filter(isLost)];
+    const found = rowsOf(inTurn, rows, this.kind);
+    for (const [id, row] of found) {
+      const item = this.find(id);
+      if (!item || item.key !== undefined) continue;
+      const key = this.kind.keyOf(row);
+      const isNews = item.sent !== undefined || key !== undefined;
+      const there = { ...item, key, held: item.sent ?? item.held, sent: undefined };
+      // A refusal is about a later change.
+      if (isNews) await this.shelf.put(item.tries ? { ...there, ...anew } : there);
+      this.tellOfArrival(item);
+    }
+    return new Set(found.keys());
   }
 
   private async carry(id: number, late: boolean, looksAfter = false): Promise<Answer> {
@@ -132,22 +167,6 @@ export class Carrier<B, R> {
     if (now && hasArrived(now, this.kind)) this.kind.tell?.(item, { key: now.key });
   }
 
-  /** Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. */
-  async settle(rows: readonly R[]): Promise<Set<number>> {
-    const found = rowsOf(this.shelf.ownOf<B>(this.kind.name), rows, this.kind);
-    for (const [id, row] of found) {
-      const item = this.find(id);
-      if (!item || item.key !== undefined) continue;
-      const key = this.kind.keyOf(row);
-      const isNews = item.sent !== undefined || key !== undefined;
-      const there = { ...item, key, held: item.sent ?? item.held, sent: undefined };
-      // A refusal is about a later change.
-      if (isNews) await this.shelf.put(item.tries ? { ...there, ...anew } : there);
-      this.tellOfArrival(item);
-    }
-    return new Set(found.keys());
-  }
-
   private async takeBack(item: Item<B>): Promise<Answer> {
     const answer = item.key === undefined ? {} : await this.kind.remove(item.key, item).catch(refusalIn);
     await this.shelf.drop(item);
@@ -197,21 +216,6 @@ export class Carrier<B, R> {
   /** What the server had shown before has nothing left that was sent. */
   private tellOfArrival({ removed, sent }: Item<B>): void {
     if (sent !== undefined && !removed) this.kind.arrived?.(sent);
-  }
-
-  /**
-   * Something may have come in the way of an item that is about to leave for the first time. Unless that has left only
-   * now, the item waits for no look that gets no clear answer.
-   */
-  async lookAround(id: number, mayFail: boolean): Promise<void> {
-    const item = this.find(id);
-    if (!item || !this.known.has(id) || item.insisted) return;
-    try {
-      await this.look(item);
-    } catch (failure) {
-      if (!mayFail || isWithoutNetwork(await this.blamed(failure))) throw failure;
-      log.info('Nobody knows what else is there', failure);
-    }
   }
 
   /** A request that breaks its connection though its server answers others is to blame itself: nothing waits for it. */

@@ -69,7 +69,7 @@ export const notKept = [
 /** A clear answer. Whatever is unclear throws instead. */
 export type Answer = { key?: Key; refusal?: undefined } | { refusal: string };
 
-/** Of an item that has changed, or got a clear answer, no former one counts. */
+/** Goes onto an item that has changed or got a clear answer: no former answer counts. */
 export const anew = { refusal: undefined, tries: undefined, insisted: undefined };
 
 /** Whether the server holds all of it, and nothing is left to do. */
@@ -88,7 +88,7 @@ export interface Comparison<B, R> {
 }
 
 /**
- * Which row of the server stands for which item, by the items' ids. A row stands for one item only, the oldest that it
+ * Which row of the server stands for which item, by the items' ids. A row stands for one item only, the first that it
  * can be: of two equal messages, one is there and the other is not.
  */
 export function rowsOf<B, R>(

@@ -318,17 +318,19 @@ describe('the outbox', () => {
     expect([server.calls, server.texts]).toEqual([['save a', 'upload a.jpg', 'save a2'], 'a2']);
   });
 
-  it('looks for what got no answer before an equal one leaves, whose row it would take for that', async () => {
-    const { box } = await start(server, engine, { resends: 'asked' });
+  it('does not take the row of an equal item for one that never arrived', async () => {
+    const arrived = vi.fn();
+    const { box } = await start(server, engine, { resends: 'asked', arrived });
     const [first, second] = [await write(box, 'a'), await write(box, 'a')];
     failNext(server, 'save', 'before', lost);
     server.after = async (call) => {
+      // The second one does not leave before the first was looked for, and shows before it has its answer.
       if (call === 'list') expect([...box.leaving()]).toEqual([first]);
-      else await new Promise((later) => setTimeout(later, 50));
+      else await box.settle(server.rows);
     };
     const outcomes = await Promise.allSettled([first, second].map((id) => box.deliverAndLook(id)));
     expect(outcomes).toMatchObject([{ reason: lost }, { value: { key: 1 } }]);
-    expect([server.texts, box.items().map(({ id }) => id)]).toEqual(['a', [first]]);
+    expect([server.texts, box.items().map(({ id }) => id), arrived.mock.calls.length]).toEqual(['a', [first], 1]);
   });
 
   it('misses no file when the app ends between the file and its item', async () => {

@@ -46,9 +46,9 @@ export class Decider {
 
   private readonly sent = new SentDecisions();
   /** A notice that stands open over the screen while the server is still asked for the rest. */
-  private notice?: Promise<unknown>;
-  /** A decision that has not been taken, with the reason for it: that need not be written twice. */
-  private given?: Given & { verdict: Verdict };
+  private openNotice?: Promise<unknown>;
+  /** The reason that was written last, for a decision that is not taken yet: it need not be written twice. */
+  private lastReason?: Given & { verdict: Verdict };
 
   private readonly textData = texts({
     changed: ['The request has changed meanwhile. Please look again.', 'တောင်းဆိုချက် ပြောင်းလဲသွားပါပြီ။ ပြန်လည်စစ်ဆေးပါ။'],
@@ -87,31 +87,10 @@ export class Decider {
       const now = hasWaited ? await this.standing(decision) : before;
       if (now !== 'current') return now;
       const outcome = await this.saving.run(() => this.send({ decision, ...given }, hadNetwork));
-      if (outcome === 'taken') this.given = undefined;
+      if (outcome === 'taken') this.lastReason = undefined;
       return outcome;
     } finally {
       this.isDeciding.set(false);
-    }
-  }
-
-  /**
-   * Whether the approver is still there, once they have answered what they are just being asked. One who has gone on hears
-   * that their decision has not left.
-   */
-  private async goesOn(): Promise<boolean> {
-    await this.notice;
-    await this.navigation.settled();
-    const goesOn = this.isInFront();
-    if (!goesOn && this.isUserThere()) void this.overlays.toast(this.language.text(leftWords));
-    return goesOn;
-  }
-
-  private async waitFor<T>(answer: Promise<T>): Promise<T> {
-    this.answersAwaited.update((count) => count + 1);
-    try {
-      return await answer;
-    } finally {
-      this.answersAwaited.update((count) => count - 1);
     }
   }
 
@@ -120,32 +99,6 @@ export class Decider {
     const asking = { reply: reasonSetting, callSite: 201 };
     const isRequired = decision.reason && this.server.readOrTell('serviceVantorConfig/getConfig', {}, asking);
     return this.waitFor(Promise.all([this.standing(decision), isRequired ?? false]));
-  }
-
-  /** Whether the server has a notice, and the approver goes on in spite of it; nothing when they don't. */
-  private async checkHandoverPerson(dataList: object[]): Promise<'none' | 'accepted' | undefined> {
-    const asking = { reply: serviceReply, callSite: 360, changesNothing: true };
-    const notice = await this.waitFor(this.server.read('serviceLeave/checkhandover', { dataList }, asking));
-    if (!notice || !(await this.goesOn())) return undefined;
-    if (!notice.state || !notice.msgDesc.trim()) return 'none';
-    const answering = this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok']);
-    this.notice = answering;
-    const answer = await answering;
-    return (await this.goesOn()) && answer === 'Ok' ? 'accepted' : undefined;
-  }
-
-  /** The reason; nothing at all when the decision ends here. */
-  private async askReason(decision: Decision, verdict: Verdict): Promise<{ reason?: string } | undefined> {
-    const title = this.language.text(verdictTexts[verdict]);
-    const isSame = this.given?.verdict === verdict && isAbout(this.given.decision, decision);
-    const written = (isSame && this.given?.reason) || '';
-    const { patience } = decision.reason!;
-    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written }, patience);
-    if (given === 'cancel' || !(await this.goesOn())) return undefined;
-    if (given) this.given = { decision, verdict, reason: 'reason' in given ? given.reason : given.unfinished };
-    if (given && 'reason' in given) return given;
-    await this.overlays.toast('Please enter reason.');
-    return undefined;
   }
 
   /**
@@ -168,17 +121,37 @@ export class Decider {
     const { operation, fields, callSite } = inboxQuestion(read.status);
     const asking = { reply: approvalBundle, callSite };
     const inbox = await this.waitFor(this.server.readOrTell(operation, fields, asking));
-    const isAsked = !this.isInFront();
+    const isBeingAsked = !this.isInFront();
     if (!inbox || !(await this.goesOn())) return undefined;
     // Much can happen while a question waits for the approver.
-    if (isAsked) return this.standing(decision);
+    if (isBeingAsked) return this.standing(decision);
     return read.isCurrent(inbox) ? 'current' : this.leaveAlone(this.textData().changed);
   }
 
-  private async leaveAlone(words: string): Promise<'outdated'> {
-    this.events.publish('getPendingData');
-    await this.overlays.toast(words, 5000);
-    return 'outdated';
+  /** Whether the server has a notice, and the approver goes on in spite of it; nothing when they don't. */
+  private async checkHandoverPerson(dataList: object[]): Promise<'none' | 'accepted' | undefined> {
+    const asking = { reply: serviceReply, callSite: 360, changesNothing: true };
+    const notice = await this.waitFor(this.server.read('serviceLeave/checkhandover', { dataList }, asking));
+    if (!notice || !(await this.goesOn())) return undefined;
+    if (!notice.state || !notice.msgDesc.trim()) return 'none';
+    const answering = this.overlays.alert({ title: notice.msgDesc }, ['Cancel', 'Ok']);
+    this.openNotice = answering;
+    const answer = await answering;
+    return (await this.goesOn()) && answer === 'Ok' ? 'accepted' : undefined;
+  }
+
+  /** The reason; nothing at all when the decision ends here. */
+  private async askReason(decision: Decision, verdict: Verdict): Promise<{ reason?: string } | undefined> {
+    const title = this.language.text(verdictTexts[verdict]);
+    const isSame = this.lastReason?.verdict === verdict && isAbout(this.lastReason.decision, decision);
+    const written = (isSame && this.lastReason?.reason) || '';
+    const { patience } = decision.reason!;
+    const given = await this.navigation.dialog('PopoverApproveConfirmPage', { title, written }, patience);
+    if (given === 'cancel' || !(await this.goesOn())) return undefined;
+    if (given) this.lastReason = { decision, verdict, reason: 'reason' in given ? given.reason : given.unfinished };
+    if (given && 'reason' in given) return given;
+    await this.overlays.toast('Please enter reason.');
+    return undefined;
   }
 
   private async send(given: Given, hadNetwork: () => boolean): Promise<'taken' | 'refused' | undefined> {
@@ -209,5 +182,32 @@ export class Decider {
     if (event) this.events.publish(event);
     void this.overlays.saved(msgDesc);
     return 'taken';
+  }
+
+  private async leaveAlone(words: string): Promise<'outdated'> {
+    this.events.publish('getPendingData');
+    await this.overlays.toast(words, 5000);
+    return 'outdated';
+  }
+
+  /**
+   * Whether the approver is still there, once they have answered what they are just being asked. One who has gone on hears
+   * that their decision has not left.
+   */
+  private async goesOn(): Promise<boolean> {
+    await this.openNotice;
+    await this.navigation.settled();
+    const goesOn = this.isInFront();
+    if (!goesOn && this.isUserThere()) void this.overlays.toast(this.language.text(leftWords));
+    return goesOn;
+  }
+
+  private async waitFor<T>(answer: Promise<T>): Promise<T> {
+    this.answersAwaited.update((count) => count + 1);
+    try {
+      return await answer;
+    } finally {
+      this.answersAwaited.update((count) => count - 1);
+    }
   }
 }

@@ -81,8 +81,13 @@ export class OthersCheckIn {
   /** Finds out whether a check-in is there that has left without an answer, and sends none. The user hears of whom. */
   private async lookFor(group: ChatChannel, asked: Asked): Promise<boolean> {
     const { t2: name } = asked.member;
-    const send = async () => ({ state: false, msgDesc: `${name}: ${this.textData().notRecorded}` });
-    const kept = { ...this.keptBy(group), send };
+    const keptBy = this.keptBy(group);
+    const send = async () => {
+      // Where nobody knows which ones were there before, any like it will do.
+      const state = (await keptBy.rows(asked)).some((row) => isSame(row, asked));
+      return { state, msgDesc: state ? '' : `${name}: ${this.textData().notRecorded}` };
+    };
+    const kept = { ...keptBy, send };
     if (!(await this.saving.saveRow(kept, () => asked, { callSite: 119, done: '' }))) return false;
     void this.sendmessage(group, asked, `${name}: `);
     return true;

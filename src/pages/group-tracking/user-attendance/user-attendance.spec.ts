@@ -105,6 +105,23 @@ describe("Others' Attendance", () => {
     expect(sentTo(server, save)).toMatchObject([{ n1: 7005 }, { n1: 7004 }]);
   });
 
+  it('calls nobody not recorded of whom a check-in is there, though it may be an older one', async () => {
+    const server = await open();
+    await choose('ID', 'Ma Su Mon');
+    server.on(report, outOfReach);
+    loseReply(server, save);
+    await press('Track User');
+    await says('It may be saved. Press again to find out.');
+    server.restore(report);
+    await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
+    await choose('ID', 'Ma Aye Chan');
+    await press('Track User');
+    await says(/^One like this is there already/);
+    await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
+    await press('Track User');
+    await says('Ma Su Mon: Tracked First Aid Training');
+  });
+
   it('says that a member is not recorded whose check-in was lost, and records the one who is chosen now', async () => {
     const server = await open();
     await choose('ID', 'Ma Su Mon');

@@ -9,7 +9,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { administrator, openScreen } from '@/testing/open-screen';
 import type { MenuItem } from '@/records/home/menu';
-import { outOfReach, sentTo } from '@/testing/servers';
+import { failOnce, outOfReach, sentTo } from '@/testing/servers';
 import { homeFooter, homeTiles } from '@sandbox/company/access/menus';
 import { type Sandbox, Unreachable } from '@sandbox/sandbox';
 
@@ -217,6 +217,22 @@ describe('the home screen', () => {
     expect(saved(server)).toEqual([expect.objectContaining({ t5: 'In', t8: '', locationSK: '0' })]);
   });
 
+  it('offers an automatic time in again that a lost answer has kept from being recorded', async () => {
+    setPhone(10, 30);
+    const prepare = (server: Sandbox) => {
+      server.rules.autoTimeIn = true;
+      failOnce(server, 'serviceAttendance/checkAutoTimeIn');
+    };
+    const { page, server } = await openScreen('HomePage', {}, { providers, prepare });
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText("Can't connect right now. [005-379]")).toBeVisible();
+    await TestBed.inject(Navigation).show('NotiListPage');
+    await TestBed.inject(Navigation).pop();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    expect(saved(server)).toHaveLength(1);
+  });
+
   it('asks whether an automatic time in is to go by a phone’s clock that is wrong, until that is answered', async () => {
     setPhone(10, 0);
     const prepare = (server: Sandbox) => {
@@ -225,8 +241,10 @@ describe('the home screen', () => {
     };
     const { page, server } = await openScreen('HomePage', {}, { providers, prepare });
     const question = page.getByText(/Recorded by your phone’s clock: .* 10:00 AM/);
+    server.on('serviceAttendance/getServerTimeIn', outOfReach);
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect.element(question).toBeVisible();
+    server.on('serviceAttendance/getServerTimeIn', () => ({ state: false }));
     await TestBed.inject(Navigation).show('NotiListPage');
     await TestBed.inject(Navigation).pop();
     await page.getByRole('button', { name: 'Yes' }).click();

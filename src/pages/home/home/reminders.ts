@@ -93,7 +93,7 @@ export class Reminders {
     }
   }
 
-  /** A question that a push has closed has no answer: it comes again with the user. */
+  /** A question that a push has closed, or whose answer led to nothing, comes again with the user. */
   private readonly askAgain = () => this.reminded.set(undefined);
 
   private async autoTimeInOutPrompt(t1: InOut): Promise<void> {
@@ -109,11 +109,12 @@ export class Reminders {
       { n1: this.session.user()?.empSK, t1 },
       { reply: record({ checkflag: flag, t5: inOut }), callSite: 379 },
     );
-    if (reply?.checkflag) {
+    if (!reply) this.askAgain();
+    else if (reply.checkflag) {
       // The server has the record already, and tells what it expects next.
       this.events.publish('inoutflag', reply.t5 === 'In' ? 'Out' : 'In');
       await Promise.all([this.data.getAllHomeData(), this.attendance.tellRecorded(t1)]);
-    } else if (reply && this.attendance.stands(asked)) {
+    } else if (this.attendance.stands(asked)) {
       // Only what was agreed to: the user may have recorded it by hand while the answer was on its way.
       await this.timeInOut.gocheckinout({ automatic: true, asked, unanswered: this.askAgain });
     }

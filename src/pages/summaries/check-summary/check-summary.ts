@@ -21,7 +21,12 @@ const all = { name: 'All', data: 0 };
   template: `
     <app-title-bar [text]="textData().title" />
     <div class="filters">
-      <app-choice-list [label]="textData().organisation" [entries]="orgType()" [(value)]="orgSys" />
+      <app-choice-list
+        [label]="textData().organisation"
+        [entries]="orgType()"
+        [(value)]="orgSys"
+        [source]="organisations"
+      />
     </div>
     <app-count-board
       [counts]="answer"
@@ -44,7 +49,7 @@ export class CheckSummaryPage {
   private readonly configList = resource({ loader: () => this.config.read({ callSite: 54 }) });
   private readonly serverDay = serverDay(55);
 
-  private readonly organisations = serverList(() => ({
+  protected readonly organisations = serverList(() => ({
     operation: 'serviceSummary/getOrgType',
     reply: rowsIn('datalist', record({ syskey: number, t2: text })),
     callSite: 57,

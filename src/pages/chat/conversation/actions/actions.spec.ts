@@ -86,21 +86,27 @@ describe('the actions on a message', () => {
     await expect.poll(() => bubbles().at(-1)).toContain('At nine');
   });
 
-  it('do not take a reaction back whose answer was lost', async () => {
-    const { server, asked } = await openChat(withZawMin);
+  it('do not take a reaction back whose answer was lost, or is slow', async () => {
+    const { server, asked, reopen } = await openChat(withZawMin);
     const react = async () => {
       await actOn(-1, 'Emoji');
       await button('👍').last().click();
+      await expect.poll(() => document.querySelector('ion-popover')).toBeNull();
     };
     const [like, read] = ['chat/serviceMessage/clickLikeMessage', 'chat/serviceChat/getConversationForAll'];
-    loseReply(server, like);
+    const release = server.hold(like);
     await react();
+    await react();
+    release();
     await expect.element(button('👍 2')).toBeVisible();
     // Now it is taken back, and nobody can tell.
     loseReply(server, like);
     server.on(read, outOfReach);
     await react();
     await says("Can't connect right now. [005-457]");
+    await reopen();
+    await react();
+    await says("Can't connect right now. [005-437]");
     server.restore(read);
     await react();
     await expect.element(button('👍 1')).toBeVisible();

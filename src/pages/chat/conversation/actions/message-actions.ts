@@ -9,6 +9,7 @@ import {
   videocamOutline,
 } from 'ionicons/icons';
 import { Clipboard } from '@/platform/clipboard';
+import { Queue } from '@/platform/queue';
 import { OwnMessages } from '@/providers/chat/own-messages';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -58,8 +59,7 @@ export class MessageActions {
   /** The message that was pressed and what can be done with it, while that is offered. */
   readonly offer = signal<{ id: number; actions: MessageAction[] } | undefined>(undefined);
 
-  /** Whether the last reaction got no answer. */
-  private isUnheard = false;
+  private readonly reactions = new Queue();
 
   async getMsgSetings(message: HeldMessage, isOwn: boolean, press: Event, video?: HTMLVideoElement): Promise<void> {
     if (message.send === false) return this.overlays.toast('Please wait, message is still sending!');
@@ -110,14 +110,21 @@ export class MessageActions {
     else this.conversation.catchUp();
   }
 
-  /** The same reaction once more takes it back: what got no answer is looked for before the next one. */
   private async emoPress(shown: HeldMessage, press: Event): Promise<void> {
     const status = (await this.navigation.menu('EmoBtnPage', press))?.key;
-    if (!status) return;
-    if (this.isUnheard) {
+    if (status) await this.reactions.add(() => this.react(shown, status));
+  }
+
+  /**
+   * The same reaction once more takes it back. What the user wants goes by what showed as they pressed; what is sent, by
+   * how the message stands once the reaction before has its answer.
+   */
+  private async react(shown: HeldMessage, status: number): Promise<void> {
+    if (!this.conversation.isWhole) {
       await this.conversation.loadNewest();
-      this.isUnheard = this.conversation.failed();
-      if (this.isUnheard) return;
+      const refusal = this.conversation.refusal();
+      if (refusal) return this.overlays.refusal(refusal);
+      if (this.conversation.failed()) return;
     }
     const { me, key } = this.channel;
     const { syskey } = shown;
@@ -129,7 +136,6 @@ export class MessageActions {
       { key: syskey, channelKey: key(), status, syskey: me },
       { reply: record({ state: flag, msgCode: optional(number) }), callSite: 457 },
     );
-    this.isUnheard = !reply;
     const chosen = { emojistatus: status, usersyskey: me };
     if (reply?.state) this.conversation.change(syskey, (message) => reacted(message, chosen, reply.msgCode));
     else {

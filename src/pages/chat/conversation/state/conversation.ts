@@ -64,8 +64,6 @@ export class Conversation {
   /** What became of messages since the latest page was asked for, which that page may not know. */
   private changes = new Map<number, HeldMessage>();
   private readonly deleted = new Set<number>();
-  /** False while a message may be missing: only a whole reading tells. */
-  private isWhole = false;
   private readonly readings = new Readings(() => this.readAnew());
   private again?: ReturnType<typeof setTimeout>;
 
@@ -84,6 +82,8 @@ export class Conversation {
   /** What the server said in their place. */
   readonly refusal = this.words.asReadonly();
   readonly hasOlder = this.goesBack.asReadonly();
+  /** False while something may have been missed, such as a message or a reaction: only a whole reading tells. */
+  isWhole = false;
   /** False while another screen covers the conversation: what arrives then is not read. */
   isInFront = true;
 
