@@ -34,6 +34,16 @@ describe('where there is little room', () => {
     );
   });
 
+  it('no entry of a choice lies under the status bar', async () => {
+    await page.viewport(390, 480);
+    style.setProperty('--safe-area-inset-top', '92px');
+    await openScreen('RequestleavenewPage');
+    await page.getByRole('button', { name: /^Leave Type/ }).click({ force: true });
+    const first = page.getByRole('radio', { name: 'Annual Leave' });
+    await expect.element(first).toBeVisible();
+    expect(first.element().getBoundingClientRect().top).toBeGreaterThan(92);
+  });
+
   it('a list keeps its part of the screen beside large letters', async () => {
     await page.viewport(360, 740);
     style.fontSize = '200%';

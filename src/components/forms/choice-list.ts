@@ -50,6 +50,7 @@ const few = 50;
     <ion-select
       class="uni"
       interface="popover"
+      [interfaceOptions]="window"
       labelPlacement="stacked"
       [label]="label()"
       [placeholder]="hint() ?? placeholder()"
@@ -57,7 +58,7 @@ const few = 50;
       [value]="shown()"
       [disabled]="disabled()"
       [style.pointer-events]="entries().length > 0 ? null : 'none'"
-      (click)="watch()"
+      (click)="watch($event)"
       (ionChange)="value.set($event.detail.value)"
       (ionDismiss)="touch.emit()"
     >
@@ -117,6 +118,8 @@ export class ChoiceList<T> implements FormValueControl<T> {
     return this.isLong() ? this.entries().filter(({ data }) => chosen.has(data)) : this.entries();
   });
   protected readonly isSearching = signal(false);
+  /** In a window that "covers" its field, Ionic lays entries under the status bar. This one is as wide by its style. */
+  protected readonly window = { size: 'auto' } as const;
 
   private readonly textData = texts({
     loading: ['Loading…', 'ဖတ်နေသည်…'],
@@ -161,8 +164,10 @@ export class ChoiceList<T> implements FormValueControl<T> {
     this.touch.emit();
   }
 
-  /** Waits for the list that is about to open, and for its end. */
-  protected watch() {
+  /** Waits for the list that is about to open, as wide as its field, and for its end. */
+  protected watch({ currentTarget: field }: Event) {
+    const width = `${(field as HTMLElement).offsetWidth}px`;
+    document.documentElement.style.setProperty('--app-choice-width', width);
     document.addEventListener('ionPopoverDidPresent', focusChoice, { once: true });
     document.addEventListener('ionPopoverWillDismiss', this.tell, { once: true });
   }
