@@ -132,8 +132,9 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     now.losesReplyTo = 'saveDailyLog';
     await user.presses('Save');
     await user.page.locator('page-requestdailylognew').waitFor({ state: 'detached' });
-    await user.text('Counted the boxes').waitFor();
-    assert.equal(await user.page.locator('page-requestdailylog').getByText('Counted the boxes').count(), 1);
+    await user.text('Saved.').waitFor();
+    // This fails where there are two. Of a busy week the last days are drawn after the others.
+    await user.page.locator('page-requestdailylog').getByText('Counted the boxes').waitFor();
   });
 
   await step('a leave takes a picture from the gallery along', async () => {
