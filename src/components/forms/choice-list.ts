@@ -50,7 +50,7 @@ const few = 50;
     <ion-select
       class="uni"
       interface="popover"
-      [interfaceOptions]="window"
+      [interfaceOptions]="listWindow"
       labelPlacement="stacked"
       [label]="label()"
       [placeholder]="hint() ?? placeholder()"
@@ -119,7 +119,7 @@ export class ChoiceList<T> implements FormValueControl<T> {
   });
   protected readonly isSearching = signal(false);
   /** In a window that "covers" its field, Ionic lays entries under the status bar. This one is as wide by its style. */
-  protected readonly window = { size: 'auto' } as const;
+  protected readonly listWindow = { size: 'auto' } as const;
 
   private readonly textData = texts({
     loading: ['Loading…', 'ဖတ်နေသည်…'],

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { dailyLogs } from '@sandbox/company/attendance/daily-logs';
 import { conversation, listed } from '@sandbox/company/chat/conversations';
+import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Position } from '@/platform/position/position';
 import { Navigation } from '@/providers/screens/navigation';
@@ -21,6 +22,16 @@ async function open(fix = async () => ({ latitude: 16.84, longitude: 96.12345678
   for (const place of namesakes) data.person![place].t2 = 'Ma Aye Chan';
   await TestBed.inject(Navigation).push('UserAttendancePage', { data });
   return server;
+}
+
+/** Records the chosen member, whose answer gets lost, and then another one once the server is well again. */
+async function trackAnother(server: Sandbox) {
+  await press('Track User');
+  await says('It may be saved. Press again to find out.');
+  for (const operation of [report, save]) server.restore(operation);
+  await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
+  await choose('ID', 'Ma Aye Chan');
+  await press('Track User');
 }
 
 describe("Others' Attendance", () => {
@@ -90,12 +101,7 @@ describe("Others' Attendance", () => {
     await choose('ID', 'Ma Su Mon');
     answerOnce(server, report);
     loseReply(server, save);
-    await press('Track User');
-    await says('It may be saved. Press again to find out.');
-    server.restore(report);
-    await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
-    await choose('ID', 'Ma Aye Chan');
-    await press('Track User');
+    await trackAnother(server);
     await says('Ma Su Mon: Tracked First Aid Training');
     expect(conversation(server, 501)!.messages.at(-1)).toMatchObject({ t5: 7005 });
     await expect.element(page.getByText(/^Saved/)).not.toBeInTheDocument();
@@ -110,12 +116,7 @@ describe("Others' Attendance", () => {
     await choose('ID', 'Ma Su Mon');
     server.on(report, outOfReach);
     loseReply(server, save);
-    await press('Track User');
-    await says('It may be saved. Press again to find out.');
-    server.restore(report);
-    await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
-    await choose('ID', 'Ma Aye Chan');
-    await press('Track User');
+    await trackAnother(server);
     await says(/^One like this is there already/);
     await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
     await press('Track User');
@@ -127,13 +128,7 @@ describe("Others' Attendance", () => {
     await choose('ID', 'Ma Su Mon');
     answerOnce(server, report);
     server.on(save, outOfReach);
-    await press('Track User');
-    await says('It may be saved. Press again to find out.');
-    server.restore(report);
-    server.restore(save);
-    await expect.element(page.getByRole('button', { name: 'Track User' })).toBeEnabled();
-    await choose('ID', 'Ma Aye Chan');
-    await press('Track User');
+    await trackAnother(server);
     await says('Ma Su Mon: not recorded');
     await says('Tracked First Aid Training');
     expect(sentTo(server, save)).toMatchObject([{ n1: 7005 }, { n1: 7004 }]);
