@@ -57,7 +57,7 @@ const portion = 20;
           </header>
         }
         <div class="card">
-          @for (row of group.data; track $index) {
+          @for (row of group.data; track row.syskey || row.id || $index) {
             <app-week-row [row]="row" (openEntry)="openEntry.emit($event)" />
           }
         </div>
@@ -118,7 +118,8 @@ export class WeekDays {
 
   private readonly sections = viewChildren<ElementRef<HTMLElement>>('section');
 
-  private readonly count = linkedSignal({ source: () => this.days().at(0)?.t1, computation: () => portion });
+  private readonly week = computed(() => this.days().at(0)?.t1);
+  private readonly count = linkedSignal({ source: this.week, computation: () => portion });
   /** The days as far as they are drawn: the hundreds of rows of a busy week would hold up a cheap phone. */
   protected readonly drawn = computed(() => {
     let left = this.count();

@@ -472,6 +472,17 @@ describe('My Day', () => {
     await expect.element(page.getByText('Seen at once')).toBeInViewport();
   });
 
+  it('leaves an entry under the finger when another one comes before it', async () => {
+    const { server } = await openMyDay();
+    await sees('call with the supplier');
+    const touched = page.getByText(/Price list for next month/).element();
+    const [entry] = dailyLogs(server).filter(({ t6 }) => t6.startsWith('Price list'));
+    dailyLogs(server).push({ ...entry, syskey: 9000, t3: '6:00 AM', t6: 'Came later' });
+    TestBed.inject(Events).publish('getdailyloglist');
+    await sees('Came later');
+    expect(touched).toBe(page.getByText(/Price list for next month/).element());
+  });
+
   it('turns to the week of what is saved, wherever its server begins that', async () => {
     const { server } = await openMyDay();
     const writeOn = async (daysAgo: number, text: string) => {
