@@ -1,5 +1,6 @@
 import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
+import { Standstill } from './scripts/standstill.ts';
 
 /** Work trees may share `node_modules`, and Angular gives them all one cache folder: the tests keep theirs apart. */
 const cacheDir = resolve('.cache/node_modules'); // Vite keeps quiet about libraries in a folder of this name.
@@ -10,7 +11,7 @@ export default defineConfig({
   test: {
     fsModuleCachePath: resolve(cacheDir, 'modules'),
     // Failures and totals only.
-    reporters: ['minimal'],
+    reporters: ['minimal', new Standstill()],
     // What the app logs shows only where a test fails.
     silent: 'passed-only',
     // The files of a page share its browser objects.

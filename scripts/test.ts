@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import { findChromium } from './chromium.ts';
 import { run } from './run.ts';
+import { frozen } from './standstill.ts';
 import { installWebKit } from './webkit.ts';
 
 const checks = {
@@ -34,7 +35,12 @@ if (failed.length > 0) {
 /** Runs the tests of some folders or files, or all of them. */
 function test(paths: string[] = []): boolean {
   const includes = paths.map((path) => ` --include "${path}"`).join('');
-  return spawnSync(`ng test --quiet --progress=false${includes}`, { shell: true, stdio: 'inherit' }).status === 0;
+  const begin = () =>
+    spawnSync(`ng test --quiet --progress=false${includes}`, { shell: true, stdio: 'inherit' }).status;
+  const status = begin();
+  if (status !== frozen) return status === 0;
+  console.log('A browser may freeze by itself: the tests begin again, once.');
+  return begin() === 0;
 }
 
 async function check(name: string, command: string): Promise<{ name: string; done: boolean }> {
