@@ -329,6 +329,28 @@ describe('an entry that cannot be sent', () => {
     await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();
   });
 
+  it('stays in its list once it is sent, though that is not read again yet, and can be changed there', async () => {
+    const { server, stored } = await openMyDay();
+    server.on(save, outOfReach);
+    await button('Event').click();
+    await keepOffline('Sent in the lift', 'Save');
+    const answer = server.answerTo(saveAll);
+    let release = () => undefined as void;
+    server.on(saveAll, (...asking) => {
+      release = server.hold(week);
+      return answer(...asking);
+    });
+    server.restore(save);
+    await TestBed.inject(Outbox).run();
+    expect(stored('Sent in the lift')).toHaveLength(1);
+    await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();
+    await page.getByText('Sent in the lift').click();
+    release();
+    await write('Sent from the roof', 'Update');
+    await isBackInList();
+    expect(stored('Sent')).toMatchObject([{ t6: 'Sent from the roof' }]);
+  });
+
   it('is gone with its form when its user wants neither to send nor to keep it', async () => {
     const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, failsWith(500)) });
     await page.getByText(/Price list for next month/).click();

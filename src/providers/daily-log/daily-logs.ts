@@ -53,15 +53,19 @@ export class DailyLogs {
     }),
   );
 
-  /** The entries that the server has taken since it last told of a week: nobody must think them lost. */
+  /** The entries that the server has taken since it was last asked for a week: nobody must think them lost. */
   savedSince(time = new Date(0)): MyDayRow[] {
-    const rows = this.box.arrived().filter(({ id, key }) => key && id > time.getTime());
-    return rows.map(({ key: syskey, body }) => myDayRow({ ...body, syskey, n17: 1 }));
+    const items = this.box.arrived().filter(({ id, heldSince = id }) => heldSince > time.getTime());
+    return items.map(({ id, key, body }) => myDayRow({ ...body, n17: 1, ...(key ? { syskey: key } : { id }) }));
   }
 
-  /** What waits of an entry: the row that was opened, or a change of the same entry of the server. */
+  /**
+   * What this phone has of an entry: the row that was opened, or a change of the same entry of the server. What the server
+   * holds counts as long as nobody knows its key there.
+   */
   find({ id, syskey }: Identity): Item<EntryBody> | undefined {
-    return this.box.items().find((item) => item.id === id || (!!syskey && String(item.key) === String(syskey)));
+    const items = [...this.box.items(), ...this.box.arrived().filter(({ key }) => !key)];
+    return items.find((item) => item.id === id || (!!syskey && String(item.key) === String(syskey)));
   }
 
   /**

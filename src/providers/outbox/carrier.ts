@@ -76,8 +76,11 @@ export class Carrier<B, R> {
     }
   }
 
-  /** Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. */
-  async settle(rows: readonly R[]): Promise<Set<number>> {
+  /**
+   * Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. `heldSince`
+   * tells when that was asked for, unless it was for a list that shows.
+   */
+  async settle(rows: readonly R[], heldSince?: number): Promise<Set<number>> {
     const items = this.shelf.ownOf<B>(this.kind.name);
     // The row of what is on its way may show before its answer: an equal one that never arrived must not take it.
     const isLost = ({ id, held }: Item) => held === undefined && !this.leaving().has(id);
@@ -88,7 +91,7 @@ export class Carrier<B, R> {
       if (!item || item.key !== undefined) continue;
       const key = this.kind.keyOf(row);
       const isNews = item.sent !== undefined || key !== undefined;
-      const there = { ...item, key, held: item.sent ?? item.held, sent: undefined };
+      const there = { ...item, key, held: item.sent ?? item.held, heldSince, sent: undefined };
       // A refusal is about a later change.
       if (isNews) await this.shelf.put(item.tries ? { ...there, ...anew } : there);
       this.tellOfArrival(item);
@@ -143,8 +146,9 @@ export class Carrier<B, R> {
   }
 
   private async look(item: Item<B>): Promise<void> {
+    const asked = Date.now();
     const rows = await this.kind.look(item);
-    const isThere = (await this.settle(rows)).has(item.id);
+    const isThere = (await this.settle(rows, asked)).has(item.id);
     const now = this.find(item.id);
     if (!now) return;
     this.known.add(item.id);
@@ -160,9 +164,10 @@ export class Carrier<B, R> {
   private async lookAfter(id: number): Promise<void> {
     const item = this.find(id);
     if (!item?.sent || item.owner !== this.shelf.owner()) return;
+    const asked = Date.now();
     const rows = await within(patience, this.kind.look(item));
     if (!rows) return;
-    await this.settle(rows);
+    await this.settle(rows, asked);
     const now = this.find(id);
     if (now && hasArrived(now, this.kind)) this.kind.tell?.(item, { key: now.key });
   }
@@ -208,7 +213,7 @@ export class Carrier<B, R> {
     const { refusal, key = now.key } = { key: undefined, ...answer };
     const isWanted = isEqual(now.body, body) && !now.removed;
     if (refusal === undefined) {
-      await this.shelf.put({ ...now, key, held: body, sent: undefined, ...anew });
+      await this.shelf.put({ ...now, key, held: body, heldSince: Date.now(), sent: undefined, ...anew });
       this.tellOfArrival(now);
     } else await this.shelf.put({ ...now, sent: undefined, ...anew, refusal: isWanted ? refusal : undefined });
   }

@@ -40,6 +40,8 @@ export interface Item<B = unknown> {
   sent?: B;
   /** What its server holds of it. */
   held?: B;
+  /** When its server was known to hold it, in milliseconds: a list that was asked for before may lack it. */
+  heldSince?: number;
   /** Its key there, once that is known. */
   key?: Key;
   /** The user has taken it back. */
