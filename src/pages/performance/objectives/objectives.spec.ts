@@ -85,6 +85,17 @@ describe('objectives and tasks', () => {
     expect(okrItems(server)).toHaveLength(before + 1);
   });
 
+  it('changes a task that was completed elsewhere meanwhile, and leaves it so', async () => {
+    const { server } = await openScreen('TodolistPage');
+    await page.getByText('Prepare the quarterly report').click();
+    await page.getByRole('textbox', { name: /^Memo/ }).fill('Sent to the manager');
+    const stored = () =>
+      okrItems(server).find(({ t2, n9 }) => t2 === 'Prepare the quarterly report' && n9 === employee)!;
+    stored().n7 = 1;
+    await send('Update');
+    expect(stored()).toMatchObject({ t8: 'Sent to the manager', n7: 1 });
+  });
+
   it('shows an objective without status or key result, and tells why it was not saved', async () => {
     const { server } = await openScreen('TodolistPage');
     await choose('Type', 'Objective');

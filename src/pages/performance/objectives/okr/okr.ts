@@ -98,8 +98,13 @@ export class OkrPage {
   private readonly kept: Kept<OkrItem, ReturnType<typeof this.filledIn>> = {
     rows: async (sent) => {
       const { n4, n7 } = sent ?? this.item()!;
-      const { operation, fields, reply } = itemsOf(n4, n7);
-      return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
+      const read = async (status: number) => {
+        const { operation, fields, reply } = itemsOf(n4, status);
+        return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
+      };
+      // A saved item may have got another status meanwhile.
+      const statuses = (this.item() && this.statuses()?.map(({ data }) => data)) ?? [n7];
+      return (await Promise.all(statuses.map(read))).flat();
     },
     isSame,
     send: this.send,
