@@ -329,15 +329,22 @@ describe('an entry that cannot be sent', () => {
     await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();
   });
 
-  it('stays in its list once it is sent, though that is not read again yet, and can be changed there', async () => {
+  const deleteIt = async () => {
+    await button('Delete').click();
+    await button('Yes').click();
+  };
+  it.each([
+    ['changed', () => write('Sent from the roof', 'Update'), [{ t6: 'Sent from the roof' }]],
+    ['deleted', deleteIt, []],
+  ])('stays in its list once it is sent, before that is read again, and can be %s there', async (_, act, left) => {
     const { server, stored } = await openMyDay();
     server.on(save, outOfReach);
     await button('Event').click();
     await keepOffline('Sent in the lift', 'Save');
     const answer = server.answerTo(saveAll);
-    let release = () => undefined as void;
+    let tell!: () => void;
     server.on(saveAll, (...asking) => {
-      release = server.hold(week);
+      tell = server.hold(week);
       return answer(...asking);
     });
     server.restore(save);
@@ -345,10 +352,11 @@ describe('an entry that cannot be sent', () => {
     expect(stored('Sent in the lift')).toHaveLength(1);
     await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();
     await page.getByText('Sent in the lift').click();
-    release();
-    await write('Sent from the roof', 'Update');
+    tell();
+    await act();
     await isBackInList();
-    expect(stored('Sent')).toMatchObject([{ t6: 'Sent from the roof' }]);
+    await expect.element(page.getByText('Sent in the lift')).not.toBeInTheDocument();
+    expect(stored('Sent')).toMatchObject(left);
   });
 
   it('is gone with its form when its user wants neither to send nor to keep it', async () => {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { addDays, addHours, format, subDays } from 'date-fns';
+import { addDays, addHours, addMinutes, format, subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { Camera } from '@/platform/media/camera';
 import { QrScanner } from '@/platform/media/scanner';
@@ -312,6 +312,8 @@ describe('a time in or out', () => {
     await expect.element(page.getByText('Timed in')).toBeVisible();
 
     server.on('file/fileuploadMobile', upload);
+    // The photo may have been tried twice already, and rests.
+    vi.setSystemTime(addMinutes(new Date(), 1));
     await TestBed.inject(Attendance).sendWaiting();
     const recorded = server.attendance.filter(({ t1, t3 }) => t1 === '1003' && t3 === today());
     expect(recorded).toHaveLength(1);

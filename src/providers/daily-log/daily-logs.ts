@@ -22,6 +22,8 @@ export interface NextPhoto {
 
 /** How long a user waits to hear of an entry, which a poor network may carry for minutes: a time out may be next. */
 export const entryPatience = 15_000;
+/** How long a user waits until what they have deleted is taken back from the server. Later that goes on by itself. */
+const removalPatience = 5000;
 
 type Identity = Pick<DailyLogEntry, 'id' | 'syskey'>;
 /** An entry with its day, "yyyyMMdd". */
@@ -59,13 +61,10 @@ export class DailyLogs {
     return items.map(({ id, key, body }) => myDayRow({ ...body, n17: 1, ...(key ? { syskey: key } : { id }) }));
   }
 
-  /**
-   * What this phone has of an entry: the row that was opened, or a change of the same entry of the server. What the server
-   * holds counts as long as nobody knows its key there.
-   */
+  /** What this phone has of an entry: the row that was opened, or a change of the same entry of the server that waits. */
   find({ id, syskey }: Identity): Item<EntryBody> | undefined {
-    const items = [...this.box.items(), ...this.box.arrived().filter(({ key }) => !key)];
-    return items.find((item) => item.id === id || (!!syskey && String(item.key) === String(syskey)));
+    const isChange = ({ key }: Item) => !!syskey && String(key) === String(syskey);
+    return (id === undefined ? undefined : this.box.find(id)) ?? this.box.items().find(isChange);
   }
 
   /**
@@ -127,8 +126,11 @@ export class DailyLogs {
     const { id, syskey } = entry;
     const waiting = this.find(entry);
     if (this.isRefusedChange(entry)) await this.box.undo(waiting!.id);
-    else if (!syskey) await this.box.remove(id ?? 0);
-    else {
+    else if (!syskey) {
+      await this.box.remove(id ?? 0);
+      // What may be on the server goes there too, before the lists are read again.
+      if (id && this.box.find(id)) await within(removalPatience, this.box.deliver(id));
+    } else {
       const reply = await this.deleteStored(entry);
       if (!reply) return false;
       if (!reply.state) {
