@@ -85,15 +85,19 @@ describe('objectives and tasks', () => {
     expect(okrItems(server)).toHaveLength(before + 1);
   });
 
-  it('changes a task that was completed elsewhere meanwhile, and leaves it so', async () => {
-    const { server } = await openScreen('TodolistPage');
+  it.each([
+    ['was completed elsewhere meanwhile, and leaves it so', 3, 1],
+    ['has no status', 0, 0],
+  ])('changes a task that %s', async (_, opened, n7) => {
+    const stored = (server: Sandbox) =>
+      okrItems(server).find(({ t2, n9 }) => t2 === 'Prepare the quarterly report' && n9 === employee)!;
+    const prepare = (server: Sandbox) => void (stored(server).n7 = opened);
+    const { server } = await openScreen('TodolistPage', {}, { prepare });
     await page.getByText('Prepare the quarterly report').click();
     await page.getByRole('textbox', { name: /^Memo/ }).fill('Sent to the manager');
-    const stored = () =>
-      okrItems(server).find(({ t2, n9 }) => t2 === 'Prepare the quarterly report' && n9 === employee)!;
-    stored().n7 = 1;
+    stored(server).n7 = n7;
     await send('Update');
-    expect(stored()).toMatchObject({ t8: 'Sent to the manager', n7: 1 });
+    expect(stored(server)).toMatchObject({ t8: 'Sent to the manager', n7 });
   });
 
   it('shows an objective without status or key result, and tells why it was not saved', async () => {

@@ -102,9 +102,9 @@ export class OkrPage {
         const { operation, fields, reply } = itemsOf(n4, status);
         return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
       };
-      // A saved item may have got another status meanwhile.
-      const statuses = (this.item() && this.statuses()?.map(({ data }) => data)) ?? [n7];
-      return (await Promise.all(statuses.map(read))).flat();
+      // A saved item may have got another status meanwhile, or have none that can be chosen.
+      const others = (this.item() && this.statuses()?.map(({ data }) => data)) ?? [];
+      return (await Promise.all([...new Set([n7, ...others])].map(read))).flat();
     },
     isSame,
     send: this.send,
