@@ -118,8 +118,14 @@ export class WeekDays {
 
   private readonly sections = viewChildren<ElementRef<HTMLElement>>('section');
 
-  private readonly week = computed(() => this.days().at(0)?.t1);
-  private readonly count = linkedSignal({ source: this.week, computation: () => portion });
+  /** How many rows are drawn, which begins anew with another week. Single days come and go in one. */
+  private readonly count = linkedSignal<readonly MyDayGroup[], number>({
+    source: this.days,
+    computation: (days, former) => {
+      const isSameWeek = days.some(({ t1 }) => former?.source.some((day) => day.t1 === t1));
+      return former && isSameWeek ? former.value : portion;
+    },
+  });
   /** The days as far as they are drawn: the hundreds of rows of a busy week would hold up a cheap phone. */
   protected readonly drawn = computed(() => {
     let left = this.count();

@@ -180,10 +180,15 @@ describe('an event', () => {
     await expect.element(button('Try again')).toBeVisible();
     await sees('Saved all the same');
     await page.getByText('Saved all the same').click();
-    await button('Delete').click();
+    await write('Changed as well', 'Update');
     await button('Yes').click();
     await isBackInList();
     await expect.element(page.getByText('Saved all the same')).not.toBeInTheDocument();
+    await page.getByText('Changed as well').click();
+    await button('Delete').click();
+    await button('Yes').click();
+    await isBackInList();
+    await expect.element(page.getByText('Changed as well')).not.toBeInTheDocument();
   });
 
   it('cannot be changed once it is approved, nor by somebody else', async () => {
@@ -359,6 +364,32 @@ describe('an entry that cannot be sent', () => {
     expect(stored('Sent')).toMatchObject(left);
   });
 
+  it('is deleted on its server as soon as that can be reached, unless it has been approved there', async () => {
+    const { server, stored } = await openMyDay();
+    const openUnanswered = async (text: string) => {
+      loseReply(server, save);
+      server.on(week, outOfReach);
+      await button('Event').click();
+      await keepOffline(text, 'Save');
+      await page.getByText(text).click();
+    };
+    await openUnanswered('Deleted in the lift');
+    await deleteIt();
+    await isBackInList();
+    server.restore(week);
+    await button('Try again').click();
+    await sees('Deleted in the lift');
+    await TestBed.inject(Outbox).run();
+    await expect.element(page.getByText('Deleted in the lift')).not.toBeInTheDocument();
+
+    await openUnanswered('Approved at once');
+    server.restore(week);
+    decideDailyLog(server, stored('Approved')[0].syskey, 2, server.company.person(officer)!);
+    await deleteIt();
+    await sees("Can't Delete!");
+    await sees('Approved at once');
+  });
+
   it('is gone with its form when its user wants neither to send nor to keep it', async () => {
     const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, failsWith(500)) });
     await page.getByText(/Price list for next month/).click();
@@ -510,6 +541,8 @@ describe('My Day', () => {
     dailyLogs(server).push({ ...entry, syskey: 9000, t3: '6:00 AM', t6: 'Came later' });
     TestBed.inject(Events).publish('getdailyloglist');
     await sees('Came later');
+    await TestBed.inject(DailyLogs).box.add({ body: { t1: '20260101', t6: 'Waits since long ago' } });
+    await sees('Waits since long ago');
     expect(touched).toBe(page.getByText(/Price list for next month/).element());
   });
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { dailyLogs, decideDailyLog } from '@sandbox/company/attendance/daily-logs';
-import { subDays } from 'date-fns';
+import { addDays, subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { Outbox } from '@/providers/outbox/outbox';
@@ -51,6 +51,16 @@ describe('entries that wait on the phone', () => {
         .map(({ n1 }) => n1)
         .sort(),
     ).toEqual([0, 1, 2]);
+  });
+
+  it('stand in for those of the server no longer once that has told of them, though the clock was ahead', async () => {
+    const { logs, run, write } = await open();
+    vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) });
+    await write('Tomorrow');
+    await run();
+    expect(logs.savedSince()).toHaveLength(1);
+    vi.useRealTimers();
+    expect(logs.savedSince(new Date())).toEqual([]);
   });
 
   it('say that they are not kept when the phone has no room for their photo', async () => {

@@ -57,7 +57,11 @@ export class DailyLogs {
 
   /** The entries that the server has taken since it was last asked for a week: nobody must think them lost. */
   savedSince(time = new Date(0)): MyDayRow[] {
-    const items = this.box.arrived().filter(({ id, heldSince = id }) => heldSince > time.getTime());
+    const known = [...this.box.arrived(), ...this.box.items()];
+    const isLatest = ({ id, key = id }: Item) => !known.some((one) => one.id > id && String(one.key) === String(key));
+    // What was taken in the time to come has a wrong time: the phone's clock was ahead.
+    const isSince = ({ id, heldSince = id }: Item) => heldSince > time.getTime() && heldSince <= Date.now();
+    const items = this.box.arrived().filter((item) => isSince(item) && isLatest(item));
     return items.map(({ id, key, body }) => myDayRow({ ...body, n17: 1, ...(key ? { syskey: key } : { id }) }));
   }
 
@@ -129,7 +133,8 @@ export class DailyLogs {
     else if (!syskey) {
       await this.box.remove(id ?? 0);
       // What may be on the server goes there too, before the lists are read again.
-      if (id && this.box.find(id)) await within(removalPatience, this.box.deliver(id));
+      const answer = id && this.box.find(id) ? await within(removalPatience, this.box.deliver(id)) : undefined;
+      if (answer?.refusal !== undefined) void this.overlays.toast("Can't Delete!");
     } else {
       const reply = await this.deleteStored(entry);
       if (!reply) return false;

@@ -116,8 +116,12 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
     arrived({ message }) {
       if (message) void messages.send(message.fields, message).catch(() => undefined);
     },
-    remove: async (syskey) =>
-      answerOf(await server.post('serviceAttendance/deleteDailyLog', { syskey }, { reply: anything })),
+    async remove(syskey) {
+      const reply = await server.post('serviceAttendance/deleteDailyLog', { syskey }, { reply: anything });
+      // A list that was read before shows it again.
+      events.publish('getdailyloglist');
+      return answerOf(reply);
+    },
     tell(_, { refusal }) {
       events.publish('getdailyloglist');
       if (refusal !== undefined) void overlays.toast([textData().notAccepted, refusal].join(' ').trim(), 5000);
