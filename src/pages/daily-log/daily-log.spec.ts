@@ -184,11 +184,13 @@ describe('an event', () => {
     await button('Yes').click();
     await isBackInList();
     await expect.element(page.getByText('Saved all the same')).not.toBeInTheDocument();
-    await page.getByText('Changed as well').click();
-    await button('Delete').click();
-    await button('Yes').click();
-    await isBackInList();
-    await expect.element(page.getByText('Changed as well')).not.toBeInTheDocument();
+    for (const text of ['Changed as well', /^Price list for next month/]) {
+      await page.getByText(text).click();
+      await button('Delete').click();
+      await button('Yes').click();
+      await isBackInList();
+      await expect.element(page.getByText(text)).not.toBeInTheDocument();
+    }
   });
 
   it('cannot be changed once it is approved, nor by somebody else', async () => {

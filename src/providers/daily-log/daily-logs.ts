@@ -43,6 +43,9 @@ export class DailyLogs {
   /** The day and the time of what was saved last. */
   readonly latest = this.session.own<InView | undefined>(undefined);
 
+  /** When the server has deleted entries, by their keys. */
+  private readonly deleted = this.session.own<ReadonlyMap<number, number>>(new Map());
+
   private readonly textData = texts({
     checkedIn: ['Checked in successfully', 'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ'],
   });
@@ -63,6 +66,11 @@ export class DailyLogs {
     const isSince = ({ id, heldSince = id }: Item) => heldSince > time.getTime() && heldSince <= Date.now();
     const items = this.box.arrived().filter((item) => isSince(item) && isLatest(item));
     return items.map(({ id, key, body }) => myDayRow({ ...body, n17: 1, ...(key ? { syskey: key } : { id }) }));
+  }
+
+  /** Whether a row is an entry that the user has deleted since the server was last asked for a week. */
+  isDeletedSince(row: MyDayRow, time = new Date(0)): boolean {
+    return kindOfRow(row) === 'entry' && (this.deleted().get(row.syskey) ?? 0) > time.getTime();
   }
 
   /** What this phone has of an entry: the row that was opened, or a change of the same entry of the server that waits. */
@@ -143,6 +151,7 @@ export class DailyLogs {
         await this.overlays.toast("Can't Delete!");
         return false;
       }
+      this.deleted.update((keys) => new Map([...keys, [syskey, Date.now()]]));
       const known = [...this.box.items(), ...this.box.arrived()];
       for (const { id, key } of known) if (String(key) === String(syskey)) await this.box.undo(id);
       if (reply.msgDesc) await this.overlays.toast(reply.msgDesc, 5000);

@@ -51,9 +51,11 @@ export class RequestdailylogPage {
   });
 
   protected readonly week = ownWeek(new CalendarImport());
-  protected readonly days = computed(() =>
-    weekOf(this.week.rows(), [...this.logs.unsent(), ...this.logs.savedSince(this.week.asOf())]),
-  );
+  protected readonly days = computed(() => {
+    const asOf = this.week.asOf();
+    const rows = this.week.rows().filter((row) => !this.logs.isDeletedSince(row, asOf));
+    return weekOf(rows, [...this.logs.unsent(), ...this.logs.savedSince(asOf)]);
+  });
 
   /** The list stays at today, and then at what was saved, until the user moves it. */
   protected readonly inView = linkedSignal<InView | undefined>(() => this.logs.latest() ?? { t1: this.today() });
