@@ -10,8 +10,8 @@ export default defineConfig({
   plugins: [{ name: 'own-cache', config: () => ({ cacheDir }) }],
   test: {
     fsModuleCachePath: resolve(cacheDir, 'modules'),
-    // Failures and totals only.
-    reporters: ['minimal', new Standstill()],
+    // Failures and totals only. Who looks into a test may halt it for as long as they like.
+    reporters: ['minimal', ...(process.env['CI'] ? [new Standstill()] : [])],
     // What the app logs shows only where a test fails.
     silent: 'passed-only',
     // The files of a page share its browser objects.

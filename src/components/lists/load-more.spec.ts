@@ -26,8 +26,8 @@ describe('the end of a list', () => {
     const { componentInstance, nativeElement } = TestBed.createComponent(ListPage);
     document.body.append(nativeElement);
     const count = () => nativeElement.querySelectorAll('p').length;
-    await expect.poll(count).toBeGreaterThan(3);
-    // Also when another text is typed while rows are being drawn.
+    // Also when another text is typed just as rows have been drawn.
+    await vi.waitUntil(() => count() >= 18, { interval: 0 });
     componentInstance.typed.set('a');
     await expect.poll(count).toBe(70);
   });

@@ -73,7 +73,7 @@ export class LoadMore {
   /** Loads a page, and the next one as long as the rows don't reach beyond the screen. */
   protected async fill() {
     if (this.isLoading || !this.more()) return;
-    const end = this.row.offsetTop;
+    const [subject, end] = [this.pages().subject?.(), this.row.offsetTop];
     this.isLoading = true;
     this.isWaiting.set(false);
     let answer: unknown;
@@ -84,9 +84,9 @@ export class LoadMore {
     } finally {
       this.isLoading = false;
     }
-    // After a page that failed it waits for the user to come back here, or to tap. A list that has become shorter
-    // answers another question by now.
-    if (answer !== false && this.row.offsetTop !== end) this.look();
+    const hasGrown = answer !== false && this.row.offsetTop !== end;
+    // After a page that failed it waits for the user to come back here, or to tap.
+    if (hasGrown || subject !== this.pages().subject?.()) this.look();
     else this.isWaiting.set(true);
   }
 

@@ -19,7 +19,7 @@ import type { LeaveRow } from '@/records/requests/leave';
       readonly
       [kind]="kind"
       [list]="list"
-      [filter]="(!list.says() && copyFilter()) || filter()"
+      [filter]="belongs"
       [none]="textData().none"
       (gotoDetail)="gotoDetail($event)"
     />
@@ -48,6 +48,8 @@ export class LeaveRequests {
     /leave/i.test(this.name()) ? this.name() : `${this.name()} ${this.language.text(leaveKind.title)}`,
   );
   protected readonly list = serverList(() => this.question());
+  /** One function for the copy and for the answer: with another one the list would begin again at its top. */
+  protected readonly belongs = (leave: LeaveRow) => ((!this.list.says() && this.copyFilter()) || this.filter())(leave);
 
   constructor() {
     inject(Events).on('getleavelist', () => this.list.reload());

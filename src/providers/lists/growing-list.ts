@@ -8,6 +8,8 @@ const portions = 5;
 
 /** Where further rows come from, such as a `PagedList`. */
 export interface Pages {
+  /** Another value each time that the list begins again, if it does. */
+  subject?: () => unknown;
   more: () => boolean;
   /** False when nothing came. */
   next: () => Promise<unknown>;
@@ -26,11 +28,13 @@ interface Growth {
  */
 export function growingList<R>(all: Signal<readonly R[]>, { pages, question }: Growth = {}) {
   const isEmpty = computed(() => all().length === 0);
-  const count = linkedSignal({ source: () => [isEmpty(), question?.()], computation: () => portion });
+  const subject = computed(() => [isEmpty(), question?.()]);
+  const count = linkedSignal({ source: subject, computation: () => portion });
   const hasRest = computed(() => all().length > count());
   const rows = computed(() => all().slice(0, count()));
   return {
     rows,
+    subject,
     more: computed(() => hasRest() || !!pages?.()?.more()),
     /** Draws more rows. Once all are drawn, those of a server's next page come first. */
     next: async () => {

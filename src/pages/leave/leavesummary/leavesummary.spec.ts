@@ -5,7 +5,9 @@ import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { leaveBalance, type LeaveRow } from '@/records/requests/leave';
 import { employee, officer, openScreen } from '@/testing/open-screen';
+import { scrollToEnd } from '@/testing/scroll-to-end';
 import { outOfReach } from '@/testing/servers';
+import { leaveRequests } from '@sandbox/company/requests/leave';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const annual = { t1: 'Annual Leave', t2: '10', t3: '2', t4: '0.5', t5: '3', t9: '20000101', t10: '29991231' };
@@ -107,6 +109,26 @@ describe('leave summary', () => {
     await TestBed.inject(Navigation).setRoot('LeaveByStatusPage', { leaveType: '1', otherempsk: employee });
     await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
     await expect.element(page.getByText(/LV-9/)).not.toBeInTheDocument();
+  });
+
+  it('leaves the reader of the copy where they are when the answer comes', async () => {
+    const operation = 'serviceSummary/getLeaveTakenByEmpSKnStatus';
+    const pending = { leaveType: '1', otherempsk: employee };
+    const { page, server } = await openScreen('LeaveByStatusPage', pending, {
+      prepare: (server) => {
+        const leave = leaveRequests(server).find(({ syskey }) => syskey === 507)!;
+        for (let key = 900; key < 930; key++) leaveRequests(server).push({ ...leave, syskey: key, t8: `LV-${key}` });
+      },
+    });
+    await expect.element(page.getByText(/LV-900/)).toBeVisible();
+    server.on(operation, outOfReach);
+    await TestBed.inject(Navigation).setRoot('LeaveByStatusPage', pending);
+    await scrollToEnd(() => expect(page.getByText(/LV-929/).elements()).toHaveLength(1));
+
+    leaveRequests(server).at(-1)!.t8 = 'LV-anew';
+    server.restore(operation);
+    TestBed.inject(Events).publish('getleavelist');
+    await expect.element(page.getByText(/LV-anew/)).toBeInViewport();
   });
 
   it('asks no more about an applicant whose balances are out of reach, and says when there are none', async () => {

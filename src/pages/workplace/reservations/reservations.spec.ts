@@ -1,7 +1,9 @@
 import { bookings, carRequests } from '@sandbox/areas/workplace/reservations';
 import { Sandbox } from '@sandbox/sandbox';
+import { TestBed } from '@angular/core/testing';
 import { addDays } from 'date-fns';
 import { page } from 'vitest/browser';
+import { Events } from '@/providers/events';
 import { formDayOf, recordDayOf } from '@/providers/texts/time-texts';
 import { bookingStatus, carRequest, roomBooking } from '@/records/workplace/reservation';
 import { saveOnBadNetwork } from '@/testing/bad-network';
@@ -86,6 +88,15 @@ describe('reservations', () => {
     await button('Yes').click();
     await expect.element(page.getByText('1:00 PM ~ 5:30 PM')).toBeVisible();
     await expect.element(page.getByText('09:00 AM ~ 12:00 PM')).not.toBeInTheDocument();
+  });
+
+  it('still names the rooms when the bookings are read again', async () => {
+    const { server } = await openScreen('ReservationListPage');
+    await expect.element(button(/Room - Quiet Room/)).toBeVisible();
+    server.on('serviceReservation/getRooms', serverError);
+    bookings(server)[0].t1 = '08:15';
+    TestBed.inject(Events).publish('reservation', 'reservationRoom');
+    await expect.element(button(/08:15 AM.*Room - Quiet Room/)).toBeVisible();
   });
 
   it('keeps the seat of a booking although an earlier one is free', async () => {

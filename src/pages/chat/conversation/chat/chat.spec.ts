@@ -1,10 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { conversation, postMessage, startConversation } from '@sandbox/company/chat/conversations';
+import { sampleFiles } from '@sandbox/company/chat/sample-files';
 import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { LocalDatabase } from '@/providers/storage/local-database';
+import { addressLifetime } from '@/providers/storage/stored-files';
 import { chatMember } from '@/records/chat/chat';
 import { actOn, bubbles, openChat, openCollaboration, sendText } from '@/testing/open-chat';
 import { failOnce, outOfReach } from '@/testing/servers';
@@ -104,6 +106,26 @@ describe('a conversation', () => {
     hidden.mockReturnValue(false);
     document.dispatchEvent(new Event('visibilitychange'));
     await expect.poll(unread).toBe(0);
+  });
+
+  it('leaves a video where it is when its address is renewed, as long as it plays from there', async () => {
+    const clip = new Map(sampleFiles()).get('upload/image/delivery.webm')!;
+    const prepare = (server: Sandbox) =>
+      server.on('chat/file/downloadFile', ({ data }) => ({
+        data: (data as object[]).map(() => ({ url: URL.createObjectURL(clip) })),
+      }));
+    const { server, asked } = await openChat(salesTeam, { prepare });
+    const video = () => document.querySelector('video')!;
+    await expect.poll(() => video()?.duration).toBeGreaterThan(1);
+    const { src } = video();
+    video().currentTime = 1;
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * addressLifetime);
+    server.live.tell('reconnect', undefined);
+    await expect.poll(() => asked('downloadFile').filter(({ body }) => body['type'] === 3)).toHaveLength(2);
+    await frames();
+    expect(video()).toMatchObject({ src, currentTime: 1 });
+    video().dispatchEvent(new Event('error'));
+    await expect.poll(() => video().src).not.toBe(src);
   });
 
   it('reads what it has missed as soon as something arrives', async () => {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, resource, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -19,7 +19,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
 import { formToday, recordDay, timeFormat } from '@/providers/texts/time-texts';
 import { list } from '@/records/reader';
-import { setupEntry } from '@/records/requests/request';
+import { type SetupEntry, setupEntry } from '@/records/requests/request';
 import { type CarRequest, reservationTypes } from '@/records/workplace/reservation';
 
 /** The room bookings or the transport requests of one day. */
@@ -84,10 +84,16 @@ export class ReservationListPage {
       return replies.flatMap((rooms) => rooms ?? []);
     },
   });
+  /** By the rooms' keys. Those that are known stay while the rooms are read again, which may fail. */
+  private readonly roomNames = linkedSignal<SetupEntry[] | undefined, ReadonlyMap<number, string>>({
+    source: this.rooms.value,
+    computation: (rooms = [], before) =>
+      new Map([...(before?.value ?? []), ...rooms.map(({ syskey, t2 }) => [syskey, t2] as const)]),
+  });
 
   protected readonly rows = computed(() => [
     ...this.bookings.rows().map((booking) => {
-      const data = { ...booking, room: this.rooms.value()?.find(({ syskey }) => syskey === booking.n2)?.t2 };
+      const data = { ...booking, room: this.roomNames().get(booking.n2) };
       return {
         data,
         owner: personText(data.userid, data.username),
