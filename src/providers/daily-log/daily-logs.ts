@@ -61,10 +61,11 @@ export class DailyLogs {
   /** The entries that the server has taken since it was last asked for a week: nobody must think them lost. */
   savedSince(time = new Date(0)): MyDayRow[] {
     const known = [...this.box.arrived(), ...this.box.items()];
-    const isLatest = ({ id, key = id }: Item) => !known.some((one) => one.id > id && String(one.key) === String(key));
+    // A later change of the same entry stands for it.
+    const isOutdated = ({ id, key }: Item) => !!key && known.some((one) => one.id > id && `${one.key}` === `${key}`);
     // What was taken in the time to come has a wrong time: the phone's clock was ahead.
     const isSince = ({ id, heldSince = id }: Item) => heldSince > time.getTime() && heldSince <= Date.now();
-    const items = this.box.arrived().filter((item) => isSince(item) && isLatest(item));
+    const items = this.box.arrived().filter((item) => isSince(item) && !isOutdated(item));
     return items.map(({ id, key, body }) => myDayRow({ ...body, n17: 1, ...(key ? { syskey: key } : { id }) }));
   }
 
