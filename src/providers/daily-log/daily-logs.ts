@@ -77,7 +77,7 @@ export class DailyLogs {
   /** What this phone has of an entry: the row that was opened, or a change of the same entry of the server that waits. */
   find({ id, syskey }: Identity): Item<EntryBody> | undefined {
     const isChange = ({ key }: Item) => !!syskey && String(key) === String(syskey);
-    return (id === undefined ? undefined : this.box.find(id)) ?? this.box.items().find(isChange);
+    return this.box.find(id ?? 0) ?? this.box.items().find(isChange);
   }
 
   /**
@@ -139,12 +139,8 @@ export class DailyLogs {
     const { id, syskey } = entry;
     const waiting = this.find(entry);
     if (this.isRefusedChange(entry)) await this.box.undo(waiting!.id);
-    else if (!syskey) {
-      await this.box.remove(id ?? 0);
-      // What may be on the server goes there too, before the lists are read again.
-      const answer = id && this.box.find(id) ? await within(removalPatience, this.box.deliver(id)) : undefined;
-      if (answer?.refusal !== undefined) void this.overlays.toast("Can't Delete!");
-    } else {
+    else if (!syskey) await this.takeBack(id ?? 0);
+    else {
       const reply = await this.deleteStored(entry);
       if (!reply) return false;
       if (!reply.state) {
@@ -159,6 +155,14 @@ export class DailyLogs {
     }
     this.tell();
     return true;
+  }
+
+  /** Deletes what waits on this phone. What may be on the server goes there too, before the lists are read again. */
+  private async takeBack(id: number): Promise<void> {
+    await this.box.remove(id);
+    if (!this.box.find(id)) return;
+    const answer = await within(removalPatience, this.box.deliver(id));
+    if (answer?.refusal !== undefined) void this.overlays.toast("Can't Delete!");
   }
 
   /** Deletes what the server holds. When its answer is lost, the entry's week tells whether it is gone. */
