@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { conversation, postMessage, startConversation } from '@sandbox/company/chat/conversations';
+import { conversation, listed, postMessage, startConversation } from '@sandbox/company/chat/conversations';
 import { sampleFiles } from '@sandbox/company/chat/sample-files';
 import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
@@ -11,7 +11,7 @@ import { chatMember } from '@/records/chat/chat';
 import { actOn, bubbles, openChat, openCollaboration, sendText } from '@/testing/open-chat';
 import { failOnce, outOfReach } from '@/testing/servers';
 
-const [firstAid, salesTeam, withZawMin, withHtetNaing, lunch] = [501, 504, 505, 506, 511];
+const [firstAid, englishClass, salesTeam, withZawMin, withHtetNaing, lunch] = [501, 503, 504, 505, 506, 511];
 const sendMessage = 'chat/serviceChat/sendMessage1';
 const readPage = 'chat/serviceChat/getConversationForAll';
 const copy = async () => JSON.stringify(await TestBed.inject(LocalDatabase).rows('MessageDetail'));
@@ -72,6 +72,19 @@ describe('a conversation', () => {
     const keys = String(asked('sendMsgNoti')[0].body['t6']).split(',');
     expect(keys).toContain('7030');
     expect(keys).not.toContain(String(left));
+  });
+
+  it('finds who is in a group among the latest conversations, or among all', async () => {
+    const { server, asked } = await openChat(salesTeam);
+    const ranges = () => asked('searchChatList1').map(({ body }) => [body['start'], body['end']]);
+    await expect.poll(ranges).toEqual([[0, 10]]);
+    const data = listed(server, conversation(server, englishClass)!, 7003);
+    await TestBed.inject(Navigation).push('ChatPage', { data: { ...data, person: data.person!.slice(0, 3) } });
+    await expect.element(page.getByText('Daw Khin, Ma Su, Ko Htet')).toBeVisible();
+    expect(ranges().slice(1)).toEqual([
+      [0, 10],
+      [0, 50],
+    ]);
   });
 
   it('hears what somebody else begins it with', async () => {
