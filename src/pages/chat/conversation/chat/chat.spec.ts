@@ -121,7 +121,7 @@ describe('a conversation', () => {
     await expect.poll(unread).toBe(0);
   });
 
-  it('leaves a video where it is when its address is renewed, as long as it plays from there', async () => {
+  it('leaves a video where it is when its address is renewed, until that has run out', async () => {
     const clip = new Map(sampleFiles()).get('upload/image/delivery.webm')!;
     const prepare = (server: Sandbox) =>
       server.on('chat/file/downloadFile', ({ data }) => ({
@@ -139,6 +139,17 @@ describe('a conversation', () => {
     expect(video()).toMatchObject({ src, currentTime: 1 });
     video().dispatchEvent(new Event('error'));
     await expect.poll(() => video().src).not.toBe(src);
+
+    // Now there is no newer one yet.
+    const second = video().src;
+    await expect.poll(() => video().duration).toBeGreaterThan(1);
+    video().currentTime = 1;
+    video().dispatchEvent(new Event('error'));
+    await frames();
+    expect(video().src).toBe(second);
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * addressLifetime);
+    server.live.tell('reconnect', undefined);
+    await expect.poll(() => video().src).not.toBe(second);
   });
 
   it('reads what it has missed as soon as something arrives', async () => {
