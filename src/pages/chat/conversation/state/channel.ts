@@ -21,6 +21,7 @@ const rhythm = 10_000;
 /** Which conversation is open: its name, its members and the user's role in it. */
 @Service({ autoProvided: false })
 export class Channel {
+  private readonly appLife = inject(AppLife);
   private readonly list = inject(ConversationList);
   private readonly overlays = inject(Overlays);
   private readonly owner = inject(DestroyRef);
@@ -61,7 +62,7 @@ export class Channel {
 
   constructor() {
     followGroup(this.key, (changes) => this.change(changes));
-    inject(AppLife).onResume(() => this.refresh(), this.owner);
+    this.appLife.onResume(() => this.refresh(), this.owner);
     this.owner.onDestroy(() => clearTimeout(this.again));
   }
 
@@ -92,7 +93,7 @@ export class Channel {
     const isFound = await this.lookUp().catch(refused);
     if (isFound !== undefined || this.owner.destroyed) return;
     clearTimeout(this.again);
-    this.again = setTimeout(() => this.refresh(), rhythm);
+    this.again = setTimeout(() => this.appLife.isShown() && this.refresh(), rhythm);
   }
 
   /** A conversation without a key takes on that of its first message. */
