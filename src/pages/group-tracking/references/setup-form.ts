@@ -129,9 +129,10 @@ export class SetupForm<R extends { syskey: number }> {
     await this.saving.run(async (left) => {
       const isGone = async () => !(await this.kept.rows()).some(({ syskey }) => syskey === this.key());
       const reply = await this.deletions.delete(operation, this.signature(), { isGone, callSite });
+      // It may be gone also without an answer, or by somebody else's hand.
+      this.events.publish(changed);
       if (!reply) return;
-      if (reply.state) this.events.publish(changed);
-      else void this.overlays.refusal(reply.msgDesc);
+      if (!reply.state) void this.overlays.refusal(reply.msgDesc);
       await new Promise((read) => setTimeout(read, farewell));
       if (!left.aborted) await this.close();
     });

@@ -144,8 +144,9 @@ export class Timetable {
     const isMeant = ({ syskey }: ClassScheduleEntry) => !change.syskey || change.syskey === syskey;
     const isGone = async () => !(await this.entriesOf(n4)).some(isMeant);
     const reply = await this.deletions.delete(changing, { ...change, n4 }, { isGone, callSite });
-    if (reply?.state) this.tellLists();
-    else if (reply) await this.overlays.refusal(reply.msgDesc);
+    // It may be gone also without an answer, or by somebody else's hand.
+    this.tellLists();
+    if (reply && !reply.state) await this.overlays.refusal(reply.msgDesc);
     return !!reply?.state;
   }
 }

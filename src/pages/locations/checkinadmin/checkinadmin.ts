@@ -152,9 +152,9 @@ export class CheckinadminPage implements OnInit {
     return this.saving.submit(this.place, async () => {
       if (!(await this.position())) return;
       const fill = (now?: CheckinLocation) => this.filledIn(now);
-      const change = { stored: this.known(), rows: () => this.readAll() };
+      const tell = () => this.events.publish('getlocationlist');
+      const change = { stored: this.known(), rows: () => this.readAll(), tell };
       if (!(await this.places.save('serviceAttendance/saveLocation', fill, this.saving, change))) return;
-      this.events.publish('getlocationlist');
       void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 64));
       await this.close();
     });

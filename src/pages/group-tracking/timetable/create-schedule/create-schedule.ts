@@ -119,7 +119,7 @@ export class CreateSchedulePage {
   protected async deleteSchedule({ syskey }: ClassScheduleEntry) {
     if (!(await this.overlays.confirm(this.textData().delete))) return;
     await this.saving.run(async () => {
-      if (!(await this.timetable.delete(this.channelkey(), syskey, 85))) return;
+      if (!(await this.timetable.delete(this.channelkey(), syskey, 85))) return this.list.reload();
       const others = this.list.rows().filter((entry) => entry.syskey !== syskey);
       if (others.length > 0) this.entries.set(others);
       else await this.close();
@@ -140,6 +140,7 @@ export class CreateSchedulePage {
     if (!(await this.overlays.confirm(this.textData().deleteAll))) return;
     await this.saving.run(async () => {
       if (await this.timetable.deleteAll(this.channelkey())) await this.close();
+      else this.list.reload();
     });
   }
 }

@@ -113,9 +113,10 @@ export class TodoPage {
     await this.saving.run(async () => {
       const deletion = { isGone, callSite: 378 };
       const reply = await this.deletions.delete('serviceDailyLog/deleteToDoList', { syskey }, deletion);
+      // It may be gone also without an answer, or by somebody else's hand.
+      this.tellList();
       if (!reply) return;
       if (!reply.state) return this.overlays.refusal('Delete fail!');
-      this.tellList();
       await this.close();
     });
   }
