@@ -149,10 +149,10 @@ export class Conversation {
     this.stored.update((messages) => messages.filter((message) => message.syskey !== syskey));
   }
 
-  /** As `loadNewest`, without a word to the user, who has not asked for it. */
+  /** As `loadNewest`, without a word to the user, who has not asked for it. An app that is away does so on its return. */
   catchUp(): void {
     this.isWhole = false;
-    this.readings.catchUp();
+    if (this.appLife.isShown()) this.readings.catchUp();
   }
 
   private readAnew(callSite?: number): Promise<void> {
