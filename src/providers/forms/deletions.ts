@@ -35,7 +35,7 @@ export class Deletions {
   private async deleteOnce(
     operation: string,
     fields: object,
-    { isGone, callSite, send = () => this.server.post(operation, fields, { reply: serviceReply }) }: Deletion,
+    { isGone, callSite, send = () => this.server.change(operation, fields, { reply: serviceReply }) }: Deletion,
   ): Promise<Reply | undefined> {
     const name = JSON.stringify([this.session.id(), operation, fields]);
     const once = this.lost.get(name) ?? new Once<object>();

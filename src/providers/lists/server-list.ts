@@ -97,11 +97,7 @@ export function serverList<R, Says>(
       },
       ask: () => {
         const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
-        // What was missed until then stands in the answer to the repeated question.
-        const mayRepeat = () => {
-          if (isWanted()) readings.hasMissed = false;
-          return isWanted();
-        };
+        const mayRepeat = () => isWanted() && readings.repeats();
         return server.readRows(operation, fields, { ...asking, quietOffline, mayRepeat });
       },
       keep: (fresh) => storeKey && store.keep(storeKey, fresh.rows as StoredValues[ListKey<R>]),

@@ -105,7 +105,7 @@ describe('a request', () => {
     const asked = server.readRows('rows', {}, { reply: record({ rows: list(text) }) });
     const http = TestBed.inject(HttpTestingController);
     const [stale] = http.match(({ url }) => url.endsWith('/rows'));
-    const removed = server.ask('remove', {}, { reply: serviceReply });
+    const removed = server.change('remove', {}, { reply: serviceReply });
     answer({ state: true });
     await removed;
     stale.flush({ rows: ['a', 'b'] });
@@ -113,7 +113,7 @@ describe('a request', () => {
       const again = http.match(({ url }) => url.endsWith('/rows'));
       return again.length > 0 && again;
     });
-    const told = server.post('position', {}, { reply: serviceReply, changesNothing: true });
+    const told = server.post('position', {}, { reply: serviceReply });
     answer({ state: true });
     await told;
     fresh.flush({ rows: ['a'] });

@@ -134,7 +134,7 @@ export class Decider {
 
   /** Whether the server has a notice, and the approver goes on in spite of it; nothing when they don't. */
   private async checkHandoverPerson(dataList: object[]): Promise<'none' | 'accepted' | undefined> {
-    const asking = { reply: serviceReply, callSite: 360, changesNothing: true };
+    const asking = { reply: serviceReply, callSite: 360 };
     const notice = await this.waitFor(this.server.read('serviceLeave/checkhandover', { dataList }, asking));
     if (!notice || !(await this.goesOn())) return undefined;
     if (!notice.state || !notice.msgDesc.trim()) return 'none';

@@ -201,7 +201,7 @@ export class CheckinadminPage implements OnInit {
   }
 
   private async readAll(): Promise<CheckinLocation[]> {
-    const asking = { reply: refusable(rowsIn('dataList', checkinLocation)), changesNothing: true };
+    const asking = { reply: refusable(rowsIn('dataList', checkinLocation)) };
     return (await this.server.post('serviceAdmin/getLocationDataAdmin', { searchVal: '' }, asking)).rows;
   }
 

@@ -170,7 +170,7 @@ export class AssetAssignmentPage {
       return asset?.assetAssignmentDataset.datalist ?? [];
     },
     isSame: sameIn('t2', 't5'),
-    send: (sent) => this.server.post('serviceAssetAssignment/saveAssetAssignment', sent, { reply: clearReply }),
+    send: (sent) => this.server.change('serviceAssetAssignment/saveAssetAssignment', sent, { reply: clearReply }),
   };
 
   private filledIn(now?: AssetAssignment) {
