@@ -6,10 +6,10 @@ import { readWeeksOf } from '@/providers/daily-log/server-week';
 import { kindOfRow } from '@/providers/daily-log/week';
 import { sentText, typedText } from '@/providers/daily-log/word-mask';
 import { Events } from '@/providers/events';
-import { gathered } from '@/providers/outbox/gathered';
 import type { Answer, Item } from '@/providers/outbox/item';
 import { answerOf, type Kind, refusalIn } from '@/providers/outbox/kind';
 import { isWithoutNetwork } from '@/providers/outbox/tries';
+import { gathered } from '@/providers/servers/gathered';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -64,12 +64,12 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
       return Object.fromEntries(fields.filter(([field]) => batchFields.includes(field)));
     });
     const batch = { n1: session.user()?.empSK, datalist };
-    return answerOf(await server.post('serviceAttendance/saveDailyLogwithBatch', batch, { reply: anything }));
+    return answerOf(await server.change('serviceAttendance/saveDailyLogwithBatch', batch, { reply: anything }));
   });
 
   const save = async ({ key: syskey = 0, body }: Item<EntryBody>): Promise<Answer> => {
     const fields = { ...body, movedFrom: undefined, message: undefined, seen: undefined, syskey };
-    const send = (t6 = '') => server.post('serviceAttendance/saveDailyLog', { ...fields, t6 }, { reply: anything });
+    const send = (t6 = '') => server.change('serviceAttendance/saveDailyLog', { ...fields, t6 }, { reply: anything });
     const reply = await send(body.t6).catch((failure) => {
       const shorter = withoutCause(body.t6);
       if (!isForbidden(failure) || shorter === body.t6) throw failure;
@@ -116,7 +116,7 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
       if (message) void messages.send(message.fields, message).catch(() => undefined);
     },
     async remove(syskey) {
-      const reply = await server.post('serviceAttendance/deleteDailyLog', { syskey }, { reply: anything });
+      const reply = await server.change('serviceAttendance/deleteDailyLog', { syskey }, { reply: anything });
       // A list that was read before shows it again.
       events.publish('getdailyloglist');
       return answerOf(reply);
