@@ -1,4 +1,5 @@
-import { Component, inject, input, linkedSignal, output, resource } from '@angular/core';
+import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { resource } from '@/providers/resource';
 import { addressLifetime, blankPhoto, type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 
 /** An empty picture: a fallback that tells of an error must not show while the address is still being asked for. */

@@ -86,9 +86,8 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
     keyOf: ({ syskey }) => syskey || undefined,
     isSame(row, sent) {
       const entry = myDayRow(sent);
-      const isSameText = [sent.t6, withoutCause(sent.t6)].some((t6) => bareText(t6) === bareText(row.t6));
       const isSameTime = row.t1 === entry.t1 && secondsOf(row.t3) === secondsOf(entry.t3);
-      return isSameText && isSameTime && row.n8 === entry.n8 && row.t17.trim() === entry.t17;
+      return isSameText(row.t6, sent.t6) && isSameTime && row.n8 === entry.n8 && row.t17.trim() === entry.t17;
     },
     // What has never left is nowhere.
     look: async ({ key: syskey, body, sent, held }) =>
@@ -99,7 +98,7 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
       const decision = decisionOn(row);
       if (decision) return textData()[decision];
       // What has left may be why it looks otherwise.
-      return seen && !sent && seen !== contentOf(row) ? textData().changed : undefined;
+      return seen && !sent && !isAsSeen(row, seen) ? textData().changed : undefined;
     },
     async send(item, late) {
       // What waited goes out together, once. Of what is refused together, each is asked for alone.
@@ -133,6 +132,21 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
 /** All that its owner can change of an entry, as the server lists it. */
 export function contentOf({ t1, t3, t4, t6, t13, t14, t17, t18, n2, n13, n16 }: DailyLogEntry): string {
   return JSON.stringify([t1, t3, t4, t6, t13, t14, t17, t18, n2, n13, n16]);
+}
+
+/** Whether an entry reads as it did. The server writes times and texts in its own way, and the lists unmask them. */
+function isAsSeen(row: DailyLogEntry, seen: string): boolean {
+  const [now, before] = [contentOf(row), seen].map((content) => {
+    const [t1, t3, t4, t6, t13, t14, ...others] = JSON.parse(content) as string[];
+    const times = [t3, t4, t13, t14].map(secondsOf);
+    return { t6, rest: JSON.stringify([t1, times, others.map((value) => String(value).trim())]) };
+  });
+  return now.rest === before.rest && isSameText(now.t6, before.t6);
+}
+
+/** Whether the server holds a text as it was sent. */
+function isSameText(held: string, sent?: string): boolean {
+  return [sent, withoutCause(sent)].some((t6) => bareText(t6) === bareText(held));
 }
 
 /** The server refuses some texts for what stands before the word "create": they get one more try without that. */

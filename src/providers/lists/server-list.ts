@@ -1,7 +1,8 @@
-import { computed, inject, resource, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { type Copy, KeyValueStore, type StoredKey, type StoredValues } from '@/platform/storage/key-value-store';
 import { copyFirst } from '@/providers/lists/copy-first';
 import { Readings } from '@/providers/lists/readings';
+import { resource } from '@/providers/resource';
 import { type Query, Refusal, refused, type RequestServer } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';

@@ -8,6 +8,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply, type UserData } from '@/records/account/session';
 import { list, record, text } from '@/records/reader';
 
+const tenant = { urlname: 'http://a', keyname: '1', domain: 'a', name: 'domain' };
 const user = { empSK: 7, sessionID: 'first' } as UserData;
 
 describe('a request', () => {
@@ -28,19 +29,19 @@ describe('a request', () => {
       .expectOne(() => true)
       .flush(reply);
 
-  it.each<[what: string, as: UserData | undefined, meanwhile: () => Promise<void>, counts: boolean]>([
-    ['the user has signed out', user, () => session.end(), false],
-    ['another session has begun', user, () => session.signIn({ ...user, sessionID: 'second' }), false],
-    ['another tenant was chosen', undefined, () => session.chooseTenant({ ...session.tenant(), domain: 'b' }), false],
-    ['the user has signed in', undefined, () => session.signIn(user), true],
-    ['the chat key has become known', user, () => session.update({ n7: 1 }), true],
-  ])('whose answer comes when %s', async (_, as, meanwhile, counts) => {
+  it.each<[what: string, as: UserData | undefined, meanwhile: () => Promise<void>, outcome: unknown, told: string[]]>([
+    ['the user has signed out', user, () => session.end(), new SessionEnded(), []],
+    ['another session has begun', user, () => session.signIn({ ...user, sessionID: 'b' }), new SessionEnded(), []],
+    ['another tenant was chosen', undefined, () => session.chooseTenant({ ...tenant, domain: 'b' }), undefined, []],
+    ['the user has signed in', undefined, () => session.signIn(user), undefined, ['No.']],
+    ['the chat key has become known', user, () => session.update({ n7: 1 }), undefined, ['No.']],
+  ])('whose answer comes when %s', async (_, as, meanwhile, outcome, words) => {
     if (as) await session.signIn(as);
-    const reply = server.ask('a', {}, { reply: serviceReply, callSite: 1 });
+    const reply = server.ask('a', {}, { reply: serviceReply, callSite: 1 }).catch((failure) => failure);
     await meanwhile();
     answer({ state: false, msgDesc: 'No.' });
-    expect(await reply).toBeUndefined();
-    expect(told).toEqual(counts ? ['No.'] : []);
+    expect(await reply).toEqual(outcome);
+    expect(told).toEqual(words);
   });
 
   const notDone = 'That did not work. Please try again.';

@@ -112,7 +112,8 @@ const longReply = 100_000;
 
 /**
  * A server that takes requests as JSON and answers in JSON. What the user waits for is done by `ask` or fetched by
- * `read`, which tell them when it fails; `post` leaves that to the caller.
+ * `read`, which tell them when it fails; `post` leaves that to the caller. Whoever has left gets no answer: every way of
+ * asking fails then with `SessionEnded`. Only who was not signed in yet, and has turned to another tenant, gets nothing.
  */
 export abstract class RequestServer {
   private readonly changes = inject(UserChanges);
@@ -158,7 +159,7 @@ export abstract class RequestServer {
       if (tellsSaved) void this.overlays.saved(serviceReply(reply).msgDesc);
       return reply;
     }
-    await this.overlays.refusal(refusal ?? serviceReply(reply).msgDesc);
+    await this.session.stay(this.overlays.refusal(refusal ?? serviceReply(reply).msgDesc));
     return undefined;
   }
 
@@ -189,7 +190,7 @@ export abstract class RequestServer {
     try {
       return await this.readRows(operation, fields, asking);
     } catch (failure) {
-      await this.overlays.refusal(refused(failure).message);
+      await this.session.stay(this.overlays.refusal(refused(failure).message));
       return undefined;
     }
   }
@@ -212,7 +213,11 @@ export abstract class RequestServer {
     return this.waitFor(this.fetch(operation, fields, asking), asking);
   }
 
-  private async waitFor<R>(reply: Promise<R>, { callSite, busy, quietOffline }: Asking): Promise<R | undefined> {
+  private waitFor<R>(reply: Promise<R>, asking: Asking): Promise<R | undefined> {
+    return this.session.stay(this.orTold(reply, asking));
+  }
+
+  private async orTold<R>(reply: Promise<R>, { callSite, busy, quietOffline }: Asking): Promise<R | undefined> {
     busy?.set(true);
     try {
       return await reply;

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, type OnInit, resource, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, type OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -10,6 +10,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { AppLife } from '@/platform/app-life';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
+import { resource } from '@/providers/resource';
 import { dayAs } from '@/providers/texts/day-as';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
