@@ -57,8 +57,8 @@ export class StoredFiles {
   private readonly textData = texts({ failed: ['Photo upload failed!', 'ဓာတ်ပုံ ပေးပို့၍ မရပါ။'] });
   private lastNamed = 0;
 
-  /** The signed addresses that are known, by the forms and names of their files, and since when. */
-  private readonly signed = this.session.own<ReadonlyMap<string, { address: string; since: number }>>(new Map());
+  /** The signed addresses that the server has given, by the forms and names of their files, and when. */
+  private readonly signed = this.session.own<ReadonlyMap<string, { address?: string; since: number }>>(new Map());
 
   /** Files that are asked for at about the same moment, such as those of a list, share a request for each form. */
   private readonly sign = gathered(async (files: readonly { form: FileForm; name: string }[]) => {
@@ -142,9 +142,9 @@ export class StoredFiles {
   private async signedAddress(form: FileForm, name: string, mayBeOld: boolean): Promise<string | undefined> {
     const file = `${form}/${name}`;
     const known = this.signed().get(file);
-    const isGood = known && (mayBeOld || Date.now() < known.since + addressLifetime);
+    const isGood = known?.address && (mayBeOld || Date.now() < known.since + addressLifetime);
     if (!isGood) await (await this.sign({ form, name })).get(form);
-    return this.signed().get(file)?.address;
+    return this.signed().get(file)?.address || undefined;
   }
 
   private async askFor(form: FileForm, names: string[]): Promise<void> {
@@ -156,7 +156,7 @@ export class StoredFiles {
     const addresses = names.length === 1 ? all.slice(-1) : all;
     const since = Date.now();
     const given = names.map((name, place) => [`${form}/${name}`, { address: addresses[place], since }] as const);
-    this.signed.update((signed) => new Map([...signed, ...given.filter(([, { address }]) => address)]));
+    this.signed.update((signed) => new Map([...signed, ...given]));
   }
 }
 
