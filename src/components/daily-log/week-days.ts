@@ -177,6 +177,7 @@ export class WeekDays {
       const isEnd = part.end >= countRows(this.days());
       const isWhole = isEnd && part.first === 0;
       void breath().then(() => {
+        this.keepPlace();
         this.seen = isWhole ? undefined : this.firstSeen();
         const more = isEnd ? { first: Math.max(0, part.first - portion) } : { end: part.end + portion };
         if (!isWhole) this.part.update((now) => (now === part ? { ...part, ...more } : now));
@@ -195,14 +196,14 @@ export class WeekDays {
   /** Keeps in its place what is wanted, or else what the user sees. */
   private keepPlace(): void {
     const [wanted, { seen }] = [this.wanted(), this];
+    const shift = seen?.row.offsetHeight ? this.topOf(seen.row) - seen.top : 0;
+    if (seen) seen.top += shift;
     if (wanted) {
       const row = this.rows()[wanted.place - this.part().first]?.nativeElement;
       if (wanted.isDay) row?.closest('section')?.scrollIntoView({ block: 'start' });
       else row?.scrollIntoView({ block: 'center' });
-    } else if (seen?.row.offsetHeight) {
-      const top = this.topOf(seen.row);
-      void this.list.closest('ion-content')!.scrollByPoint(0, top - seen.top, 0);
-      seen.top = top;
+    } else if (shift !== 0) {
+      void this.list.closest('ion-content')!.scrollByPoint(0, shift, 0);
     }
   }
 
