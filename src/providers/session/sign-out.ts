@@ -3,8 +3,10 @@ import { AppLife } from '@/platform/app-life';
 import { Device } from '@/platform/device';
 import { Downloads } from '@/platform/files/downloads';
 import { clearLeftovers } from '@/platform/files/files';
+import { LiveEvents } from '@/platform/network/live-events';
 import { PushNotifications } from '@/platform/network/push';
 import { StagedFiles } from '@/platform/files/staged-files';
+import { BackgroundPosition } from '@/platform/position/background-position';
 import { texts } from '@/providers/texts/language';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { log, settle } from '@/providers/log';
@@ -28,9 +30,11 @@ export class SignOut {
   private readonly database = inject(LocalDatabase);
   private readonly device = inject(Device);
   private readonly downloads = inject(Downloads);
+  private readonly live = inject(LiveEvents);
   private readonly navigation = inject(Navigation);
   private readonly outbox = inject(Outbox);
   private readonly overlays = inject(Overlays);
+  private readonly position = inject(BackgroundPosition);
   private readonly push = inject(PushNotifications);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -112,6 +116,8 @@ export class SignOut {
   async leave(): Promise<void> {
     if (!this.session.user()) return;
     const waiting = this.outbox.count();
+    this.live.close();
+    this.position.stop();
     void this.push.forget();
     void this.staged.removeOldRecords();
     // Whatever the phone cannot delete, the user is out.

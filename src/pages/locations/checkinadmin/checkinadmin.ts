@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, type OnInit, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -16,6 +16,7 @@ import { holdsPosition, positionText, typedPosition } from '@/providers/places/p
 import { Position } from '@/platform/position/position';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
+import { resource } from '@/providers/resource';
 import { texts } from '@/providers/texts/language';
 import { MapService } from '@/providers/places/map-service';
 import { NewPlaces } from '@/providers/places/new-places';
@@ -200,7 +201,7 @@ export class CheckinadminPage implements OnInit {
   }
 
   private async readAll(): Promise<CheckinLocation[]> {
-    const asking = { reply: refusable(rowsIn('dataList', checkinLocation)), changesNothing: true };
+    const asking = { reply: refusable(rowsIn('dataList', checkinLocation)) };
     return (await this.server.post('serviceAdmin/getLocationDataAdmin', { searchVal: '' }, asking)).rows;
   }
 

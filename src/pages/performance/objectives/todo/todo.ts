@@ -124,14 +124,14 @@ export class TodoPage {
   private readonly tellList = () => this.events.publish('todolistchange', 'todolistchange');
 
   private readonly send = async (entry: object) => {
-    const { state, msgDesc } = await this.server.post('serviceDailyLog/saveToDoList', entry, { reply: clearReply });
+    const { state, msgDesc } = await this.server.change('serviceDailyLog/saveToDoList', entry, { reply: clearReply });
     return { state, msgDesc: state ? msgDesc : 'Save fail!' };
   };
 
   private readonly kept: Kept<TodoItem, ReturnType<typeof this.filledIn>> = {
     rows: async () => {
       const { operation, fields, reply } = todosOf(this.user.empSK, 1, many);
-      return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
+      return (await this.server.post(operation, fields, { reply: refusable(reply) })).rows;
     },
     isSame,
     send: this.send,
