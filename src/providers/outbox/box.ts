@@ -220,9 +220,9 @@ export class Box<B, R = unknown> {
    * Takes up what the server is seen to hold, by whatever way that has become known. `asOf` tells when a list that may be
    * old was asked for, in milliseconds: what was deleted since, and then made anew, still stands there.
    */
-  async settle(rows: readonly R[], asOf?: number): Promise<void> {
+  async settle(rows: readonly R[], asOf = Infinity): Promise<void> {
     await this.opened;
-    await this.carrier.settle(rows, undefined, asOf);
+    await this.carrier.settle(rows, ({ id }) => id <= asOf);
   }
 
   private async bring(id: number, { looksFirst = false, looksAfter = false } = {}): Promise<Answer> {

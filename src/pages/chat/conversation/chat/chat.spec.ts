@@ -346,11 +346,12 @@ describe('a conversation', () => {
     await reopen();
     await expect.poll(bubbles).toHaveLength(40);
     const view = await scroller();
-    await vi.waitUntil(async () => {
+    const scroll = async () => {
       view.scrollTop = 800;
       await frames();
-      return view.scrollTop === 800;
-    });
+      return view.scrollTop;
+    };
+    await expect.poll(scroll).toBe(800);
     const row = [...document.querySelectorAll('article')].find((one) => one.getBoundingClientRect().top > 100)!;
     const { top } = row.getBoundingClientRect();
     const expectPlace = async () => {
