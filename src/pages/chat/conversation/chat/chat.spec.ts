@@ -87,6 +87,17 @@ describe('a conversation', () => {
     ]);
   });
 
+  it('asks for its members once, though the user writes meanwhile', async () => {
+    let release!: () => void;
+    const prepare = (server: Sandbox) => void (release = server.hold('chat/serviceChat/searchChatList1'));
+    const { asked } = await openChat(salesTeam, { prepare });
+    await sendText('On my way');
+    await expect.poll(() => asked('sendMsgNoti')).toHaveLength(1);
+    release();
+    await new Promise((taken) => setTimeout(taken, 50));
+    expect(asked('searchChatList1')).toHaveLength(1);
+  });
+
   it('hears what somebody else begins it with', async () => {
     const { server, write } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' });
     const { key } = startConversation(server, { members: [7005, 7003] });
