@@ -85,6 +85,7 @@ export class Box<B, R = unknown> {
 
   /** Says of an item that has got no answer what becomes of it: it leaves by itself, or the phone is too full to keep it. */
   async tellWaiting(id: number): Promise<void> {
+    if (this.find(id)?.owner !== this.shelf.owner()) return;
     const { notKept, waits } = this.textData();
     if (!this.isKept(id)) await this.overlays.toast(notKept, 5000);
     else if (this.kind.resends === 'alone') await this.overlays.toast(waits, 5000);
