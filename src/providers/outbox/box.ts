@@ -85,6 +85,7 @@ export class Box<B, R = unknown> {
 
   /** Says of an item that has got no answer what becomes of it: it leaves by itself, or the phone is too full to keep it. */
   async tellWaiting(id: number): Promise<void> {
+    if (this.find(id)?.owner !== this.shelf.owner()) return;
     const { notKept, waits } = this.textData();
     if (!this.isKept(id)) await this.overlays.toast(notKept, 5000);
     else if (this.kind.resends === 'alone') await this.overlays.toast(waits, 5000);
@@ -220,9 +221,9 @@ export class Box<B, R = unknown> {
    * Takes up what the server is seen to hold, by whatever way that has become known. `asOf` tells when a list that may be
    * old was asked for, in milliseconds: what was deleted since, and then made anew, still stands there.
    */
-  async settle(rows: readonly R[], asOf?: number): Promise<void> {
+  async settle(rows: readonly R[], asOf = Infinity): Promise<void> {
     await this.opened;
-    await this.carrier.settle(rows, undefined, asOf);
+    await this.carrier.settle(rows, ({ id }) => id <= asOf);
   }
 
   private async bring(id: number, { looksFirst = false, looksAfter = false } = {}): Promise<Answer> {

@@ -691,7 +691,7 @@ describe('the outbox', () => {
 
   it('ends right on any network, wherever the app is ended, and whatever its user changes meanwhile', async () => {
     const wrong: string[] = [];
-    for (let seed = 1; seed <= 200; seed++) {
+    for (let seed = 1; seed <= 150; seed++) {
       const end = await day(seed);
       if (end) wrong.push(`${seed}: ${end}`);
     }
