@@ -90,6 +90,16 @@ export default defineConfig(
       '@angular-eslint/directive-selector': 'off',
     },
   },
+  {
+    files: ['src/**/*.ts'],
+    ignores: ['src/providers/resource.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        { name: '@angular/core', importNames: ['resource'], message: "Take that of '@/providers/resource'." },
+      ],
+    },
+  },
   floors.map(floorRules),
   {
     // It knows the screens by their types alone, which lie above it.

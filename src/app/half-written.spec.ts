@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { page } from 'vitest/browser';
 import type { ScreenName } from '@/app/screens';
 import { Navigation } from '@/providers/screens/navigation';
+import { SessionEnded } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { press, says } from '@/testing/controls';
 import { drawApp, employee, openScreen, signIn } from '@/testing/open-screen';
@@ -86,8 +87,9 @@ it.each([
   await last.field.fill('7');
   goBack();
   await says('Leave without saving?');
+  const ended = expect(last.answer).rejects.toBeInstanceOf(SessionEnded);
   await TestBed.inject(SignOut).leave();
-  expect(await last.answer).toBeUndefined();
+  await ended;
   await isGone('Leave without saving?');
 });
 

@@ -41,11 +41,7 @@ export class NotiregProvider {
     const user = this.session.user();
     if (!token || !user) return;
     await this.server
-      .post(
-        'serviceRegistrationAPI/saveDeviceRegistrationId',
-        { n1: user.empSK, t2: token },
-        { reply: anything, changesNothing: true },
-      )
+      .post('serviceRegistrationAPI/saveDeviceRegistrationId', { n1: user.empSK, t2: token }, { reply: anything })
       .catch((failure) => log.info('The push token is offered again at the next start', failure));
   }
 }

@@ -12,8 +12,10 @@ export class Today {
   readonly day = this.now.asReadonly();
 
   constructor() {
-    const look = () => this.now.set(recordToday());
-    inject(AppLife).onResume(look);
+    const appLife = inject(AppLife);
+    // Screens ask their servers about a new day.
+    const look = () => appLife.isShown() && this.now.set(recordToday());
+    appLife.onResume(look);
     const looking = setInterval(look, rhythm);
     inject(DestroyRef).onDestroy(() => clearInterval(looking));
   }

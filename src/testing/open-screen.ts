@@ -61,6 +61,8 @@ export async function drawApp({ prepare, providers = [] }: Omit<Circumstances, '
   const server = new Sandbox();
   prepare?.(server);
   showPicturesOf(server);
+  const backend = new SandboxBackend(server);
+  onTestFinished(() => expect(backend.unsaid, 'changes that are not sent as such').toEqual([]));
   TestBed.configureTestingModule({
     providers: [
       appConfig.providers,
@@ -68,7 +70,7 @@ export async function drawApp({ prepare, providers = [] }: Omit<Circumstances, '
       // A test's next press waits for nobody.
       { provide: afterglow, useValue: 0 },
       { provide: FetchMapScript, useValue: async () => mapService() },
-      { provide: HttpBackend, useValue: new SandboxBackend(server) },
+      { provide: HttpBackend, useValue: backend },
       { provide: LiveEvents, useValue: sandboxLiveEvents(server) },
       providers,
     ],

@@ -5,6 +5,7 @@ import type { Sandbox } from '@sandbox/sandbox';
 export function sandboxLiveEvents({ live }: Sandbox): Pick<LiveEvents, keyof LiveEvents> {
   return {
     connect: () => undefined,
+    close: () => undefined,
     emit: (event, data) => live.receive(event, data),
     on: (event, hear) => live.connect((name, data) => name === event && hear(data as Parameters<typeof hear>[0])),
   };

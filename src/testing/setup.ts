@@ -1,3 +1,5 @@
+import { SessionEnded } from '@/providers/session/session';
+
 /** Every test begins on a phone that has stored nothing, at the time of the day. */
 beforeEach(() => {
   localStorage.clear();
@@ -6,3 +8,16 @@ beforeEach(() => {
 
 /** The next file of a page could not set its clock right again. */
 afterEach(() => void vi.useRealTimers());
+
+/**
+ * Whoever leaves breaks off what they had begun, at times once the app of their test has gone. The browser is told past
+ * Vitest, which would leave all other failures to a listener of ours.
+ */
+EventTarget.prototype.addEventListener.call(
+  window,
+  'unhandledrejection',
+  (event) => {
+    if ((event as PromiseRejectionEvent).reason instanceof SessionEnded) event.stopImmediatePropagation();
+  },
+  { capture: true },
+);

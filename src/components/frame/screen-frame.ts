@@ -6,7 +6,6 @@ import {
   ElementRef,
   inject,
   input,
-  resource,
   signal,
   untracked,
   viewChild,
@@ -14,6 +13,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent, merge } from 'rxjs';
+import { resource } from '@/providers/resource';
 import { Navigation, type ScreenName } from '@/providers/screens/navigation';
 
 type Hearing = Partial<Record<`ionView${'Will' | 'Did'}${'Enter' | 'Leave'}`, () => unknown>>;

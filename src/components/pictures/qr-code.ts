@@ -1,5 +1,6 @@
-import { Component, input, resource } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { toString as draw } from 'qrcode';
+import { resource } from '@/providers/resource';
 import { Spoken } from '@/providers/texts/spoken';
 
 /** A text as a QR code, black on white. */

@@ -1,4 +1,5 @@
-import { Component, inject, input, linkedSignal, resource } from '@angular/core';
+import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { resource } from '@/providers/resource';
 import { addressLifetime, blankPhoto, type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 
 /** An empty picture: a fallback that tells of an error must not show while the address is still being asked for. */
@@ -34,15 +35,15 @@ export class StoredPhoto {
   readonly alt = input('');
   /** The picture in place of a photo that is missing: a silhouette, unless told otherwise. */
   readonly fallback = input(blankPhoto);
+  /** Tells that there is no photo at its address. */
+  readonly missing = output();
 
   private readonly stored = resource({
     params: () => ({ form: this.form(), name: this.name() }),
-    loader: ({ params }) => {
-      this.asked = Date.now();
-      return this.files.address(params.form, params.name);
-    },
+    loader: ({ params }) => this.files.address(params.form, params.name, { mayBeOld: !this.renewed }),
   });
-  private asked = 0;
+  /** When a new address was last asked for. */
+  private renewed = 0;
   protected readonly shown = linkedSignal(() => {
     if (this.address()) return this.address();
     const stored = this.stored.hasValue() ? this.stored.value() : blankPhoto;
@@ -50,9 +51,12 @@ export class StoredPhoto {
     return this.stored.isLoading() && this.fallback() !== blankPhoto ? nothingYet : this.fallback();
   });
 
-  /** A photo further down is loaded when it comes into view, which may be on the next day: its address is renewed. */
+  /** The address may have run out: it is renewed, unless it is a new one. */
   protected fail() {
     this.shown.set(this.fallback());
-    if (Date.now() > this.asked + addressLifetime) this.stored.reload();
+    this.missing.emit();
+    if (Date.now() < this.renewed + addressLifetime) return;
+    this.renewed = Date.now();
+    this.stored.reload();
   }
 }

@@ -91,7 +91,6 @@ export class CalendarImport {
     const fields = { n1: this.session.user()?.empSK, ...imported };
     const reply = await this.server.read('serviceDailyLog/insertCalendarEvent', fields, {
       reply: anything,
-      changesNothing: true,
     });
     const sent = JSON.stringify(imported);
     if (reply === undefined || sent === this.last.sent()) return false;
@@ -110,11 +109,9 @@ export class CalendarImport {
   private async insertEVListandErrorMsg(message: string): Promise<void> {
     const operation = 'serviceLog/insertlogwithstring';
     const arr = platformName === 'ios' ? 'getcalendarIOS method' : 'getCalendar method';
-    await this.server
-      .post(operation, { arr, t1: message }, { reply: anything, changesNothing: true })
-      .catch(({ status = 0 }) => {
-        const fields = { arr: 'Bad request insertEVListandErrorMsg', t1: status };
-        return this.server.read(operation, fields, { reply: anything, changesNothing: true });
-      });
+    await this.server.post(operation, { arr, t1: message }, { reply: anything }).catch(({ status = 0 }) => {
+      const fields = { arr: 'Bad request insertEVListandErrorMsg', t1: status };
+      return this.server.read(operation, fields, { reply: anything });
+    });
   }
 }

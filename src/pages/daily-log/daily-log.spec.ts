@@ -230,6 +230,11 @@ describe('an entry that cannot be sent', () => {
     await isBackInList();
   };
 
+  const deleteIt = async () => {
+    await button('Delete').click();
+    await button('Yes').click();
+  };
+
   it('waits with its photo, takes changes, and arrives once', async () => {
     const { server, stored } = await openMyDay({ as: administrator });
     for (const operation of [save, saveAll, upload]) server.on(operation, outOfReach);
@@ -288,10 +293,21 @@ describe('an entry that cannot be sent', () => {
     expect(TestBed.inject(DailyLogs).unsent()).toEqual([]);
   });
 
-  it('takes the place of what another phone has made of it only when its user says so', async () => {
-    const { stored } = await openMyDay();
+  it.each<[what: string, act?: () => Promise<void>, fault?: () => never]>([
+    ['it'],
+    ['one saved here before', () => write('Price list, saved here', 'Update')],
+    ['one changed here without a network', () => keepOffline('Price list, kept here', 'Update'), outOfReach],
+  ])('takes the place of what another phone has made of %s only when its user says so', async (_, act, fault) => {
+    const { server, stored } = await openMyDay();
     const [entry] = stored('Price list');
-    await page.getByText(/Price list for next month/).click();
+    for (const operation of [save, week]) if (fault) server.on(operation, fault);
+    if (act) {
+      await page.getByText(/^Price list/).click();
+      await act();
+      await isBackInList();
+    }
+    for (const operation of [save, week]) server.restore(operation);
+    await page.getByText(/^Price list/).click();
     entry.t6 = 'Price list, by the other phone';
     await write('Price list, by this phone', 'Update');
     await sees(/^This entry was changed on another phone meanwhile/);
@@ -299,6 +315,26 @@ describe('an entry that cannot be sent', () => {
     await button('Update').click();
     await isBackInList();
     expect(stored('Price list')).toMatchObject([{ syskey: entry.syskey, t6: 'Price list, by this phone' }]);
+  });
+
+  it('waits though the stored week still has an equal one, which was deleted', async () => {
+    const { server, stored } = await openMyDay();
+    await button('Event').click();
+    await write('Written twice');
+    await isBackInList();
+    await sees('Written twice');
+    server.on(week, outOfReach);
+    await page.getByText('Written twice').click();
+    await deleteIt();
+    await isBackInList();
+    for (const operation of [save, saveAll]) server.on(operation, outOfReach);
+    await button('Event').click();
+    await keepOffline('Written twice', 'Save');
+    await TestBed.inject(Navigation).setRoot('RequestdailylogPage');
+    await sees('Waits for the network');
+    for (const operation of [save, saveAll, week]) server.restore(operation);
+    await TestBed.inject(Outbox).run();
+    expect(stored('Written twice')).toHaveLength(1);
   });
 
   it('is not lost when its user leaves before the server has answered', async () => {
@@ -336,10 +372,6 @@ describe('an entry that cannot be sent', () => {
     await expect.element(page.getByRole('img', { name: 'Not sent yet' })).not.toBeInTheDocument();
   });
 
-  const deleteIt = async () => {
-    await button('Delete').click();
-    await button('Yes').click();
-  };
   it.each([
     ['changed', () => write('Sent from the roof', 'Update'), [{ t6: 'Sent from the roof' }]],
     ['deleted', deleteIt, []],

@@ -1,5 +1,6 @@
-import { booleanAttribute, Component, inject, input, resource } from '@angular/core';
+import { booleanAttribute, Component, inject, input } from '@angular/core';
 import { type MapPoint, PlaceMap } from '@/pages/locations/place-map';
+import { resource } from '@/providers/resource';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { number, record } from '@/records/reader';
 

@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, effect, inject, input, output, resource } from '@angular/core';
+import { booleanAttribute, Component, computed, effect, inject, input, output } from '@angular/core';
 import { GoogleMap, MapInfoWindow, MapMarker, MapPolyline } from '@angular/google-maps';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -7,6 +7,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { MapService } from '@/providers/places/map-service';
+import { resource } from '@/providers/resource';
 
 /** A point of a map. Latitude and longitude are 0 where none are known. */
 export interface MapPoint {

@@ -153,7 +153,7 @@ export class AppraisalFrame<Q> {
       isSame: ({ header, questions }, { appraisalHeaderData: sent, arlData }) =>
         sameIn<AppraisalHeader>('n1', 'n3', 't3', 't4')(header, sent) &&
         (!questions || inWords(answers(questions)) === inWords(arlData)),
-      send: (appraisal) => this.server.post(operation, appraisal, { reply: clearReply }),
+      send: (appraisal) => this.server.change(operation, appraisal, { reply: clearReply }),
     };
     return this.saving.saveRow(kept, (now) => fill(this.days(now?.header), now), {
       stored: stored && { syskey: stored.syskey, header: stored },
@@ -187,7 +187,7 @@ export class AppraisalFrame<Q> {
 
   private async list(size: number, n1: number, mstatus: 0 | 1): Promise<AppraisalHeader[]> {
     const asked = { n1, mstatus, fromdate: '', todate: '', pager: { current: 1, size } };
-    const asking = { reply: refusable(listed), changesNothing: true };
+    const asking = { reply: refusable(listed) };
     return (await this.server.post('serviceAppraisal/getAPAHeaderByTemplateNDate', asked, asking)).arlData;
   }
 }

@@ -10,7 +10,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { clockTimeOf, dayAfter, minutesOf, recordToday } from '@/providers/texts/time-texts';
+import { clockTimeOf, dayAfter, minutesOf, recordToday, timeAt } from '@/providers/texts/time-texts';
 import { within } from '@/providers/within';
 import {
   dayStatus,
@@ -50,6 +50,8 @@ export class Attendance {
   /** The last record and the clock, as the server told them last. */
   readonly last = this.session.own<LastRecord | undefined>(undefined);
   private readonly isOfToday = this.session.own(true);
+  /** When the clock in `last` was told, by the phone's own. */
+  private toldAt = 0;
   /** The same, as long as it says how today stands: not from midnight until the server has told that. */
   readonly told = computed(() => (this.isOfToday() ? this.last() : undefined));
   readonly next = this.session.own<NextAction>('');
@@ -153,7 +155,21 @@ export class Attendance {
   /** Takes up that a day has begun: the last record is now one of an earlier day. */
   beginDay(): void {
     this.isOfToday.set(false);
-    this.last.update((last) => last && { ...last, t1: recordToday(), t2: clockTimeOf(new Date()) });
+    this.setClock({ t1: recordToday(), t2: clockTimeOf(new Date()) });
+  }
+
+  /** Takes up what the server's clock shows now. */
+  setClock(clock: Pick<LastRecord, 't2'> & Partial<Pick<LastRecord, 't1'>>): void {
+    this.last.update((last) => last && { ...last, ...clock });
+    this.toldAt = Date.now();
+  }
+
+  /** The server's time of day, "HH:mm": what it told last, and the minutes since. */
+  serverTime(): string | undefined {
+    const last = this.last();
+    // A phone's clock that was put back since then tells nothing.
+    const minutes = Math.max(0, Math.floor((Date.now() - this.toldAt) / 60_000));
+    return last && timeAt((minutesOf(last.t2) + minutes) % (24 * 60));
   }
 
   /**
@@ -175,6 +191,7 @@ export class Attendance {
     // The phone's clock stands in where the server has not told its own.
     const last = { ...told, t1: told.t1 || recordToday(), t2: told.t2 || clockTimeOf(new Date()) };
     this.last.set(last);
+    this.toldAt = Date.now();
     this.isOfToday.set(true);
     this.expect(last.t5 === 'In' ? 'out' : 'in');
     if (!isSame(last, this.made())) this.forgetMade();

@@ -54,7 +54,7 @@ export function inOutKind(
     },
 
     async send({ body }, late) {
-      const reply = await server.post('serviceAttendance/saveInOut', body, { reply: inOutReply });
+      const reply = await server.change('serviceAttendance/saveInOut', body, { reply: inOutReply });
       const answer = answerOf(reply);
       // Of what comes late its user is told below, also when it turns out to be there.
       if (answer.refusal === undefined && !late) taken(body, reply, false);

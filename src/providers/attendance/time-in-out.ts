@@ -122,7 +122,7 @@ export class TimeInOut {
     if (!last || !missed || missed.day === last.t1) return asked.t5;
     const places = [{ syskey: String(n6), t1, n1: 0, n2: latitude, n3: longitude }];
     const confirmed = await this.ask(this.draft({ latitude, longitude }, asked.t5, places), places, {
-      serverTime: last.t2,
+      serverTime: this.attendance.serverTime()!,
     });
     if (!confirmed?.record.status) return confirmed && asked.t5;
     return (await this.send(confirmed, asked)) ? 'In' : undefined;
@@ -217,7 +217,7 @@ export class TimeInOut {
     { record, places, ...clock }: Prepared,
     { automatic, ...start }: Start,
   ): Promise<Confirmed | undefined> {
-    const known = automatic ? { serverTime: this.attendance.last()?.t2 ?? clock.serverTime } : clock;
+    const known = automatic ? { serverTime: this.attendance.serverTime() ?? clock.serverTime } : clock;
     if (automatic && !this.strangeTime(record, known.serverTime)) return { record };
     const flag = await this.store.get('timeInPhotoFlag');
     return this.ask(record, places, { ...start, ...known, flag });
@@ -309,7 +309,7 @@ export class TimeInOut {
         { n1 },
         { reply: serverTimeReply },
       );
-      if (t1) this.attendance.last.update((last) => last && { ...last, t2: t1 });
+      if (t1) this.attendance.setClock({ t2: t1 });
       return { serverTime: t1 || phoneTime, refusal: state ? undefined : msgDesc || notAllowed };
     } catch (failure) {
       if (failure instanceof SessionEnded) throw failure;

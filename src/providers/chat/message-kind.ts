@@ -112,7 +112,7 @@ export function messageKind(listener: Listener): Kind<OwnMessage, ChatMessage> {
       const isEmpty = !fields.t2 && !fields.t3 && !fields.t13 && !fields.t14;
       // Its file was empty, or is gone. A check-in needs no words.
       if (isEmpty && fields.t20 !== messageKinds.checkIn) return { refusal: '' };
-      const { state, msgDesc, data } = await chat.post('serviceChat/sendMessage1', fields, { reply: sendReply });
+      const { state, msgDesc, data } = await chat.change('serviceChat/sendMessage1', fields, { reply: sendReply });
       const stored = data.at(0);
       if (stored?.syskey) {
         listener.taken(stored, body);
@@ -129,7 +129,7 @@ export function messageKind(listener: Listener): Kind<OwnMessage, ChatMessage> {
       const channelKey = fields.n20 || (await readBack(fields, after)).find(isIt)?.channelKey;
       if (!channelKey) return {};
       const question = { t1: fields.t5, syskey, channelKey };
-      return answerOf(await chat.post('serviceChat/messageDelete', question, { reply: anything }));
+      return answerOf(await chat.change('serviceChat/messageDelete', question, { reply: anything }));
     },
 
     async upload(file, { body: { fields } }) {

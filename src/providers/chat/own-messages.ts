@@ -199,7 +199,7 @@ export class OwnMessages {
       empSK: user.empSK,
     };
     const reply = await this.server
-      .send('serviceNotification/sendMsgNoti', push, { reply: serviceReply, changesNothing: true })
+      .send('serviceNotification/sendMsgNoti', push, { reply: serviceReply })
       .catch(() => undefined);
     if (reply?.state) this.events.publish('change-message');
   }

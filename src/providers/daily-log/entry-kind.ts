@@ -6,10 +6,10 @@ import { readWeeksOf } from '@/providers/daily-log/server-week';
 import { kindOfRow } from '@/providers/daily-log/week';
 import { sentText, typedText } from '@/providers/daily-log/word-mask';
 import { Events } from '@/providers/events';
-import { gathered } from '@/providers/outbox/gathered';
 import type { Answer, Item } from '@/providers/outbox/item';
 import { answerOf, type Kind, refusalIn } from '@/providers/outbox/kind';
 import { isWithoutNetwork } from '@/providers/outbox/tries';
+import { gathered } from '@/providers/servers/gathered';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -64,12 +64,12 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
       return Object.fromEntries(fields.filter(([field]) => batchFields.includes(field)));
     });
     const batch = { n1: session.user()?.empSK, datalist };
-    return answerOf(await server.post('serviceAttendance/saveDailyLogwithBatch', batch, { reply: anything }));
+    return answerOf(await server.change('serviceAttendance/saveDailyLogwithBatch', batch, { reply: anything }));
   });
 
   const save = async ({ key: syskey = 0, body }: Item<EntryBody>): Promise<Answer> => {
     const fields = { ...body, movedFrom: undefined, message: undefined, seen: undefined, syskey };
-    const send = (t6 = '') => server.post('serviceAttendance/saveDailyLog', { ...fields, t6 }, { reply: anything });
+    const send = (t6 = '') => server.change('serviceAttendance/saveDailyLog', { ...fields, t6 }, { reply: anything });
     const reply = await send(body.t6).catch((failure) => {
       const shorter = withoutCause(body.t6);
       if (!isForbidden(failure) || shorter === body.t6) throw failure;
@@ -86,9 +86,8 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
     keyOf: ({ syskey }) => syskey || undefined,
     isSame(row, sent) {
       const entry = myDayRow(sent);
-      const isSameText = [sent.t6, withoutCause(sent.t6)].some((t6) => bareText(t6) === bareText(row.t6));
       const isSameTime = row.t1 === entry.t1 && secondsOf(row.t3) === secondsOf(entry.t3);
-      return isSameText && isSameTime && row.n8 === entry.n8 && row.t17.trim() === entry.t17;
+      return isSameText(row.t6, sent.t6) && isSameTime && row.n8 === entry.n8 && row.t17.trim() === entry.t17;
     },
     // What has never left is nowhere.
     look: async ({ key: syskey, body, sent, held }) =>
@@ -99,7 +98,7 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
       const decision = decisionOn(row);
       if (decision) return textData()[decision];
       // What has left may be why it looks otherwise.
-      return seen && !sent && seen !== contentOf(row) ? textData().changed : undefined;
+      return seen && !sent && !isAsSeen(row, seen) ? textData().changed : undefined;
     },
     async send(item, late) {
       // What waited goes out together, once. Of what is refused together, each is asked for alone.
@@ -117,7 +116,7 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
       if (message) void messages.send(message.fields, message).catch(() => undefined);
     },
     async remove(syskey) {
-      const reply = await server.post('serviceAttendance/deleteDailyLog', { syskey }, { reply: anything });
+      const reply = await server.change('serviceAttendance/deleteDailyLog', { syskey }, { reply: anything });
       // A list that was read before shows it again.
       events.publish('getdailyloglist');
       return answerOf(reply);
@@ -133,6 +132,21 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
 /** All that its owner can change of an entry, as the server lists it. */
 export function contentOf({ t1, t3, t4, t6, t13, t14, t17, t18, n2, n13, n16 }: DailyLogEntry): string {
   return JSON.stringify([t1, t3, t4, t6, t13, t14, t17, t18, n2, n13, n16]);
+}
+
+/** Whether an entry reads as it did. The server writes times and texts in its own way, and the lists unmask them. */
+function isAsSeen(row: DailyLogEntry, seen: string): boolean {
+  const [now, before] = [contentOf(row), seen].map((content) => {
+    const [t1, t3, t4, t6, t13, t14, ...others] = JSON.parse(content) as string[];
+    const times = [t3, t4, t13, t14].map(secondsOf);
+    return { t6, rest: JSON.stringify([t1, times, others.map((value) => String(value).trim())]) };
+  });
+  return now.rest === before.rest && isSameText(now.t6, before.t6);
+}
+
+/** Whether the server holds a text as it was sent. */
+function isSameText(held: string, sent?: string): boolean {
+  return [sent, withoutCause(sent)].some((t6) => bareText(t6) === bareText(held));
 }
 
 /** The server refuses some texts for what stands before the word "create": they get one more try without that. */

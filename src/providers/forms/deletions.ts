@@ -28,10 +28,14 @@ export class Deletions {
   private readonly lost = new Map<string, Once<object>>();
 
   /** What the server says. Without an answer the user has been told. */
-  async delete(
+  delete(operation: string, fields: object, deletion: Deletion): Promise<Reply | undefined> {
+    return this.session.stay(this.deleteOnce(operation, fields, deletion));
+  }
+
+  private async deleteOnce(
     operation: string,
     fields: object,
-    { isGone, callSite, send = () => this.server.post(operation, fields, { reply: serviceReply }) }: Deletion,
+    { isGone, callSite, send = () => this.server.change(operation, fields, { reply: serviceReply }) }: Deletion,
   ): Promise<Reply | undefined> {
     const name = JSON.stringify([this.session.id(), operation, fields]);
     const once = this.lost.get(name) ?? new Once<object>();

@@ -1,4 +1,5 @@
-import { computed, resource, type Signal } from '@angular/core';
+import { computed, type Signal } from '@angular/core';
+import { resource } from '@/providers/resource';
 
 /** Something that a form can't be sent without, such as a policy of the tenant's, or a list that it chooses from. */
 export interface Needed<T = unknown> {

@@ -1,5 +1,6 @@
 import { within } from '@/providers/within';
 import { isUnclear, isWithoutNetwork } from '@/providers/outbox/tries';
+import { SessionEnded, unanswered } from '@/providers/session/session';
 
 /** How long a new thing waits for what tells it from older ones, in milliseconds. */
 const patience = 15_000;
@@ -75,11 +76,12 @@ export class Once<B> {
       this.departed = undefined;
       return answer;
     } catch (failure) {
+      if (failure instanceof SessionEnded) throw failure;
       const hasLeft = this.hadNetwork() || !isWithoutNetwork(failure);
       this.departed = isUnclear(failure)
         ? { sent: body, look: way.look, before, hasLeft, isMissing: false }
         : undefined;
-      if (before && this.departed && (await this.look(this.departed).catch(() => false))) return this.found(body);
+      if (before && this.departed && (await this.look(this.departed).catch(unanswered))) return this.found(body);
       throw failure;
     }
   }

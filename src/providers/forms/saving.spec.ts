@@ -56,6 +56,6 @@ it('sends nothing any more once its user has signed out while it looked', async 
   await vi.waitFor(() => expect(fail).toBeDefined());
   await session.end();
   fail(new SessionEnded());
-  expect(await saved).toBeFalsy();
+  await expect(saved).rejects.toBeInstanceOf(SessionEnded);
   expect(send).not.toHaveBeenCalled();
 });

@@ -137,7 +137,11 @@ export class Saving {
    * Does what a button asks, unless something is under way. A work of several steps calls `left.throwIfAborted()` before
    * a further one that is not to happen without its screen.
    */
-  async run<T>(work: (left: AbortSignal) => Promise<T>): Promise<T | undefined> {
+  run<T>(work: (left: AbortSignal) => Promise<T>): Promise<T | undefined> {
+    return this.session.stay(this.runAlone(work));
+  }
+
+  private async runAlone<T>(work: (left: AbortSignal) => Promise<T>): Promise<T | undefined> {
     if (this.underWay()) return undefined;
     this.underWay.set(true);
     this.hadNetwork = this.network.watch();
@@ -241,8 +245,7 @@ export class Saving {
       else if (done !== '') void this.overlays.saved(done ?? msgDesc);
       return state;
     } catch (failure) {
-      if (failure instanceof SessionEnded) return false;
-      if (failure === left.reason) throw failure;
+      if (failure === left.reason || failure instanceof SessionEnded) throw failure;
       if (failure instanceof Refusal) await this.overlays.refusal(failure.message, 5000);
       else if (!(failure instanceof Alike)) await this.overlays.networkFailure(failure, callSite);
       if (left.aborted && this.isOpen) tell?.(false);

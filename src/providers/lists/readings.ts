@@ -31,6 +31,12 @@ export class Readings {
     }
   }
 
+  /** For a reading that is just made again before its answer counts: what was missed until then stands there. */
+  readonly repeats = (): boolean => {
+    this.hasMissed = false;
+    return true;
+  };
+
   /** Has what may have been missed read: at once, or after the reading that is under way. */
   catchUp(): void {
     this.hasMissed = true;

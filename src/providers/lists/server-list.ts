@@ -1,7 +1,8 @@
-import { computed, inject, resource, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { type Copy, KeyValueStore, type StoredKey, type StoredValues } from '@/platform/storage/key-value-store';
 import { copyFirst } from '@/providers/lists/copy-first';
 import { Readings } from '@/providers/lists/readings';
+import { resource } from '@/providers/resource';
 import { type Query, Refusal, refused, type RequestServer } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -96,11 +97,7 @@ export function serverList<R, Says>(
       },
       ask: () => {
         const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
-        // What was missed until then stands in the answer to the repeated question.
-        const mayRepeat = () => {
-          if (isWanted()) readings.hasMissed = false;
-          return isWanted();
-        };
+        const mayRepeat = () => isWanted() && readings.repeats();
         return server.readRows(operation, fields, { ...asking, quietOffline, mayRepeat });
       },
       keep: (fresh) => storeKey && store.keep(storeKey, fresh.rows as StoredValues[ListKey<R>]),

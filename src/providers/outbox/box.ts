@@ -127,8 +127,12 @@ export class Box<B, R = unknown> {
     const item = this.find(id);
     if (!item) return;
     if (!former) return this.shelf.drop(item);
-    const { body, files, refusal, tries } = former;
-    await this.shelf.put({ ...item, body, files, refusal, tries });
+    const { body, refusal, tries } = former;
+    // What has arrived meanwhile is no longer on the phone.
+    const files = former.files.filter((name) => item.files.includes(name));
+    // What was there before waits for nothing: it would take back what is given up.
+    const sent = hasArrived(former, this.kind) ? undefined : item.sent;
+    await this.shelf.put({ ...item, body, files, sent, refusal, tries });
   }
 
   /** The user has taken an item back. What may have left is taken back from the server too, by `deliver` or later. */
@@ -212,10 +216,13 @@ export class Box<B, R = unknown> {
     return this.following.run();
   }
 
-  /** Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. */
-  async settle(rows: readonly R[]): Promise<Set<number>> {
+  /**
+   * Takes up what the server is seen to hold, by whatever way that has become known. `asOf` tells when a list that may be
+   * old was asked for, in milliseconds: what was deleted since, and then made anew, still stands there.
+   */
+  async settle(rows: readonly R[], asOf?: number): Promise<void> {
     await this.opened;
-    return this.carrier.settle(rows);
+    await this.carrier.settle(rows, undefined, asOf);
   }
 
   private async bring(id: number, { looksFirst = false, looksAfter = false } = {}): Promise<Answer> {

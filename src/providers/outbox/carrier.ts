@@ -3,7 +3,7 @@ import { log } from '@/providers/log';
 import { SessionEnded } from '@/providers/session/session';
 import { SessionCheck } from '@/providers/session/session-check';
 import { within } from '@/providers/within';
-import { anew, type Answer, isEqual, type Item, rowsOf } from './item';
+import { anew, type Answer, isEqual, isHeld, type Item, rowsOf } from './item';
 import { hasArrived, type Kind, refusalIn } from './kind';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
@@ -78,9 +78,10 @@ export class Carrier<B, R> {
 
   /**
    * Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. `heldSince`
-   * tells when that was asked for, unless it was for a list that shows.
+   * tells when that was asked for, unless it was for a list that shows. What was made after `asOf` is not among the rows,
+   * though one may look like it.
    */
-  async settle(rows: readonly R[], heldSince?: number): Promise<Set<number>> {
+  async settle(rows: readonly R[], heldSince?: number, asOf = Infinity): Promise<Set<number>> {
     const items = this.shelf.ownOf<B>(this.kind.name);
     // The row of what is on its way may show before its answer: an equal one that never arrived must not take it.
     const isLost = ({ id, held }: Item) => held === undefined && !this.leaving().has(id);
@@ -88,7 +89,7 @@ export class Carrier<B, R> {
     const found = rowsOf(inTurn, rows, this.kind);
     for (const [id, row] of found) {
       const item = this.find(id);
-      if (!item || item.key !== undefined) continue;
+      if (!item || item.key !== undefined || id > asOf) continue;
       const key = this.kind.keyOf(row);
       const isNews = item.sent !== undefined || key !== undefined;
       const there = { ...item, key, held: item.sent ?? item.held, heldSince, sent: undefined };
@@ -133,6 +134,8 @@ export class Carrier<B, R> {
       } else if (item.removed) return this.takeBack(item);
       else {
         const file = await this.nextFile(item);
+        // What its user has made of it meanwhile begins anew.
+        if (this.find(id) !== item) continue;
         if (file === undefined) await this.send(item, late);
         else await this.sendFile(item, file);
       }
@@ -140,8 +143,9 @@ export class Carrier<B, R> {
   }
 
   /** Whether nobody knows if the server has an item, or under which key. */
-  private needsLook({ id, body, held, key, removed }: Item<B>): boolean {
-    if (isEqual(held, body) && !removed) return false;
+  private needsLook(item: Item<B>): boolean {
+    const { id, held, key, removed } = item;
+    if (isHeld(item) && !removed) return false;
     return (held !== undefined && key === undefined) || !this.known.has(id);
   }
 
@@ -153,7 +157,7 @@ export class Carrier<B, R> {
     if (!now) return;
     this.known.add(item.id);
     const looked = isThere || now.key !== undefined ? now : { ...now, sent: undefined, held: undefined };
-    const isWanted = !looked.removed && !looked.insisted && !isEqual(looked.held, looked.body);
+    const isWanted = !looked.removed && !looked.insisted && !isHeld(looked);
     const refusal = isWanted ? this.kind.obstacle?.(looked, rows) : undefined;
     const first = looked.repeats === undefined ? undefined : this.find(looked.repeats);
     if (refusal !== undefined && first && hasArrived(first, this.kind)) await this.shelf.drop(looked);

@@ -75,8 +75,13 @@ export type Answer = { key?: Key; refusal?: undefined } | { refusal: string };
 export const anew = { refusal: undefined, tries: undefined, insisted: undefined };
 
 /** Whether the server holds all of it, and nothing is left to do. */
-export function isDone({ body, files, held, removed }: Item): boolean {
-  return !removed && files.length === 0 && isEqual(held, body);
+export function isDone(item: Item): boolean {
+  return !item.removed && item.files.length === 0 && isHeld(item);
+}
+
+/** Whether the server holds what its user wants. Nobody knows while something else may have arrived. */
+export function isHeld({ body, held, sent }: Item): boolean {
+  return sent === undefined && isEqual(held, body);
 }
 
 export function isEqual(one: unknown, other: unknown): boolean {

@@ -31,6 +31,7 @@ const failure = (status: number) => new HttpErrorResponse({ status, error: '{"me
 /** A server that can't tell a repeat, behind a network that a test decides on. */
 class NoteServer {
   rows: Row[] = [];
+  photos = new Set<string>();
   calls: string[] = [];
   private top = 0;
 
@@ -54,6 +55,13 @@ class NoteServer {
       return {};
     });
 
+  upload = (name: string) =>
+    this.answer(`upload ${name}`, () => {
+      if (name === 'bad.jpg') return { refusal: 'No photo.' };
+      this.photos.add(name);
+      return {};
+    });
+
   get texts(): string {
     return this.rows
       .map(({ text }) => text)
@@ -70,12 +78,16 @@ class NoteServer {
   }
 }
 
+/** Stands between the app and what it does on its phone or asks a server for. */
+type Step = <A extends unknown[], T>(act: (...args: A) => Promise<T>) => (...args: A) => Promise<T>;
+
 /** Starts the app on a phone that may have been used before. */
 async function start(
   server: NoteServer,
   engine: SqlEngine,
   more: Partial<Kind<Note, Row>> = {},
   photos = new Map<string, File>(),
+  step: Step = (act) => act,
 ) {
   TestBed.resetTestingModule().configureTestingModule({
     providers: [
@@ -83,21 +95,17 @@ async function start(
       {
         provide: StagedFiles,
         useValue: {
-          save: async (file: File) => void photos.set(file.name, file),
-          read: async (name: string) => photos.get(name),
-          remove: async (name: string) => void photos.delete(name),
+          save: step(async (file: File) => void photos.set(file.name, file)),
+          read: step(async (name: string) => photos.get(name)),
+          remove: step(async (name: string) => void photos.delete(name)),
         },
       },
       {
         provide: StoredFiles,
         useValue: {
-          upload: async (_form: string, { name }: File) => {
-            server.calls.push(`upload ${name}`);
-            await server.before(`upload ${name}`);
-            return name === 'bad.jpg' ? { refusal: 'No photo.' } : {};
-          },
+          upload: step(async (_form: string, { name }: File) => server.upload(name)),
           tellFailed: async () => undefined,
-          named: (file: File) => new File([file], `${server.calls.length}-${photos.size}.jpg`),
+          named: (file: File) => new File([file], `${crypto.randomUUID()}.jpg`),
         },
       },
     ],
@@ -331,6 +339,35 @@ describe('the outbox', () => {
     const outcomes = await Promise.allSettled([first, second].map((id) => box.deliverAndLook(id)));
     expect(outcomes).toMatchObject([{ reason: lost }, { value: { key: 1 } }]);
     expect([server.texts, box.items().map(({ id }) => id), arrived.mock.calls.length]).toEqual(['a', [first], 1]);
+  });
+
+  it('sends the former words again once others may have arrived, and nothing for who gives those up', async () => {
+    const { box, outbox } = await start(server, engine, { files: { form: 'timein', follow: true } });
+    const loseChange = async (id: number, text: string) => {
+      failNext(server, 'save', 'after', lost);
+      await box.change(id, { ...box.find(id)!.body, text });
+      await expect(box.deliver(id)).rejects.toBe(lost);
+    };
+    const typed = await write(box, 'a');
+    await box.deliver(typed);
+    await loseChange(typed, 'b');
+    await box.change(typed, { text: 'a' });
+    await box.deliver(typed);
+    expect(server.texts).toBe('a');
+
+    const photo = new File(['x'], 'a.jpg');
+    const givenUp = await write(box, 'c', { files: [photo], body: { text: 'c', photo: photo.name } });
+    await box.deliver(givenUp);
+    const former = { ...box.find(givenUp)!, files: [photo.name] };
+    await vi.waitUntil(() => box.find(givenUp)?.files.length === 0);
+    await loseChange(givenUp, 'd');
+    await box.undo(givenUp, former);
+    await outbox.run();
+    expect([server.rows, box.items(), box.isWaiting()]).toMatchObject([
+      [{ text: 'a' }, { text: 'd', photo: photo.name }],
+      [],
+      false,
+    ]);
   });
 
   it('misses no file when the app ends between the file and its item', async () => {
@@ -654,7 +691,7 @@ describe('the outbox', () => {
 
   it('ends right on any network, wherever the app is ended, and whatever its user changes meanwhile', async () => {
     const wrong: string[] = [];
-    for (let seed = 1; seed <= 150; seed++) {
+    for (let seed = 1; seed <= 200; seed++) {
       const end = await day(seed);
       if (end) wrong.push(`${seed}: ${end}`);
     }
@@ -676,23 +713,28 @@ async function day(seed: number): Promise<string | undefined> {
     if (!isCalm && chance() < 0.2) throw oneOf([lost, failure(504)]);
   };
   const engine = await databaseInMemory.useValue();
+  const photos = new Map<string, File>();
 
   /** One run of the app. It may end at any step, of which the rest never happens. */
   const open = async () => {
     let end = () => undefined as void;
     const ended = new Promise<void>((resolve) => (end = resolve));
     let isOver = false;
-    const step = <A extends unknown[], T>(act: (...args: A) => Promise<T>) => {
-      return async (...args: A): Promise<T> => {
+    const step: Step =
+      (act) =>
+      async (...args) => {
         const result = isOver ? undefined : await act(...args);
+        // It takes its time, in which its user goes on.
+        for (let pause = isCalm || chance() < 0.9 ? 0 : 100; pause > 0; pause--) await undefined;
         if (!isCalm && chance() < 0.01) isOver = true;
         if (isOver) end();
-        return isOver ? new Promise<T>(() => undefined) : result!;
+        return isOver ? new Promise(() => undefined) : result!;
       };
-    };
     const phone = { select: step(engine.select), run: step(engine.run) };
     const [look, send, remove] = [step(server.list), step(server.save), step(server.remove)];
-    const app = start(server, phone, { look, send, remove });
+    const files = { form: 'checkin', follow: true } as const;
+    const isSame = (row: Row, sent: Note) => row.text === sent.text && row.photo === sent.photo;
+    const app = start(server, phone, { look, send, remove, files, isSame }, photos, step);
     return { app: (await Promise.race([app, ended])) || undefined, ended };
   };
 
@@ -719,7 +761,8 @@ async function day(seed: number): Promise<string | undefined> {
     if (what < 0.3) {
       const text = oneOf(['ok', 'ok', 'yes', 'yes', 'bad']);
       await act(async ({ box }) => {
-        const id = await write(box, text);
+        const photo = chance() < 0.5 ? new File(['x'], 'photo.jpg') : undefined;
+        const id = await box.add({ lane: text, body: { text, photo } });
         wanted.set(id, text);
         if (chance() < 0.5) await box.deliver(id).catch(() => undefined);
         else box.letGo(id);
@@ -732,10 +775,14 @@ async function day(seed: number): Promise<string | undefined> {
     } else if (what < 0.5 && wanted.get(known)) {
       const text = oneOf(['new', 'ok']);
       await act(async ({ box }) => {
-        await box.change(known, { text });
+        await box.change(known, { ...box.find(known)?.body, text });
         wanted.set(known, text);
       });
-    } else await act(({ outbox }) => outbox.run());
+    } else {
+      // Its user waits for that, or goes on meanwhile.
+      const isWaiting = chance() < 0.5;
+      await act(async ({ outbox }) => (isWaiting ? outbox.run() : void outbox.run()));
+    }
   }
   isCalm = true;
   for (let again = 0; again < 3; again++) await act(({ outbox }) => outbox.run());
@@ -743,5 +790,7 @@ async function day(seed: number): Promise<string | undefined> {
     .filter((text) => text && text !== 'bad')
     .sort()
     .join();
-  return goal === server.texts ? undefined : `${goal} became ${server.texts}`;
+  if (goal !== server.texts) return `${goal} became ${server.texts}`;
+  const isWhole = server.rows.every(({ photo }) => photo === undefined || server.photos.has(photo));
+  return isWhole ? undefined : 'A photo is missing';
 }

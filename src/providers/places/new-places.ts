@@ -43,7 +43,7 @@ export class NewPlaces {
     { rows = async () => (await this.locations.read()).dataList, ...telling }: Change = {},
   ): Promise<boolean> {
     const send = async (body: object) => {
-      const answer = await this.server.post(operation, body, { reply: clearReply });
+      const answer = await this.server.change(operation, body, { reply: clearReply });
       return { ...answer, key: keyReply(answer).msgCode || undefined };
     };
     return saving.saveRow({ rows, isSame, send }, fill, { callSite: 62, ...telling });

@@ -47,7 +47,7 @@ export class PlaceTracking {
       const { domain } = this.session.tenant();
       const { t1: t3, n2, n3, syskey: n4 } = place;
       const record = { domain, t1: '', t2: '', t3, n1: this.session.user()?.empSK, n2, n3, n4 };
-      await this.server.send('serviceAttendance/saveTrackingData', record, { ...saysNothing, changesNothing: true });
+      await this.server.send('serviceAttendance/saveTrackingData', record, saysNothing);
     } catch (failure) {
       log.info('The place was not told', failure);
     }

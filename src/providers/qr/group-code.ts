@@ -34,7 +34,7 @@ export class GroupCode {
     const t1 = String(this.session.user()?.n7);
     const query = { channelKey: String(group.key), t1 };
     const isHere = this.navigation.asker();
-    const asking = { reply: serviceReply, callSite: 404, changesNothing: true };
+    const asking = { reply: serviceReply, callSite: 404 };
     const membership = this.chat.get('serviceChat/checkGroupPerson', query, asking);
     const reply = await this.overlays.during(membership);
     if (!isHere()) return;

@@ -64,7 +64,7 @@ export class Requests {
     { stored, type = typeOf(sent), decision, callSite = kind.save.callSite }: Change<R> = {},
   ): Promise<boolean> {
     const user = this.session.user()!;
-    const send = (body: object) => this.server.post(kind.save.operation, body, { reply: clearReply });
+    const send = (body: object) => this.server.change(kind.save.operation, body, { reply: clearReply });
     const isSame = (row: R, body: object) =>
       kind.save.isSame(row, body) && (decision ? kind.row(row).status === decision : !!stored || kind.isOwn(row, user));
     const rows = async (body?: object) => {
@@ -145,7 +145,7 @@ export class Requests {
   /** All requests of a kind that the user may see. */
   private async rowsOf<R extends Stored>(kind: RequestKind<R>, type?: number): Promise<R[]> {
     const { operation, fields = {}, reply, query } = kind.search(undefined, type);
-    const asking = { reply: refusable(reply), query, changesNothing: true };
+    const asking = { reply: refusable(reply), query };
     return (await this.server.post(operation, fields, asking)).rows;
   }
 

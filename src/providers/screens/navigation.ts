@@ -149,15 +149,16 @@ export class Navigation {
 
   /** Opens a screen on the stack and answers what it hands back; nothing when the user leaves it otherwise. */
   async ask<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
+    const stay = this.session.watch();
     const view = await this.open(name, async (component) => {
       await this.stack.push(component, params);
       return this.stack.getActive();
     });
     const element = view?.element;
     if (!element) return undefined;
-    return new Promise((resolve) =>
-      this.waiting.push({ element, finish: (result) => resolve(result as ScreenResult<N>) }),
-    );
+    const result = await new Promise((finish) => this.waiting.push({ element, finish }));
+    stay();
+    return result as ScreenResult<N> | undefined;
   }
 
   /** Closes every open screen and begins again with this one. */
@@ -328,10 +329,8 @@ export class Navigation {
   ): Promise<T | undefined> {
     if (this.opening === name) return undefined;
     this.opening = name;
-    const isThere = this.session.asker();
     try {
-      const component = (await this.screens[name]()) as ScreenClass<N>;
-      return isThere() ? await show(component) : undefined;
+      return await show((await this.session.stay(this.screens[name]())) as ScreenClass<N>);
     } finally {
       this.opening = undefined;
     }
@@ -342,6 +341,7 @@ export class Navigation {
     create: (windows: Windows, component: ScreenClass<N>) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
     patience?: number,
   ): Promise<ScreenResult<N> | undefined> {
+    const stay = this.session.watch();
     const element = await this.open(name, async (component) => {
       const created = await create(await this.windows(), component);
       if ('canDismiss' in created) created.canDismiss = async (_, role) => !this.holds(created, role);
@@ -352,6 +352,7 @@ export class Navigation {
     const stop = patience && this.closeAfter(patience, element);
     const { data } = await element.onDidDismiss<ScreenResult<N>>();
     if (stop) stop();
+    stay();
     return data;
   }
 

@@ -3,7 +3,7 @@ import type { AlertOptions } from '@ionic/core/components';
 import { AppLife } from '@/platform/app-life';
 import { Queue } from '@/platform/queue';
 import { onDemand } from '@/providers/on-demand';
-import { SessionEnded } from '@/providers/session/session';
+import { Session, SessionEnded } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
 
 /** The first part of the code in the network-failure toast, by the HTTP status of the failure. */
@@ -64,6 +64,7 @@ export class Overlays {
 
   private readonly appLife = inject(AppLife);
   private readonly language = inject(Language);
+  private readonly session = inject(Session);
   private readonly toasting = new Queue();
   /** The question that is about to show. */
   private opening?: string;
@@ -152,12 +153,15 @@ export class Overlays {
 
   /** Offers a few choices from the foot of the screen. */
   async choose<T>(choices: Choice<T>[], cancel: string): Promise<T | undefined> {
+    const stay = this.session.watch();
     const buttons = [
       ...choices.map(({ text, icon, value }) => ({ text, icon, data: { value } })),
       { text: cancel, role: 'cancel', icon: close },
     ];
     const sheet = await this.openOnce(cancel, async () => (await this.sheets()).create({ cssClass: 'uni', buttons }));
-    return (await sheet?.onDidDismiss<{ value: T }>())?.data?.value;
+    const answer = await sheet?.onDidDismiss<{ value: T }>();
+    stay();
+    return answer?.data?.value;
   }
 
   private async show(
@@ -165,6 +169,7 @@ export class Overlays {
     buttons: readonly string[],
     { onBack, until }: { onBack?: () => void; until?: AbortSignal } = {},
   ): Promise<{ role?: string; data?: { values?: string } }> {
+    const stay = this.session.watch();
     let closed: Promise<{ role?: string; data?: { values?: string } }> | undefined;
     const shown = await this.openOnce(`${options.subHeader}${options.message}`, async () => {
       const alert = await (
@@ -187,7 +192,9 @@ export class Overlays {
     });
     // It may have ended before the question showed.
     if (until?.aborted) void shown?.dismiss();
-    return closed ?? {};
+    const answer = await closed;
+    stay();
+    return answer ?? {};
   }
 
   /** Opens what a press asks; a second press of the same button meanwhile opens nothing. */

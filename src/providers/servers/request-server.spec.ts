@@ -8,6 +8,7 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply, type UserData } from '@/records/account/session';
 import { list, record, text } from '@/records/reader';
 
+const tenant = { urlname: 'http://a', keyname: '1', domain: 'a', name: 'domain' };
 const user = { empSK: 7, sessionID: 'first' } as UserData;
 
 describe('a request', () => {
@@ -28,19 +29,19 @@ describe('a request', () => {
       .expectOne(() => true)
       .flush(reply);
 
-  it.each<[what: string, as: UserData | undefined, meanwhile: () => Promise<void>, counts: boolean]>([
-    ['the user has signed out', user, () => session.end(), false],
-    ['another session has begun', user, () => session.signIn({ ...user, sessionID: 'second' }), false],
-    ['another tenant was chosen', undefined, () => session.chooseTenant({ ...session.tenant(), domain: 'b' }), false],
-    ['the user has signed in', undefined, () => session.signIn(user), true],
-    ['the chat key has become known', user, () => session.update({ n7: 1 }), true],
-  ])('whose answer comes when %s', async (_, as, meanwhile, counts) => {
+  it.each<[what: string, as: UserData | undefined, meanwhile: () => Promise<void>, outcome: unknown, told: string[]]>([
+    ['the user has signed out', user, () => session.end(), new SessionEnded(), []],
+    ['another session has begun', user, () => session.signIn({ ...user, sessionID: 'b' }), new SessionEnded(), []],
+    ['another tenant was chosen', undefined, () => session.chooseTenant({ ...tenant, domain: 'b' }), undefined, []],
+    ['the user has signed in', undefined, () => session.signIn(user), undefined, ['No.']],
+    ['the chat key has become known', user, () => session.update({ n7: 1 }), undefined, ['No.']],
+  ])('whose answer comes when %s', async (_, as, meanwhile, outcome, words) => {
     if (as) await session.signIn(as);
-    const reply = server.ask('a', {}, { reply: serviceReply, callSite: 1 });
+    const reply = server.ask('a', {}, { reply: serviceReply, callSite: 1 }).catch((failure) => failure);
     await meanwhile();
     answer({ state: false, msgDesc: 'No.' });
-    expect(await reply).toBeUndefined();
-    expect(told).toEqual(counts ? ['No.'] : []);
+    expect(await reply).toEqual(outcome);
+    expect(told).toEqual(words);
   });
 
   const notDone = 'That did not work. Please try again.';
@@ -104,7 +105,7 @@ describe('a request', () => {
     const asked = server.readRows('rows', {}, { reply: record({ rows: list(text) }) });
     const http = TestBed.inject(HttpTestingController);
     const [stale] = http.match(({ url }) => url.endsWith('/rows'));
-    const removed = server.ask('remove', {}, { reply: serviceReply });
+    const removed = server.change('remove', {}, { reply: serviceReply });
     answer({ state: true });
     await removed;
     stale.flush({ rows: ['a', 'b'] });
@@ -112,7 +113,7 @@ describe('a request', () => {
       const again = http.match(({ url }) => url.endsWith('/rows'));
       return again.length > 0 && again;
     });
-    const told = server.post('position', {}, { reply: serviceReply, changesNothing: true });
+    const told = server.post('position', {}, { reply: serviceReply });
     answer({ state: true });
     await told;
     fresh.flush({ rows: ['a'] });

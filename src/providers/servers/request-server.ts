@@ -9,7 +9,7 @@ import { isPhone } from '@/platform/phone';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
-import { clearReply, serviceReply } from '@/records/account/session';
+import { serviceReply } from '@/records/account/session';
 import { anything, flag, optional, parseJson, type Reader, reader, record, text } from '@/records/reader';
 
 /** Fields that travel in the address. One that its server wants written otherwise comes `encoded` already. */
@@ -20,8 +20,8 @@ export interface Expecting<R> {
   /** Reads the reply. One that it can't read, such as null or a page of HTML, is a failure. */
   reply: Reader<R>;
   query?: Query;
-  /** True for a question, and for what goes on behind the screens: no list that is on its way is read again for it. */
-  changesNothing?: boolean;
+  /** True where the user changes what lists show: those that are on their way are read again. `change` and `ask` say so. */
+  changes?: boolean;
 }
 
 /** How a request that the user waits for shows itself. */
@@ -32,6 +32,12 @@ export interface Asking {
   busy?: WritableSignal<boolean>;
   /** Says nothing without a network: the screen shows what it has stored. */
   quietOffline?: boolean;
+}
+
+/** How rows are asked for. */
+export interface AskingRows extends Asking {
+  /** Whether they are asked for again where the user has changed something meanwhile: always, unless it says no. */
+  mayRepeat?: () => boolean;
 }
 
 /** How a server tells that it has done something, and what the user reads when it has not. */
@@ -95,24 +101,22 @@ export function refusable<R>(reply: Reader<R>): Reader<R> {
   );
 }
 
-/** How many changes the user has made on any server. */
+/** How often the user has changed something on a server. */
 @Service()
-class Changes {
+export class UserChanges {
   count = 0;
 }
 
 /** The length of a reply of thousands of rows. */
 const longReply = 100_000;
 
-/** The readers of replies that tell no more than whether something was done. */
-const verdicts: unknown[] = [serviceReply, clearReply, anything, saysNothing.reply];
-
 /**
  * A server that takes requests as JSON and answers in JSON. What the user waits for is done by `ask` or fetched by
- * `read`, which tell them when it fails; `post` leaves that to the caller.
+ * `read`, which tell them when it fails; `post` leaves that to the caller. Whoever has left gets no answer: every way of
+ * asking fails then with `SessionEnded`. Only who was not signed in yet, and has turned to another tenant, gets nothing.
  */
 export abstract class RequestServer {
-  private readonly changes = inject(Changes);
+  private readonly changes = inject(UserChanges);
   private readonly files = inject(FileTransfer);
   private readonly http = inject(HttpClient);
   private readonly network = inject(NetworkProvider);
@@ -130,24 +134,32 @@ export abstract class RequestServer {
     return this.send(operation, { ...this.envelope(), ...fields }, expecting);
   }
 
+  /** As `post`, for what the user makes, changes or deletes. */
+  change<R>(operation: string, fields: object, expecting: Expecting<R>): Promise<R> {
+    return this.post(operation, fields, { ...expecting, changes: true });
+  }
+
   /** Posts exactly the given fields. */
   send<R>(operation: string, body: object, expecting: Expecting<R>): Promise<R> {
     return this.exchange('POST', operation, body, expecting);
   }
 
-  /** Has the server do something. There is a reply once it is done; otherwise the user has been told why not. */
+  /**
+   * Has the server do something. There is a reply once it is done; otherwise the user has been told why not. A question
+   * that is answered likewise says that it `changes` nothing.
+   */
   async ask<R>(
     operation: string,
     fields: object,
     { isDone = (reply) => serviceReply(reply).state, refusal, tellsSaved, ...asking }: Expecting<R> & Asking & Doing<R>,
   ): Promise<R | undefined> {
-    const reply = await this.read(operation, fields, asking);
+    const reply = await this.read(operation, fields, { changes: true, ...asking });
     if (reply === undefined) return undefined;
     if (isDone(reply)) {
       if (tellsSaved) void this.overlays.saved(serviceReply(reply).msgDesc);
       return reply;
     }
-    await this.overlays.refusal(refusal ?? serviceReply(reply).msgDesc);
+    await this.session.stay(this.overlays.refusal(refusal ?? serviceReply(reply).msgDesc));
     return undefined;
   }
 
@@ -158,12 +170,12 @@ export abstract class RequestServer {
 
   /**
    * Fetches rows, as `read`; fails with a `Refusal` where the server says no in their place. An answer from before a
-   * change that the user has made meanwhile would take that back: it is asked for again, unless `mayRepeat` says no.
+   * change that the user has made meanwhile would take that back: it is asked for again.
    */
   async readRows<R>(
     operation: string,
     fields: object,
-    { mayRepeat = () => true, ...asking }: Expecting<R> & Asking & { mayRepeat?: () => boolean },
+    { mayRepeat = () => true, ...asking }: Expecting<R> & AskingRows,
   ): Promise<R | undefined> {
     const reply = refusable(asking.reply);
     for (;;) {
@@ -178,7 +190,7 @@ export abstract class RequestServer {
     try {
       return await this.readRows(operation, fields, asking);
     } catch (failure) {
-      await this.overlays.refusal(refused(failure).message);
+      await this.session.stay(this.overlays.refusal(refused(failure).message));
       return undefined;
     }
   }
@@ -201,7 +213,11 @@ export abstract class RequestServer {
     return this.waitFor(this.fetch(operation, fields, asking), asking);
   }
 
-  private async waitFor<R>(reply: Promise<R>, { callSite, busy, quietOffline }: Asking): Promise<R | undefined> {
+  private waitFor<R>(reply: Promise<R>, asking: Asking): Promise<R | undefined> {
+    return this.session.stay(this.orTold(reply, asking));
+  }
+
+  private async orTold<R>(reply: Promise<R>, { callSite, busy, quietOffline }: Asking): Promise<R | undefined> {
     busy?.set(true);
     try {
       return await reply;
@@ -243,7 +259,7 @@ export abstract class RequestServer {
   private async answered<R>(
     operation: string,
     sent: unknown,
-    { reply, changesNothing }: Expecting<R>,
+    { reply, changes }: Expecting<R>,
     answer: Promise<string>,
   ): Promise<R> {
     const isWaiting = this.session.asker();
@@ -251,7 +267,7 @@ export abstract class RequestServer {
     const [result] = await Promise.allSettled([answer]);
     const isLong = result.status === 'fulfilled' && result.value?.length > longReply;
     if (isLong) await breath();
-    if (verdicts.includes(reply) && !changesNothing) this.changes.count++;
+    if (changes) this.changes.count++;
     if (!isWaiting()) throw new SessionEnded();
     if (result.status === 'rejected') throw result.reason;
     const value = replyValue(result.value);

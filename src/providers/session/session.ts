@@ -3,8 +3,16 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
 import { type TenantAddress, type UserData, userData } from '@/records/account/session';
 
-/** The session that asked for something has ended: nobody waits for the answer any more. */
+/**
+ * The session that asked for something has ended: nobody waits for the answer any more. It is no answer, no lost one
+ * and no "no": let it pass, and it ends what its user has begun, in silence.
+ */
 export class SessionEnded extends Error {}
+
+/** Takes a failure for no answer: `post(…).catch(unanswered)`. The end of a session is none. */
+export function unanswered(failure: unknown): undefined {
+  if (failure instanceof SessionEnded) throw failure;
+}
 
 /**
  * Who is signed in, and at which tenant. It is held in memory for every screen and request, and stored whole before
@@ -52,6 +60,19 @@ export class Session {
   asker(): () => boolean {
     const [place, id] = [this.place(), this.id()];
     return () => place === this.place() && (!id || id === this.id());
+  }
+
+  /** Remembers the user of the moment: what it answers fails once they have gone; never where nobody is signed in. */
+  watch(): () => void {
+    const id = this.id();
+    return () => {
+      if (id && id !== this.id()) throw new SessionEnded();
+    };
+  }
+
+  /** Waits as the user of the moment: once they have gone it fails, whatever has become of what they waited for. */
+  stay<T>(work: Promise<T>): Promise<T> {
+    return work.finally(this.watch());
   }
 
   /** State that belongs to the user of the moment: for the next one it begins anew. */

@@ -6,7 +6,7 @@ import { PushNotifications } from '@/platform/network/push';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session } from '@/providers/session/session';
+import { Session, SessionEnded } from '@/providers/session/session';
 import { SignIn } from '@/providers/session/sign-in';
 import { SignOut } from '@/providers/session/sign-out';
 import { employee, openScreen } from '@/testing/open-screen';
@@ -31,14 +31,16 @@ describe('signing out', () => {
     await TestBed.inject(KeyValueStore).set('menulistdata', []);
     await TestBed.inject(KeyValueStore).set('theme', 'metro-theme');
     const forget = vi.spyOn(TestBed.inject(PushNotifications), 'forget');
-    const question = TestBed.inject(Overlays).confirm('Delete this?');
+    const question = TestBed.inject(Overlays)
+      .confirm('Delete this?')
+      .catch((failure) => failure);
     await expect.element(page.getByText('Delete this?')).toBeVisible();
     if (name === 'after a rejected session') server.company.closeSession(session.user()!.sessionID);
 
     await leave(signOut);
 
     await expect.element(page.getByText('Vantor Zelk')).toBeVisible();
-    expect(await question).toBeUndefined();
+    expect(await question).toBeInstanceOf(SessionEnded);
     expect(forget).toHaveBeenCalledOnce();
     expect(session.user()).toBeUndefined();
     expect(session.tenant()).toEqual(tenant);
@@ -64,7 +66,7 @@ describe('signing out', () => {
     const { signOut } = await openHome();
     const load = screens.ThemePage;
     vi.spyOn(screens, 'ThemePage').mockImplementationOnce(() => signOut.logOut().then(load));
-    await TestBed.inject(Navigation).push('ThemePage');
+    await expect(TestBed.inject(Navigation).push('ThemePage')).rejects.toBeInstanceOf(SessionEnded);
     expect(document.querySelector('page-register')).toBeVisible();
     expect(document.querySelector('page-theme')).toBeNull();
   });
@@ -79,7 +81,7 @@ describe('signing out', () => {
   it('lets a user out whose deregistration is still on its way', async () => {
     const { server, session, signOut } = await openHome();
     server.on('serviceReg/unregisterEmployee', outOfReach);
-    await Promise.all([signOut.deregister(), signOut.logOut()]);
+    await Promise.allSettled([signOut.deregister(), signOut.logOut()]);
     expect(session.user()).toBeUndefined();
   });
 

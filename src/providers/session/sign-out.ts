@@ -3,6 +3,7 @@ import { AppLife } from '@/platform/app-life';
 import { Device } from '@/platform/device';
 import { Downloads } from '@/platform/files/downloads';
 import { clearLeftovers } from '@/platform/files/files';
+import { LiveEvents } from '@/platform/network/live-events';
 import { PushNotifications } from '@/platform/network/push';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { texts } from '@/providers/texts/language';
@@ -28,6 +29,7 @@ export class SignOut {
   private readonly database = inject(LocalDatabase);
   private readonly device = inject(Device);
   private readonly downloads = inject(Downloads);
+  private readonly live = inject(LiveEvents);
   private readonly navigation = inject(Navigation);
   private readonly outbox = inject(Outbox);
   private readonly overlays = inject(Overlays);
@@ -112,6 +114,7 @@ export class SignOut {
   async leave(): Promise<void> {
     if (!this.session.user()) return;
     const waiting = this.outbox.count();
+    this.live.close();
     void this.push.forget();
     void this.staged.removeOldRecords();
     // Whatever the phone cannot delete, the user is out.

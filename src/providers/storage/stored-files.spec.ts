@@ -48,14 +48,16 @@ describe('StoredFiles', () => {
     ]);
   });
 
-  it('asks for the signed address of a photo that shows on many screens once in a while', async () => {
+  it('asks once for the signed address of a photo that shows on many screens, until that may have run out', async () => {
     const { server } = await openScreen('HomePage');
     await TestBed.inject(Session).update({ photostatus: 2 });
-    const show = () => TestBed.inject(StoredFiles).address('employee', 'a.jpg');
+    const show = (mayBeOld = false) => TestBed.inject(StoredFiles).address('employee', 'a.jpg', { mayBeOld });
     const before = downloads(server).length;
     expect(await show()).toBe(await show());
     expect(downloads(server)).toHaveLength(before + 1);
     vi.setSystemTime(Date.now() + 3_600_000);
+    await show(true);
+    expect(downloads(server)).toHaveLength(before + 1);
     await show();
     expect(downloads(server)).toHaveLength(before + 2);
   });

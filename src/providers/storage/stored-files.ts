@@ -7,6 +7,7 @@ import type { Answer } from '@/providers/outbox/item';
 import { answerOf, refusalIn } from '@/providers/outbox/kind';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
+import { gathered } from '@/providers/servers/gathered';
 import { tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { having, list, record, text } from '@/records/reader';
@@ -31,10 +32,13 @@ export type NamePrefix = 'Vantor_' | 'Vantor__' | 'Vantor_CheckIn_';
 export const blankPhoto = 'assets/blank.jpg';
 
 /**
- * How long a file's signed address is used, in milliseconds. It doesn't last, but for a new one the file is fetched again,
- * and a person's photo shows on many screens.
+ * How long a file's signed address certainly serves, in milliseconds. An older one may do so too, and with a new one the
+ * file is fetched again.
  */
 export const addressLifetime = 5 * 60_000;
+
+/** How long the first of many photos waits for the others: a cheap phone draws the rows of a list one by one. */
+const moment = 300;
 
 /** One address for each name that was asked for, in their order. */
 const signedAddresses = record({ data: list(record({ url: text })) });
@@ -53,21 +57,26 @@ export class StoredFiles {
   private readonly textData = texts({ failed: ['Photo upload failed!', 'ဓာတ်ပုံ ပေးပို့၍ မရပါ။'] });
   private lastNamed = 0;
 
-  /** The names whose signed addresses are about to be asked for, in one request for each form. */
-  private readonly asked = new Map<FileForm, { names: string[]; addresses: Promise<string[]> }>();
+  /** The signed addresses that the server has given, by the forms and names of their files, and when. */
+  private readonly signed = this.session.own<ReadonlyMap<string, { address?: string; since: number }>>(new Map());
 
-  /** The signed addresses of people's photos, and since when they are known. */
-  private readonly signed = this.session.own<ReadonlyMap<string, { address: string; since: number }>>(new Map());
+  /** Files that are asked for at about the same moment, such as those of a list, share a request for each form. */
+  private readonly sign = gathered(async (files: readonly { form: FileForm; name: string }[]) => {
+    const names = new Map<FileForm, Set<string>>();
+    for (const { form, name } of files) names.set(form, (names.get(form) ?? new Set()).add(name));
+    return new Map([...names].map(([form, all]) => [form, this.askFor(form, [...all])]));
+  }, moment);
 
   /**
    * The address that shows a stored file, given by the name that its record holds or by a full address from there. It
-   * is missing for no name, and where the server gives none.
+   * is missing for no name, and where the server gives none. A signed one may be old for whoever notices when it has run
+   * out.
    */
-  async address(form: FileForm, stored: string | undefined): Promise<string | undefined> {
+  async address(form: FileForm, stored: string | undefined, { mayBeOld = false } = {}): Promise<string | undefined> {
     const user = this.session.user();
     const name = fileName(stored?.trim() ?? '');
     if (!user || !name) return undefined;
-    if (user.photostatus === 2) return this.signedAddress(form, name);
+    if (user.photostatus === 2) return this.signedAddress(form, name, mayBeOld);
     if (isAddress(stored!)) return stored;
     // The photos of assets are reached without the token.
     const token = user.photostatus === 1 && form !== 'assetAssignment' ? user.azuretoken : '';
@@ -130,32 +139,24 @@ export class StoredFiles {
     return form;
   }
 
-  /** Files that are asked for at the same moment, such as those of one record or one list, share a request. */
-  private async signedAddress(form: FileForm, name: string): Promise<string | undefined> {
-    const known = this.signed().get(name);
-    if (form === 'employee' && known && Date.now() - known.since < addressLifetime) return known.address;
-    let asked = this.asked.get(form);
-    if (!asked) {
-      const names: string[] = [];
-      asked = { names, addresses: Promise.resolve().then(() => this.sign(form, names)) };
-      this.asked.set(form, asked);
-    }
-    if (!asked.names.includes(name)) asked.names.push(name);
-    const place = asked.names.indexOf(name);
-    const address = (await asked.addresses)[place];
-    if (address && form === 'employee')
-      this.signed.update((signed) => new Map([...signed, [name, { address, since: Date.now() }]]));
-    return address || undefined;
+  private async signedAddress(form: FileForm, name: string, mayBeOld: boolean): Promise<string | undefined> {
+    const file = `${form}/${name}`;
+    const known = this.signed().get(file);
+    const isGood = known?.address && (mayBeOld || Date.now() < known.since + addressLifetime);
+    if (!isGood) await (await this.sign({ form, name })).get(form);
+    return this.signed().get(file)?.address || undefined;
   }
 
-  private async sign(form: FileForm, names: string[]): Promise<string[]> {
-    this.asked.delete(form);
+  private async askFor(form: FileForm, names: string[]): Promise<void> {
     const query = { formname: form, domain: this.session.tenant().domain };
     const asking = { reply: signedAddresses, query, callSite: 214, quietOffline: true };
     const reply = await this.server.read('file/downloadFile', { data: names.map((url) => ({ url })) }, asking);
-    const addresses = reply?.data.map(({ url }) => url) ?? [];
+    const all = reply?.data.map(({ url }) => url) ?? [];
     // For one file there may be several addresses: the last one is good.
-    return names.length === 1 ? addresses.slice(-1) : addresses;
+    const addresses = names.length === 1 ? all.slice(-1) : all;
+    const since = Date.now();
+    const given = names.map((name, place) => [`${form}/${name}`, { address: addresses[place], since }] as const);
+    this.signed.update((signed) => new Map([...signed, ...given]));
   }
 }
 

@@ -1,4 +1,5 @@
-import { inject, Pipe, type PipeTransform, resource, Service } from '@angular/core';
+import { inject, Pipe, type PipeTransform, Service } from '@angular/core';
+import { resource } from '@/providers/resource';
 import { Language } from '@/providers/texts/language';
 import type { myanmarNames } from '@/providers/texts/spoken-names';
 

@@ -88,7 +88,7 @@ export class LoginUserPage {
     const reply = await this.server.read(
       'serviceLogin/updatelogoutStatusByAdmin',
       { syskey: user.syskey },
-      { reply: serviceReply, callSite: 174 },
+      { reply: serviceReply, changes: true, callSite: 174 },
     );
     if (reply?.state) await this.afterChange(reply.msgDesc);
     else if (reply) await this.overlays.alert({ title: 'Something Wrong!' }, ['OK']);

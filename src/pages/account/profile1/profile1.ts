@@ -75,7 +75,7 @@ export class Profile1Page {
     const isFree = await this.server.ask(
       operation,
       { t1: address },
-      { ...this.asking(229), reply: resultReply, isDone: ({ result }) => result, refusal: taken },
+      { ...this.asking(229), reply: resultReply, changes: false, isDone: ({ result }) => result, refusal: taken },
     );
     if (!isFree || !(await this.codes.send(this.isLoading, address)) || !this.isInFront()) return false;
     return !!(await this.navigation.ask('RegisterOtpPage', { fromPage: 'profile1', data: address }));
@@ -98,7 +98,7 @@ export class Profile1Page {
     const accepted = await this.server.ask(
       'serviceLogin/readByEmail',
       { t1: id },
-      { ...this.asking(232), reply: userData, isDone: ({ sessionID }) => sessionID !== '' },
+      { ...this.asking(232), reply: userData, changes: false, isDone: ({ sessionID }) => sessionID !== '' },
     );
     if (accepted && this.isInFront()) await this.signIn.gotohome(id, accepted);
   }

@@ -108,7 +108,7 @@ export class AddNewRoPage {
   /** The officer's list tells neither keys nor methods: whoever stood there before stands there once more. */
   private readonly kept: Kept<UnderRoEmployee, Assignment> = {
     rows: async (sent) => {
-      const asking = { reply: members, changesNothing: true };
+      const asking = { reply: members };
       return (await this.server.post('serviceLogin/readUnderRo', { n1: sent?.officer.empsyskey }, asking)).empdata;
     },
     isSame: ({ empID, empName }, { member }) => empID === member.t1 && empName === member.t2,
@@ -129,6 +129,6 @@ export class AddNewRoPage {
       parentPS: 1,
       childPS: 1,
     };
-    return this.server.post('serviceEmployee/saveRO', { pROList: [fields] }, { reply: clearReply });
+    return this.server.change('serviceEmployee/saveRO', { pROList: [fields] }, { reply: clearReply });
   }
 }

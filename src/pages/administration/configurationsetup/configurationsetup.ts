@@ -1,4 +1,4 @@
-import { Component, inject, resource, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -12,6 +12,7 @@ import { NoData } from '@/components/lists/no-data';
 import { AppIcon } from '@/components/menus/app-icon';
 import { Queue } from '@/platform/queue';
 import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
+import { resource } from '@/providers/resource';
 import { TenantConfig } from '@/providers/servers/tenant-config';
 import { texts } from '@/providers/texts/language';
 import { type Config, type ConfigSection, configValue } from '@/records/administration/config-list';

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, linkedSignal, resource } from '@angular/core';
+import { Component, computed, effect, inject, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRadio } from '@ionic/angular/ion-radio';
@@ -8,6 +8,7 @@ import { addCircleOutline, alarmOutline, location, removeCircleOutline } from 'i
 import { ChoiceList } from '@/components/forms/choice-list';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { resource } from '@/providers/resource';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';

@@ -95,11 +95,11 @@ export class GlobalPolicyNewPage {
 
   private readonly kept: Kept<ShiftDefinition, object> = {
     rows: async () => {
-      const asking = { reply: shiftList, changesNothing: true };
+      const asking = { reply: shiftList };
       return (await this.server.post('serviceShift/getShiftList', {}, asking)).dataList;
     },
     isSame: (shift, sent) => inWords(shift) === inWords(shiftDefinition(sent)),
-    send: (shift) => this.server.post('serviceShift/saveShift', shift, saysNothing),
+    send: (shift) => this.server.change('serviceShift/saveShift', shift, saysNothing),
   };
 }
 

@@ -1,4 +1,4 @@
-import { Component, inject, input, resource, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
@@ -7,6 +7,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { SubMenus } from '@/providers/menus/sub-menus';
+import { resource } from '@/providers/resource';
 import { Language, texts } from '@/providers/texts/language';
 import type { DashboardChartEntry } from '@/records/administration/dashboard';
 

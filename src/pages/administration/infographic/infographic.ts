@@ -1,4 +1,4 @@
-import { Component, computed, type ElementRef, inject, input, resource, signal, viewChild } from '@angular/core';
+import { Component, computed, type ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -8,6 +8,7 @@ import { ChoiceList } from '@/components/forms/choice-list';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
+import { resource } from '@/providers/resource';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantConfig } from '@/providers/servers/tenant-config';
 import { texts } from '@/providers/texts/language';

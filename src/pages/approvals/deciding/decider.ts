@@ -30,13 +30,13 @@ const reasonSetting = reader(
 export class Decider {
   private readonly events = inject(Events);
   private readonly isInFront = inFront();
-  private readonly isUserThere = inject(Session).asker();
   private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
   private readonly network = inject(NetworkProvider);
   private readonly overlays = inject(Overlays);
   private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
+  private readonly session = inject(Session);
 
   /** True from the press of a button to the end of its decision. */
   readonly isDeciding = signal(false);
@@ -64,7 +64,11 @@ export class Decider {
    * Answers what the server has made of it, that the requests are not what the approver has read any more, or nothing
    * when it did not get there. The approver has been told.
    */
-  async decide(decision: Decision, verdict: Verdict): Promise<'taken' | 'refused' | 'outdated' | undefined> {
+  decide(decision: Decision, verdict: Verdict): Promise<'taken' | 'refused' | 'outdated' | undefined> {
+    return this.session.stay(this.lead(decision, verdict));
+  }
+
+  private async lead(decision: Decision, verdict: Verdict): Promise<'taken' | 'refused' | 'outdated' | undefined> {
     if (this.isDeciding()) return undefined;
     this.isDeciding.set(true);
     const hadNetwork = this.network.watch();
@@ -130,7 +134,7 @@ export class Decider {
 
   /** Whether the server has a notice, and the approver goes on in spite of it; nothing when they don't. */
   private async checkHandoverPerson(dataList: object[]): Promise<'none' | 'accepted' | undefined> {
-    const asking = { reply: serviceReply, callSite: 360, changesNothing: true };
+    const asking = { reply: serviceReply, callSite: 360 };
     const notice = await this.waitFor(this.server.read('serviceLeave/checkhandover', { dataList }, asking));
     if (!notice || !(await this.goesOn())) return undefined;
     if (!notice.state || !notice.msgDesc.trim()) return 'none';
@@ -196,9 +200,9 @@ export class Decider {
    */
   private async goesOn(): Promise<boolean> {
     await this.openNotice;
-    await this.navigation.settled();
+    await this.session.stay(this.navigation.settled());
     const goesOn = this.isInFront();
-    if (!goesOn && this.isUserThere()) void this.overlays.toast(this.language.text(leftWords));
+    if (!goesOn) void this.overlays.toast(this.language.text(leftWords));
     return goesOn;
   }
 

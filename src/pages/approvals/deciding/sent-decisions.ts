@@ -30,7 +30,7 @@ export class SentDecisions {
     this.lost = this.lost.filter(({ open }) => open && !isAbout(open.sent.decision, given.decision));
     const way: Way<Given, Answer> = {
       send: ({ decision, reason }) =>
-        this.server.post(decision.operation, decision.body(reason), { reply: clearReply }),
+        this.server.change(decision.operation, decision.body(reason), { reply: clearReply }),
       look: async ({ decision: { seenIn } }) => {
         if (!seenIn) return false;
         const { operation, fields } = inboxQuestion(seenIn.status);

@@ -1,4 +1,4 @@
-import { computed, DestroyRef, effect, inject, linkedSignal, resource, type Signal, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, linkedSignal, type Signal, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import type { ApprovalKind } from '@/pages/approvals/kinds/approval-kind';
 import { kinds } from '@/pages/approvals/kinds/kinds';
@@ -7,6 +7,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import type { DayRange } from '@/providers/lists/chosen-days';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
+import { resource } from '@/providers/resource';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { menu, type MenuItem, menuItem } from '@/records/home/menu';

@@ -5,6 +5,7 @@ import { type Sandbox } from '@sandbox/sandbox';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
+import { addressLifetime } from '@/providers/storage/stored-files';
 import { attendanceRecord, type InOutRecord } from '@/records/attendance/attendance';
 import { saveOnBadNetwork } from '@/testing/bad-network';
 import { employee, openScreen } from '@/testing/open-screen';
@@ -179,6 +180,8 @@ describe('a record of the history', () => {
       .poll(() => push.mock.calls)
       .toEqual([['ImageViewmorePage', { data: expect.stringContaining('evening.jpg') }]]);
 
+    // By then the address may have run out.
+    vi.setSystemTime(Date.now() + addressLifetime);
     server.on('file/downloadFile', () => ({ data: [] }));
     await link.click();
     await expect.element(page.getByText('The photo was not found.')).toBeVisible();

@@ -62,7 +62,7 @@ export class GroupOperations {
   groupChat(group: GroupChat, saving: Saving): Promise<boolean> {
     const session = { t20: 1, t4: this.appID, t5: this.session.tenant().domain, syskey: this.me };
     const send = async (fields: GroupChat) => {
-      const reply = await this.chat.post('serviceChat/groupChat', { ...fields, ...session }, { reply: serviceReply });
+      const reply = await this.chat.change('serviceChat/groupChat', { ...fields, ...session }, { reply: serviceReply });
       return reply.state ? reply : { state: false, msgDesc: 'Fail to create group.' };
     };
     const look = (sent: GroupChat) => this.find(sent);
@@ -144,7 +144,7 @@ export class GroupOperations {
     { callSite, isThere }: { callSite: number; isThere: (group: ChatChannel) => boolean },
   ): Promise<GroupReply | undefined> {
     return this.deletions.delete(operation, fields, {
-      send: () => this.chat.fetch(`serviceChat/${operation}`, fields, { reply: serviceReply }),
+      send: () => this.chat.fetch(`serviceChat/${operation}`, fields, { reply: serviceReply, changes: true }),
       isGone: async () => {
         const group = (await this.readGroups()).find(({ channelkey }) => channelkey === fields.sysKey);
         return !group || !isThere(group);
@@ -162,11 +162,11 @@ export class GroupOperations {
   }
 
   private post(operation: string, fields: object, callSite: number): Promise<GroupReply | undefined> {
-    return this.chat.read(`serviceChat/${operation}`, fields, { reply: serviceReply, callSite });
+    return this.chat.read(`serviceChat/${operation}`, fields, { reply: serviceReply, changes: true, callSite });
   }
 
   private get(operation: string, fields: Query, callSite?: number): Promise<GroupReply | undefined> {
-    return this.chat.get(`serviceChat/${operation}`, fields, { reply: serviceReply, callSite });
+    return this.chat.get(`serviceChat/${operation}`, fields, { reply: serviceReply, changes: true, callSite });
   }
 
   private isDone(reply: GroupReply | undefined, refusal?: string): boolean {

@@ -43,7 +43,7 @@ export class EmployeeTime {
       const isEarlier = !!last.t5 && last.t5 < t4;
       return last.t3 === flag && !isEarlier;
     };
-    const send = () => this.server.post('serviceLogin/saveScannedQRData1', record, { reply: serviceReply });
+    const send = () => this.server.change('serviceLogin/saveScannedQRData1', record, { reply: serviceReply });
     // An earlier press may have recorded it, and so may the employee.
     if (await look()) return true;
     const answer = await new Once().deliver(record, { look, send });

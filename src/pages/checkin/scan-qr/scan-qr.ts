@@ -1,4 +1,4 @@
-import { Component, computed, inject, type OnInit, resource, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, type OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -7,8 +7,10 @@ import { alertCircleOutline } from 'ionicons/icons';
 import { concatMap, filter, tap } from 'rxjs';
 import { QrCode } from '@/components/pictures/qr-code';
 import { TitleBar } from '@/components/frame/title-bar';
+import { AppLife } from '@/platform/app-life';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
+import { resource } from '@/providers/resource';
 import { dayAs } from '@/providers/texts/day-as';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
@@ -29,6 +31,7 @@ import { flag, number, record } from '@/records/reader';
   imports: [IonContent, IonIcon, IonSpinner, QrCode, Spoken, TitleBar],
 })
 export class ScanQrPage implements OnInit {
+  private readonly appLife = inject(AppLife);
   private readonly global = inject(Global);
   private readonly close = closer();
   private readonly navigation = inject(Navigation);
@@ -55,6 +58,7 @@ export class ScanQrPage implements OnInit {
   private unreachable = false;
 
   constructor() {
+    this.appLife.onResume(() => this.nextTry && this.code.reload(), inject(DestroyRef));
     const { responses, reconnections } = inject(OfficeQrEvents);
     // Somebody may have used the code during the break.
     reconnections.pipe(takeUntilDestroyed()).subscribe(() => this.code.reload());
@@ -84,6 +88,7 @@ export class ScanQrPage implements OnInit {
    */
   private async qrChange(settings: QrDisplaySettings): Promise<string | undefined> {
     clearTimeout(this.nextTry);
+    this.nextTry = undefined;
     const { t1, t2, t6, t7, n1, n4, n5, n6, n7, n8, n9, n10, domain } = settings;
     const reply = await this.server.read(
       'serviceQR/saveQR',
@@ -92,7 +97,8 @@ export class ScanQrPage implements OnInit {
     );
     this.unreachable = !reply;
     if (reply?.state && reply.syskey > 0) return this.textOf(reply.syskey, t6);
-    this.nextTry = setTimeout(() => this.code.reload(), Math.max(n10, 1) * 2000);
+    const tryAgain = () => this.appLife.isShown() && this.code.reload();
+    this.nextTry = setTimeout(tryAgain, Math.max(n10, 1) * 2000);
     return reply ? undefined : this.code.value();
   }
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, resource } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
@@ -9,6 +9,7 @@ import { isLocked } from '@/providers/requests/form-mode';
 import { spanOf } from '@/providers/requests/overtime-kind';
 import { roundedTime, type Span, spanMinutes } from '@/providers/requests/span';
 import { TimeRequest } from '@/providers/requests/time-request';
+import { resource } from '@/providers/resource';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordDay } from '@/providers/texts/time-texts';
@@ -124,8 +125,8 @@ export class RequestovertimenewPage {
   /** Nothing when the server cannot say: the user has been told. */
   private async getDurationTime({ startDate, endDate, startTime, endTime }: Span): Promise<string | undefined> {
     const fields = { t1: recordDay(startDate), t2: recordDay(endDate), t3: startTime, t4: endTime };
-    return (await this.server.ask('serviceOvertime/getOTduration', fields, { reply: intervalReply, callSite }))
-      ?.interval;
+    const asking = { reply: intervalReply, changes: false, callSite };
+    return (await this.server.ask('serviceOvertime/getOTduration', fields, asking))?.interval;
   }
 }
 

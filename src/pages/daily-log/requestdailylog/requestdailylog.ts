@@ -88,7 +88,10 @@ export class RequestdailylogPage {
       if (saved) untracked(() => waits() || this.week.showDay(saved.t1));
     });
     // What is there has arrived, though its reply may be lost.
-    effect(() => void this.logs.box.settle(this.week.rows().filter((row) => kindOfRow(row) === 'entry')));
+    effect(() => {
+      const entries = this.week.rows().filter((row) => kindOfRow(row) === 'entry');
+      void this.logs.box.settle(entries, this.week.asOf()?.getTime() ?? 0);
+    });
     // What was out of reach with the week comes with it.
     let isMissing = true;
     effect(() => {

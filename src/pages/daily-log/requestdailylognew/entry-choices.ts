@@ -1,6 +1,7 @@
-import { computed, inject, resource } from '@angular/core';
+import { computed, inject } from '@angular/core';
 import { CheckInRecords } from '@/providers/attendance/check-in-records';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { resource } from '@/providers/resource';
 import { type DailyLogEntry, dailyLogType } from '@/records/attendance/daily-log';
 import { classNameOf, noGroup } from './draft';
 

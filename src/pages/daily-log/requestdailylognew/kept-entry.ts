@@ -38,11 +38,11 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
     if (isGivenUp) void putBack(id);
   });
 
-  /** Only a row of the server tells how the entry stands there, not one that was laid over it. */
+  /** What the user has seen of the entry as its server holds it. A change that waits was made of that. */
   const seen = () => {
     const row = listed();
-    const isLaidOver = () => logs.savedSince().some(({ syskey }) => String(syskey) === String(opened().syskey));
-    return isKnown || !row || !row.syskey || before?.item || isLaidOver() ? undefined : contentOf(row);
+    if (isKnown || !row || row.refusal !== undefined) return undefined;
+    return row.standing ? before?.item?.body.seen : contentOf(row);
   };
 
   const putBack = (given: number) =>

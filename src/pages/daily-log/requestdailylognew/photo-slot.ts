@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, model, resource, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, model, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -9,6 +9,7 @@ import { Camera } from '@/platform/media/camera';
 import { Saving } from '@/providers/forms/saving';
 import { OutboxFiles } from '@/providers/outbox/outbox-files';
 import type { Attachment } from '@/providers/requests/attachments';
+import { resource } from '@/providers/resource';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { StoredFiles } from '@/providers/storage/stored-files';

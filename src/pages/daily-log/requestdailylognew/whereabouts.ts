@@ -1,8 +1,9 @@
-import { computed, inject, resource } from '@angular/core';
+import { computed, inject } from '@angular/core';
 import type { PositionFailure } from '@/platform/position/position';
 import type { CheckInPlace } from '@/providers/attendance/check-in-records';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
+import { resource } from '@/providers/resource';
 import { Overlays } from '@/providers/screens/overlays';
 
 /** How long the phone may look for its position. */

@@ -95,6 +95,17 @@ describe('References and their schedules', () => {
     expect(sentTo(server, 'serviceJob/saveJob')).toHaveLength(2);
   });
 
+  it('lists a reference no more that somebody else has deleted', async () => {
+    const { server } = await openScreen('CreatejobListPage', {}, { as: administrator });
+    await page.getByText('REF-111').click();
+    jobs(server).splice(0, jobs(server).length, ...jobs(server).filter(({ t1 }) => t1 !== 'REF-111'));
+    await press('Delete');
+    await press('Yes');
+    await says('This record is gone.');
+    await expect.element(page.getByText('REF-112')).toBeVisible();
+    await expect.element(page.getByText('REF-111')).not.toBeInTheDocument();
+  });
+
   it('takes back a change that has arrived without an answer, and nothing that a colleague has changed since', async () => {
     const { server } = await openScreen('CreatejobListPage', {}, { as: administrator });
     await page.getByText('REF-111').click();

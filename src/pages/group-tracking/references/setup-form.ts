@@ -105,7 +105,7 @@ export class SetupForm<R extends { syskey: number }> {
     rows: async () => {
       const { operation, reply } = this.kind().search;
       const fields = { searchVal: '', pager: { current: 1, size: many } };
-      return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
+      return (await this.server.post(operation, fields, { reply: refusable(reply) })).rows;
     },
     isSame: (row, sent) => {
       const fields = this.kind().fieldsOf(row);
@@ -113,7 +113,7 @@ export class SetupForm<R extends { syskey: number }> {
     },
     send: async (body) => {
       const [operation] = this.kind().save;
-      const answer = await this.server.post(operation, body, { reply: clearReply });
+      const answer = await this.server.change(operation, body, { reply: clearReply });
       return { ...answer, key: keyReply(answer).keyResult || undefined };
     },
   };
@@ -129,9 +129,10 @@ export class SetupForm<R extends { syskey: number }> {
     await this.saving.run(async (left) => {
       const isGone = async () => !(await this.kept.rows()).some(({ syskey }) => syskey === this.key());
       const reply = await this.deletions.delete(operation, this.signature(), { isGone, callSite });
+      // It may be gone also without an answer, or by somebody else's hand.
+      this.events.publish(changed);
       if (!reply) return;
-      if (reply.state) this.events.publish(changed);
-      else void this.overlays.refusal(reply.msgDesc);
+      if (!reply.state) void this.overlays.refusal(reply.msgDesc);
       await new Promise((read) => setTimeout(read, farewell));
       if (!left.aborted) await this.close();
     });

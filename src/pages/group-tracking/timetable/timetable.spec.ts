@@ -77,6 +77,17 @@ describe('The timetable of a class', () => {
     await expect.poll(() => document.querySelector('page-create-schedule')).toBeNull();
   });
 
+  it('shows a row no more that somebody else has deleted', async () => {
+    const server = await open(true, twoDays);
+    await says('Tuesday (07/05/2024)');
+    classes(server).pop();
+    [...document.querySelectorAll('ion-item-option')].at(-1)!.click();
+    await press('Yes');
+    await says('This schedule is gone.');
+    await expect.element(page.getByText('Tuesday (07/05/2024)')).not.toBeInTheDocument();
+    await says('Monday (06/05/2024)');
+  });
+
   it('offers a member nothing but the way back', async () => {
     await open(false, twoDays);
     await says('Monday (06/05/2024)');

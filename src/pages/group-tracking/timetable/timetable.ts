@@ -93,7 +93,7 @@ export class Timetable {
       rows: async (sent = fields) => wholePlans((entries = await this.entriesOf(group)), sent),
       isSame: () => true,
       send: async (body) => {
-        const reply = await this.server.post('serviceAttendance/createSchedule', body, { reply: entriesReply });
+        const reply = await this.server.change('serviceAttendance/createSchedule', body, { reply: entriesReply });
         entries = reply.dataList;
         return { state: entries.length > 0, msgDesc: reply.msgDesc };
       },
@@ -120,7 +120,7 @@ export class Timetable {
     const kept: Kept<ClassScheduleEntry, ReturnType<typeof filledIn>> = {
       rows: () => this.entriesOf(group),
       isSame: (entry, { t1, t3, t4 }) => entry.t1 === t1 && isAt(entry, [t3, t4]),
-      send: (body) => this.server.post(changing, body, { reply: clearReply }),
+      send: (body) => this.server.change(changing, body, { reply: clearReply }),
     };
     return saving.saveRow(kept, filledIn, { callSite: 65, stored, tell: this.tellLists });
   }
@@ -128,7 +128,7 @@ export class Timetable {
   private readonly tellLists = () => this.events.publish('updateGroupDetail', true);
 
   private async entriesOf(n2: number): Promise<ClassScheduleEntry[]> {
-    const asking = { reply: entriesReply, changesNothing: true };
+    const asking = { reply: entriesReply };
     return (await this.server.post('serviceAttendance/readGroupClassTime', { n2 }, asking)).dataList;
   }
 
@@ -144,8 +144,9 @@ export class Timetable {
     const isMeant = ({ syskey }: ClassScheduleEntry) => !change.syskey || change.syskey === syskey;
     const isGone = async () => !(await this.entriesOf(n4)).some(isMeant);
     const reply = await this.deletions.delete(changing, { ...change, n4 }, { isGone, callSite });
-    if (reply?.state) this.tellLists();
-    else if (reply) await this.overlays.refusal(reply.msgDesc);
+    // It may be gone also without an answer, or by somebody else's hand.
+    this.tellLists();
+    if (reply && !reply.state) await this.overlays.refusal(reply.msgDesc);
     return !!reply?.state;
   }
 }

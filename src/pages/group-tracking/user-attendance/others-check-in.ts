@@ -99,7 +99,7 @@ export class OthersCheckIn {
       isSame,
       send: (body) => {
         this.latest = body;
-        return this.server.post('serviceChat/saveOtherCheckin', this.entryOf(group, body), { reply: clearReply });
+        return this.server.change('serviceChat/saveOtherCheckin', this.entryOf(group, body), { reply: clearReply });
       },
     };
   }
@@ -131,6 +131,7 @@ export class OthersCheckIn {
     };
     const reply = await this.chat.read('serviceChat/sendMessageforother', message, {
       reply: sentMessages,
+      changes: true,
       callSite: 120,
     });
     const { words, unknown } = this.records.unheard();

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, resource, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ChoiceList } from '@/components/forms/choice-list';
@@ -11,6 +11,7 @@ import { StagedFiles } from '@/platform/files/staged-files';
 import { Attendance, promptPatience } from '@/providers/attendance/attendance';
 import { unknownPlace } from '@/providers/attendance/check-in-records';
 import { keepWritten, Saving } from '@/providers/forms/saving';
+import { resource } from '@/providers/resource';
 import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';

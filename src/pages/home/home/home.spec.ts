@@ -254,6 +254,24 @@ describe('the home screen', () => {
     await expect.element(page.getByText('Timed in')).toBeVisible();
   });
 
+  it('takes no wait for a wrong clock where the network goes after an automatic time in was agreed to', async () => {
+    setPhone(10, 0);
+    const prepare = (server: Sandbox) => {
+      server.rules.autoTimeIn = true;
+      const mayRecord = server.answerTo('serviceAttendance/checkAutoTimeIn');
+      server.on('serviceAttendance/checkAutoTimeIn', (body, asked) => {
+        for (const name of ['readLasttRecord', 'getServerTimeIn', 'saveInOut'])
+          server.on(`serviceAttendance/${name}`, outOfReach);
+        return mayRecord(body, asked);
+      });
+    };
+    const { page } = await openScreen('HomePage', {}, { providers, prepare });
+    await expect.element(page.getByText('Auto Time In?')).toBeVisible();
+    setPhone(10, 7);
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByText('Time in, not sent yet')).toBeVisible();
+  });
+
   it('makes no time out of an automatic time in that the user has overtaken by hand', async () => {
     const prepare = (server: Sandbox) => {
       at(10)(server);

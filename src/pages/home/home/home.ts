@@ -47,6 +47,7 @@ const firstWait = 5000;
 })
 export class HomePage {
   private readonly actions = onDemand(() => import('./home-actions').then((m) => m.HomeActions));
+  private readonly appLife = inject(AppLife);
   private readonly attendance = inject(Attendance);
   protected readonly data = inject(HomeData);
   private readonly navigation = inject(Navigation);
@@ -86,12 +87,12 @@ export class HomePage {
     });
     inject(PlaceTracking).initBackgroundMode();
     this.askAgain();
-    inject(AppLife).onResume(() => void this.resume(), inject(DestroyRef));
+    this.appLife.onResume(() => void this.resume(), inject(DestroyRef));
     onNewDay(() => this.inFront && this.data.followDay());
 
     const { online } = inject(NetworkProvider);
     effect(() => {
-      if (online()) untracked(() => this.hasFailed() && this.refresh());
+      if (online() && this.appLife.isShown()) untracked(() => this.hasFailed() && this.refresh());
     });
   }
 
@@ -138,7 +139,7 @@ export class HomePage {
 
   /** A user who comes back from the camera or the scanner is recording a time: a reminder would ask for it twice. */
   private async resume() {
-    if (this.inFront) await this.refresh({ remind: !(await this.actions()).isRecording() });
+    if (this.inFront && this.appLife.isShown()) await this.refresh({ remind: !(await this.actions()).isRecording() });
   }
 
   private hasFailed(): boolean {

@@ -1,9 +1,10 @@
-import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonContent } from '@ionic/angular/ion-content';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { PlaceLink } from '@/components/places/place-link';
 import { TitleBar } from '@/components/frame/title-bar';
+import { resource } from '@/providers/resource';
 import { Navigation } from '@/providers/screens/navigation';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { Spoken } from '@/providers/texts/spoken';

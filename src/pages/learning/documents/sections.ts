@@ -1,7 +1,8 @@
-import { computed, inject, resource } from '@angular/core';
+import { computed, inject } from '@angular/core';
 import { OrderFiles } from '@/pages/learning/documents/order-files';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { type ListQuestion, rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
+import { resource } from '@/providers/resource';
 import { shownDay } from '@/providers/texts/time-texts';
 import {
   type OrderDocument,

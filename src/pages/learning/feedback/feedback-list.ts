@@ -1,6 +1,7 @@
-import { computed, inject, resource } from '@angular/core';
+import { computed, inject } from '@angular/core';
 import { NetworkProvider } from '@/platform/network/network';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
+import { resource } from '@/providers/resource';
 import type { Query } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { list, type Reader, reader } from '@/records/reader';

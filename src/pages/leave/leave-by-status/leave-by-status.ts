@@ -6,7 +6,7 @@ import { requestStatus, statusNames } from '@/records/requests/request';
 
 /** An employee's leave requests of one status. */
 @Component({
-  selector: 'page-leave-by-status',
+  selector: 'page-leave-detail1',
   imports: [LeaveRequests],
   template: `<app-leave-requests [name]="name()" [question]="question()" [copyFilter]="belongs" />`,
 })

@@ -10,7 +10,7 @@ const reply = rowsOf(record({ state: flag, dataList: list(leaveRow) }), ({ state
 
 /** The requests of one leave type in the period of the summary. */
 @Component({
-  selector: 'page-leave-by-type',
+  selector: 'page-leave-summary-detail',
   imports: [LeaveRequests],
   template: `<app-leave-requests [name]="leaveData().t1" [question]="question()" />`,
 })

@@ -18,6 +18,7 @@ export function leaveTypes(leave: () => LeaveRow | undefined, isWanted: () => bo
       { n1: user.empSK },
       {
         reply: typesReply,
+        changes: false,
         callSite: 306,
         isDone: ({ state, m_arlData }) => state && m_arlData.length > 0,
         refusal: 'No result found for leave type',

@@ -6,7 +6,7 @@ import type { LeaveRow } from '@/records/requests/leave';
 
 /** An employee's requests for leave without pay. */
 @Component({
-  selector: 'page-without-pay-leave',
+  selector: 'page-leave-detail2',
   imports: [LeaveRequests],
   template: `<app-leave-requests name="Without Pay" [question]="question" [filter]="belongs" />`,
 })

@@ -2,7 +2,7 @@ import { Position } from '@/platform/position/position';
 import { checkinLocation } from '@/records/attendance/locations';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
-import { loseReply, outOfReach, sentTo } from '@/testing/servers';
+import { answerOnce, loseReply, outOfReach, sentTo } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const phone = { provide: Position, useValue: { fix: async () => ({ latitude: 16.81234567, longitude: 96.1 }) } };
@@ -47,6 +47,21 @@ describe('the form of a place', () => {
     }
     await expect.element(page.getByText('Total : 6')).toBeVisible();
     expect(sentTo(server, 'serviceAttendance/saveLocation')).toHaveLength(lost === 'reply' ? 1 : 2);
+  });
+
+  it('lists a place whose answer was lost once its form is left', async () => {
+    const { page, server } = await openScreen('LocationlistPage', {}, { as, providers: [phone] });
+    await page.getByRole('button', { name: 'New location' }).click();
+    await choose('Type', 'Branch');
+    await page.getByLabelText('Location name').fill('Taunggyi');
+    answerOnce(server, 'serviceAdmin/getLocationDataAdmin');
+    loseReply(server, 'serviceAttendance/saveLocation');
+    await page.getByRole('button', { name: 'Add' }).click();
+    await expect.element(page.getByText('It may be saved. Press again to find out.')).toBeVisible();
+    server.restore('serviceAdmin/getLocationDataAdmin');
+    await page.getByRole('button', { name: 'back' }).click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByRole('button', { name: /Taunggyi/ })).toBeVisible();
   });
 
   it.each(['16.8', '16.8;96.1', '96.1,196.8', '၁၆.၈,၉၆.၁'])('refuses "%s" as a position', async (typed) => {

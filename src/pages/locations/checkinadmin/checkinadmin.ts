@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, type OnInit, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -16,6 +16,7 @@ import { holdsPosition, positionText, typedPosition } from '@/providers/places/p
 import { Position } from '@/platform/position/position';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
+import { resource } from '@/providers/resource';
 import { texts } from '@/providers/texts/language';
 import { MapService } from '@/providers/places/map-service';
 import { NewPlaces } from '@/providers/places/new-places';
@@ -152,9 +153,9 @@ export class CheckinadminPage implements OnInit {
     return this.saving.submit(this.place, async () => {
       if (!(await this.position())) return;
       const fill = (now?: CheckinLocation) => this.filledIn(now);
-      const change = { stored: this.known(), rows: () => this.readAll() };
+      const tell = () => this.events.publish('getlocationlist');
+      const change = { stored: this.known(), rows: () => this.readAll(), tell };
       if (!(await this.places.save('serviceAttendance/saveLocation', fill, this.saving, change))) return;
-      this.events.publish('getlocationlist');
       void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 64));
       await this.close();
     });
@@ -200,7 +201,7 @@ export class CheckinadminPage implements OnInit {
   }
 
   private async readAll(): Promise<CheckinLocation[]> {
-    const asking = { reply: refusable(rowsIn('dataList', checkinLocation)), changesNothing: true };
+    const asking = { reply: refusable(rowsIn('dataList', checkinLocation)) };
     return (await this.server.post('serviceAdmin/getLocationDataAdmin', { searchVal: '' }, asking)).rows;
   }
 

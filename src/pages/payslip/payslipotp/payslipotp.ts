@@ -5,7 +5,6 @@ import {
   effect,
   inject,
   input,
-  resource,
   signal,
   untracked,
   viewChild,
@@ -21,6 +20,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
 import { PayslipAccess } from '@/providers/payslip/payslip-access';
+import { resource } from '@/providers/resource';
 import { TenantConfig } from '@/providers/servers/tenant-config';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';

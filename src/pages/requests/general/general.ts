@@ -91,7 +91,12 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
 
   /** One of the tenant's lists. A stored request has only the name of its entry: the list tells the key to be sent. */
   private tenantList(name: 'service' | 'request' | 'costcenter', label: string, operation: string, callSite: number) {
-    const asking = { reply: setupList, callSite, isDone: ({ datalist }: SetupList) => datalist.length > 0 };
+    const asking = {
+      reply: setupList,
+      changes: false,
+      callSite,
+      isDone: ({ datalist }: SetupList) => datalist.length > 0,
+    };
     const read = async () => (await this.server.ask(operation, {}, asking))?.datalist;
     const entries = needed({ params: () => !isLocked(this.mode()) || undefined, read });
     const stored = computed(() => {

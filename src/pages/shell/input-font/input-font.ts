@@ -6,7 +6,7 @@ import { type FontMode, Language } from '@/providers/texts/language';
 
 /** The choice of the font that texts are typed in; its names show in the chosen one. No screen opens it at present. */
 @Component({
-  selector: 'page-input-font',
+  selector: 'page-changelanguage',
   imports: [ChoiceScreen],
   template: `
     <app-choice-screen

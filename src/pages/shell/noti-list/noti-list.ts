@@ -84,7 +84,7 @@ export class NotiListPage {
 
   private async markRead(syskey: number) {
     try {
-      await this.server.post('serviceNotification/updateNoti', { syskey }, { reply: anything });
+      await this.server.change('serviceNotification/updateNoti', { syskey }, { reply: anything });
       this.events.publish('remove-noti');
     } catch (failure) {
       log.info('The notification stays unread', failure);

@@ -1,10 +1,11 @@
-import { Component, computed, inject, resource, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { TitleBar } from '@/components/frame/title-bar';
 import { categories, timeIn, timeOut } from '@/pages/summaries/categories';
 import { CountBoard, type TileGroup } from '@/pages/summaries/count-board';
 import { counted, serverDay, summaryRows } from '@/pages/summaries/summary-rows';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { resource } from '@/providers/resource';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantConfig } from '@/providers/servers/tenant-config';
 import { texts } from '@/providers/texts/language';

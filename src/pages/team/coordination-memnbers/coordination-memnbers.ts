@@ -73,7 +73,14 @@ export class CoordinationMemnbersPage {
     const empSK = await this.server.ask(
       'serviceReg/getEmpSK',
       { syskey },
-      { reply: number, isDone: (key) => key > 0, refusal: "Can't find user!", callSite: 78, busy: this.isAsking },
+      {
+        reply: number,
+        changes: false,
+        isDone: (key) => key > 0,
+        refusal: "Can't find user!",
+        callSite: 78,
+        busy: this.isAsking,
+      },
     );
     if (!empSK || !this.isInFront()) return;
     await this.navigation.push('MyteaminfoPage', {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -16,6 +16,7 @@ import type { TeamMode } from '@/pages/team/team-mode';
 import { groupByDay, unmasked, weekQuestion } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
+import { resource } from '@/providers/resource';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';

@@ -1,6 +1,7 @@
-import { inject, resource, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { QrScanner } from '@/platform/media/scanner';
 import { log } from '@/providers/log';
+import { resource } from '@/providers/resource';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';

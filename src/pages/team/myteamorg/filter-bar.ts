@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, resource } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
@@ -7,6 +7,7 @@ import { search } from 'ionicons/icons';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
 import { SearchName } from '@/components/lists/search-name';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { resource } from '@/providers/resource';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Spoken } from '@/providers/texts/spoken';

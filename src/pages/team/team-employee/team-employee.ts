@@ -68,7 +68,7 @@ export class TeamEmployeePage {
     });
   }
 
-  private readonly send = (group: object) => this.server.post('serviceAttendance/createGroup', group, saysNothing);
+  private readonly send = (group: object) => this.server.change('serviceAttendance/createGroup', group, saysNothing);
 
   /** Whether the user's team has the colleague. */
   private async isThere(colleague: number): Promise<boolean> {

@@ -166,7 +166,7 @@ export class AttendanceVoidUpdatePage {
       rows: async () => [await this.read(stored.syskey)].flatMap((record) => record ?? []),
       isSame,
       send: async (correction) => {
-        const { state, msgDesc } = await this.server.post(operation, correction, { reply: clearReply });
+        const { state, msgDesc } = await this.server.change(operation, correction, { reply: clearReply });
         return { state, msgDesc: state || !refusal ? msgDesc : refusal };
       },
     };
@@ -182,7 +182,6 @@ export class AttendanceVoidUpdatePage {
       const { operation, fields, reply } = recordsOf(this.user.empSK, page * step + 1, (page + 1) * step);
       const { dataList: rows } = await this.server.post(operation, fields, {
         reply: refusable(reply),
-        changesNothing: true,
       });
       return { rows, more: rows.length > 0 };
     };

@@ -93,13 +93,13 @@ export class MyUnregisteredDetailPage {
   private readonly kept: Kept<UnregisteredCheckin, object> = {
     rows: async () => {
       const { operation, fields, reply } = unregisteredOf(this.data().n5, 1, many);
-      const asking = { reply: refusable(reply), changesNothing: true };
+      const asking = { reply: refusable(reply) };
       return (await this.server.post(operation, fields, asking)).dataList;
     },
     // Whatever has been given a place is no longer unregistered.
     leaves: true,
     isSame: () => false,
-    send: (time) => this.server.post('serviceAttendance/updateInOutRecordByAdmin', time, { reply: clearReply }),
+    send: (time) => this.server.change('serviceAttendance/updateInOutRecordByAdmin', time, { reply: clearReply }),
   };
 
   /** The time at its new place, as it is sent. It keeps the remark that it has now, and its hour unless that was mended. */

@@ -54,9 +54,10 @@ export class AddGroupPage {
       const page = await this.server.readRows('serviceLogin/getContactList1', range, { reply, callSite: 3 });
       return page && { rows: page.dataList, total: page.totalCount };
     },
-    search: async (t1) =>
-      (await this.server.ask('serviceLogin/getSearchList', { t1 }, { reply, callSite: 4, quietOffline: true }))
-        ?.dataList,
+    search: async (t1) => {
+      const asking = { reply, changes: false, callSite: 4, quietOffline: true };
+      return (await this.server.ask('serviceLogin/getSearchList', { t1 }, asking))?.dataList;
+    },
   });
   protected readonly list = this.source.list;
   protected readonly isAtEnd = computed(() => {

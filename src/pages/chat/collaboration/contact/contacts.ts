@@ -1,6 +1,7 @@
-import { computed, inject, resource, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { DeviceContacts } from '@/platform/contacts';
 import { growingList } from '@/providers/lists/growing-list';
+import { resource } from '@/providers/resource';
 import { Session } from '@/providers/session/session';
 import type { ChatContact } from '@/records/chat/chat';
 import { ContactSource, matches, registeredContacts } from '@/pages/chat/shared/contact-source';

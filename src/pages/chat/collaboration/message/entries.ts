@@ -4,6 +4,7 @@ import { ConversationList } from '@/providers/chat/conversation-list';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Readings } from '@/providers/lists/readings';
 import { log, settle } from '@/providers/log';
+import type { AskingRows } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { list } from '@/records/reader';
@@ -81,17 +82,17 @@ export class Entries {
 
   private async readFirst(): Promise<Page<ListEntry> | undefined> {
     const { end, callSite } = this.first;
-    const rows = await this.read(0, end, callSite);
+    const rows = await this.read(0, end, { callSite, mayRepeat: this.readings.repeats });
     return rows && { rows, more: rows.length > 0 };
   }
 
   private async readNext(): Promise<Page<ListEntry> | undefined> {
-    const rows = await this.read(this.held + 1, this.held + pageSize, 176);
+    const rows = await this.read(this.held + 1, this.held + pageSize, { callSite: 176 });
     return rows && { rows, more: true };
   }
 
-  private async read(start: number, end: number, callSite?: number): Promise<ListEntry[] | undefined> {
-    return (await this.conversations.read(start, end, { callSite }))?.map((channel) => marked(channel, this.me));
+  private async read(start: number, end: number, asking: AskingRows): Promise<ListEntry[] | undefined> {
+    return (await this.conversations.read(start, end, asking))?.map((channel) => marked(channel, this.me));
   }
 
   private async restore(): Promise<void> {

@@ -15,9 +15,10 @@ import { Events } from '@/providers/events';
 import { Outbox } from '@/providers/outbox/outbox';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
+import { SignOut } from '@/providers/session/sign-out';
 import { button, says } from '@/testing/controls';
 import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
-import { openScreen } from '@/testing/open-screen';
+import { officer, openScreen, signIn } from '@/testing/open-screen';
 import { loseReply, outOfReach, serverError } from '@/testing/servers';
 import { Documents } from './documents';
 import { MemberCards } from './member-cards';
@@ -29,6 +30,12 @@ const withPhone = (...services: [unknown, object][]) => ({
 });
 /** A part of the open conversation that no control reaches. */
 const part = <T>(token: ProviderToken<T>) => getDebugNode(document.querySelector('page-chat'))!.injector.get(token);
+
+async function react(place = -1): Promise<void> {
+  await actOn(place, 'Emoji');
+  await button('👍').last().click();
+  await expect.poll(() => document.querySelector('ion-popover')).toBeNull();
+}
 
 describe('the actions on a message', () => {
   it('edit one without changing its signs, keep the text when that fails, and copy it with its lines', async () => {
@@ -88,11 +95,6 @@ describe('the actions on a message', () => {
 
   it('do not take a reaction back whose answer was lost, or is slow', async () => {
     const { server, asked, reopen } = await openChat(withZawMin);
-    const react = async () => {
-      await actOn(-1, 'Emoji');
-      await button('👍').last().click();
-      await expect.poll(() => document.querySelector('ion-popover')).toBeNull();
-    };
     const [like, read] = ['chat/serviceMessage/clickLikeMessage', 'chat/serviceChat/getConversationForAll'];
     const release = server.hold(like);
     await react();
@@ -110,6 +112,20 @@ describe('the actions on a message', () => {
     server.restore(read);
     await react();
     await expect.element(button('👍 1')).toBeVisible();
+    expect(asked('clickLikeMessage')).toHaveLength(2);
+  });
+
+  it('react to one while another reaction hangs, and to none for a user who has left', async () => {
+    const { server, asked } = await openChat(withZawMin);
+    const release = server.hold('chat/serviceMessage/clickLikeMessage');
+    await react();
+    await react(-2);
+    await expect.element(button('👍 1').nth(1)).toBeVisible();
+    await react();
+    await TestBed.inject(SignOut).leave();
+    await signIn(server, officer);
+    release();
+    await new Promise((after) => setTimeout(after, 100));
     expect(asked('clickLikeMessage')).toHaveLength(2);
   });
 

@@ -14,6 +14,7 @@ import { OwnMessages } from '@/providers/chat/own-messages';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
+import { Session } from '@/providers/session/session';
 import { Language, type TextPair, texts } from '@/providers/texts/language';
 import { flag, number, optional, record } from '@/records/reader';
 import type { HeldMessage } from '@/pages/chat/conversation/rules/held-message';
@@ -48,6 +49,7 @@ export class MessageActions {
   private readonly overlays = inject(Overlays);
   private readonly own = inject(OwnMessages);
   private readonly player = inject(Player);
+  private readonly session = inject(Session);
 
   private readonly textData = texts({
     title: ['Delete Message ?', 'မက်ဆေ့ခ်ျကိုဖျက်မည်လား'],
@@ -59,7 +61,10 @@ export class MessageActions {
   /** The message that was pressed and what can be done with it, while that is offered. */
   readonly offer = signal<{ id: number; actions: MessageAction[] } | undefined>(undefined);
 
-  private readonly reactions = new Queue();
+  /** The reactions to each message leave one after the other. */
+  private readonly reactions: Partial<Record<number, Queue>> = {};
+  /** The reading that they wait for while something may be missing. */
+  private reading?: Promise<void>;
 
   async getMsgSetings(message: HeldMessage, isOwn: boolean, press: Event, video?: HTMLVideoElement): Promise<void> {
     if (message.send === false) return this.overlays.toast('Please wait, message is still sending!');
@@ -112,7 +117,12 @@ export class MessageActions {
 
   private async emoPress(shown: HeldMessage, press: Event): Promise<void> {
     const status = (await this.navigation.menu('EmoBtnPage', press))?.key;
-    if (status) await this.reactions.add(() => this.react(shown, status));
+    if (!status) return;
+    const isThere = this.session.asker();
+    const turns = (this.reactions[shown.syskey] ??= new Queue());
+    await turns.add(async () => {
+      if (isThere()) await this.react(shown, status);
+    });
   }
 
   /**
@@ -121,7 +131,7 @@ export class MessageActions {
    */
   private async react(shown: HeldMessage, status: number): Promise<void> {
     if (!this.conversation.isWhole) {
-      await this.conversation.loadNewest();
+      await (this.reading ??= this.conversation.loadNewest().finally(() => (this.reading = undefined)));
       const refusal = this.conversation.refusal();
       if (refusal) return this.overlays.refusal(refusal);
       if (this.conversation.failed()) return;

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { conversation, postMessage, startConversation } from '@sandbox/company/chat/conversations';
+import { conversation, listed, postMessage, startConversation } from '@sandbox/company/chat/conversations';
 import { sampleFiles } from '@sandbox/company/chat/sample-files';
 import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
@@ -11,7 +11,7 @@ import { chatMember } from '@/records/chat/chat';
 import { actOn, bubbles, openChat, openCollaboration, sendText } from '@/testing/open-chat';
 import { failOnce, outOfReach } from '@/testing/servers';
 
-const [firstAid, salesTeam, withZawMin, withHtetNaing, lunch] = [501, 504, 505, 506, 511];
+const [firstAid, englishClass, salesTeam, withZawMin, withHtetNaing, lunch] = [501, 503, 504, 505, 506, 511];
 const sendMessage = 'chat/serviceChat/sendMessage1';
 const readPage = 'chat/serviceChat/getConversationForAll';
 const copy = async () => JSON.stringify(await TestBed.inject(LocalDatabase).rows('MessageDetail'));
@@ -74,6 +74,19 @@ describe('a conversation', () => {
     expect(keys).not.toContain(String(left));
   });
 
+  it('finds who is in a group among the latest conversations, or among all', async () => {
+    const { server, asked } = await openChat(salesTeam);
+    const ranges = () => asked('searchChatList1').map(({ body }) => [body['start'], body['end']]);
+    await expect.poll(ranges).toEqual([[0, 10]]);
+    const data = listed(server, conversation(server, englishClass)!, 7003);
+    await TestBed.inject(Navigation).push('ChatPage', { data: { ...data, person: data.person!.slice(0, 3) } });
+    await expect.element(page.getByText('Daw Khin, Ma Su, Ko Htet')).toBeVisible();
+    expect(ranges().slice(1)).toEqual([
+      [0, 10],
+      [0, 50],
+    ]);
+  });
+
   it('hears what somebody else begins it with', async () => {
     const { server, write } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' });
     const { key } = startConversation(server, { members: [7005, 7003] });
@@ -108,7 +121,7 @@ describe('a conversation', () => {
     await expect.poll(unread).toBe(0);
   });
 
-  it('leaves a video where it is when its address is renewed, as long as it plays from there', async () => {
+  it('leaves a video where it is when its address is renewed, until that has run out', async () => {
     const clip = new Map(sampleFiles()).get('upload/image/delivery.webm')!;
     const prepare = (server: Sandbox) =>
       server.on('chat/file/downloadFile', ({ data }) => ({
@@ -126,6 +139,17 @@ describe('a conversation', () => {
     expect(video()).toMatchObject({ src, currentTime: 1 });
     video().dispatchEvent(new Event('error'));
     await expect.poll(() => video().src).not.toBe(src);
+
+    // Now there is no newer one yet.
+    const second = video().src;
+    await expect.poll(() => video().duration).toBeGreaterThan(1);
+    video().currentTime = 1;
+    video().dispatchEvent(new Event('error'));
+    await frames();
+    expect(video().src).toBe(second);
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * addressLifetime);
+    server.live.tell('reconnect', undefined);
+    await expect.poll(() => video().src).not.toBe(second);
   });
 
   it('reads what it has missed as soon as something arrives', async () => {

@@ -1,4 +1,4 @@
-import { Component, computed, type ElementRef, inject, input, linkedSignal, untracked, viewChild } from '@angular/core';
+import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import {
   callOutline,
@@ -45,11 +45,11 @@ const attendanceKinds: Partial<Record<number, { label: string; tone: string; isT
   host: { class: 'uni', '[class.own]': 'isOwn()' },
 })
 export class Bubble {
-  private readonly addresses = inject(MediaAddresses);
   private readonly isInFront = inFront();
   private readonly maps = inject(MapService);
   private readonly me = inject(Channel).me;
   protected readonly actions = inject(MessageActions);
+  protected readonly addresses = inject(MediaAddresses);
   protected readonly browser = inject(Browser);
   protected readonly cards = inject(MemberCards);
   protected readonly documents = inject(Documents);
@@ -65,11 +65,6 @@ export class Bubble {
   protected readonly isOwn = computed(() => this.message().t5 === this.me && this.message().n1 === 0);
   protected readonly attendance = computed(() => attendanceKinds[this.message().t20]);
   protected readonly media = computed(() => this.addresses.shownFrom(this.message()));
-  /** A video that has begun keeps its address as long as that serves: with a new one it would begin again. */
-  protected readonly videoAddress = linkedSignal<string | undefined, string | undefined>({
-    source: () => this.media().msgvideo,
-    computation: (address, before) => (untracked(this.video)?.nativeElement.currentTime ? before?.value : address),
-  });
   protected readonly place = computed(() => placeOf(this.message().t16));
   protected readonly isDocument = computed(() => isDocument(this.message().t2));
   protected readonly segments = computed(() => segments(this.message().t2));

@@ -11,7 +11,9 @@ import { list } from '@/records/reader';
 import { followGroup } from '@/pages/chat/shared/follow-group';
 import { shortName } from '@/pages/chat/shared/short-name';
 
-/** How many conversations are asked for at once while one is looked for. */
+/** How many conversations are asked for first while one is looked for. Each brings its members, and an open one is recent. */
+const latest = 10;
+/** How many are asked for at once where it is not among them. */
 const listPage = 50;
 /** How long it takes until the members that could not be read are asked for again, in milliseconds. */
 const rhythm = 10_000;
@@ -19,6 +21,7 @@ const rhythm = 10_000;
 /** Which conversation is open: its name, its members and the user's role in it. */
 @Service({ autoProvided: false })
 export class Channel {
+  private readonly appLife = inject(AppLife);
   private readonly list = inject(ConversationList);
   private readonly overlays = inject(Overlays);
   private readonly owner = inject(DestroyRef);
@@ -59,7 +62,7 @@ export class Channel {
 
   constructor() {
     followGroup(this.key, (changes) => this.change(changes));
-    inject(AppLife).onResume(() => this.refresh(), this.owner);
+    this.appLife.onResume(() => this.refresh(), this.owner);
     this.owner.onDestroy(() => clearTimeout(this.again));
   }
 
@@ -90,7 +93,7 @@ export class Channel {
     const isFound = await this.lookUp().catch(refused);
     if (isFound !== undefined || this.owner.destroyed) return;
     clearTimeout(this.again);
-    this.again = setTimeout(() => this.refresh(), rhythm);
+    this.again = setTimeout(() => this.appLife.isShown() && this.refresh(), rhythm);
   }
 
   /** A conversation without a key takes on that of its first message. */
@@ -121,17 +124,21 @@ export class Channel {
 
   /** Whether the user's list has the conversation; nothing when that can't be read. */
   private async lookUp(callSite?: number): Promise<boolean | undefined> {
-    for (let before = 0; ; before += listPage) {
+    let [before, size] = [0, latest];
+    for (;;) {
       const asked = this.entry();
-      const entries = await this.list.read(before && before + 1, before + listPage, { callSite });
+      const entries = await this.list.read(before && before + 1, before + size, { callSite });
       if (!entries) return undefined;
       const found = entries.find(({ channelkey }) => channelkey === this.key());
       if (found) {
         // What the user has changed meanwhile is newer.
         if (asked === this.entry() || !this.isComplete()) this.entry.set(found);
         this.isComplete.set(true);
+        return true;
       }
-      if (found || entries.length !== listPage) return !!found;
+      if (size === listPage && entries.length !== size) return false;
+      // It may have moved up meanwhile: all are looked through.
+      [before, size] = [size === latest ? 0 : before + size, listPage];
     }
   }
 }

@@ -11,7 +11,7 @@ import { Global } from '@/providers/global';
 import { Readings } from '@/providers/lists/readings';
 import { Overlays } from '@/providers/screens/overlays';
 import { ChatServer } from '@/providers/servers/chat-server';
-import { Refusal } from '@/providers/servers/request-server';
+import { refusable, Refusal } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
 import { type ChatMessage, chatMessage, chatMessages, chatRows } from '@/records/chat/chat';
@@ -22,7 +22,7 @@ import { OfflineCopy } from './offline-copy';
 import { Receipts } from './receipts';
 
 const pageSize = 20;
-const messagePage = chatRows(chatMessage);
+const messagePage = refusable(chatRows(chatMessage));
 
 /** How long what nobody waits for gives way to the next frame, in milliseconds. */
 const moment = 50;
@@ -149,10 +149,10 @@ export class Conversation {
     this.stored.update((messages) => messages.filter((message) => message.syskey !== syskey));
   }
 
-  /** As `loadNewest`, without a word to the user, who has not asked for it. */
+  /** As `loadNewest`, without a word to the user, who has not asked for it. An app that is away does so on its return. */
   catchUp(): void {
     this.isWhole = false;
-    this.readings.catchUp();
+    if (this.appLife.isShown()) this.readings.catchUp();
   }
 
   private readAnew(callSite?: number): Promise<void> {
@@ -263,17 +263,16 @@ export class Conversation {
     this.destroyNotiCount();
   }
 
+  /** What changes meanwhile is kept by those who take the answer: it need not be asked for again. */
   private async read(start: number, end: number, callSite?: number): Promise<HeldMessage[] | undefined> {
     const query = conversationQuery(this.user, { ...this.channel.data(), channelkey: this.channel.key() });
     const asking = { reply: messagePage, query, callSite };
     this.words.set('');
-    const page = await this.chat
-      .readRows('serviceChat/getConversationForAll', { start, end }, asking)
-      .catch((failure) => {
-        if (!(failure instanceof Refusal)) throw failure;
-        this.words.set(failure.message);
-        return undefined;
-      });
+    const page = await this.chat.read('serviceChat/getConversationForAll', { start, end }, asking).catch((failure) => {
+      if (!(failure instanceof Refusal)) throw failure;
+      this.words.set(failure.message);
+      return undefined;
+    });
     return page?.data.filter(({ syskey }) => !this.deleted.has(syskey)).map(held);
   }
 }

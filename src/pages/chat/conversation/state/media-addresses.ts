@@ -33,6 +33,8 @@ export class MediaAddresses {
   private readonly learnt = signal<ReadonlyMap<string, string>>(new Map());
   /** Every address that the server has given, by its kind and the name of its file. */
   readonly known = this.learnt.asReadonly();
+  /** Those that photos and videos show from. Each serves until its file fails, which at a new one is fetched from its beginning. */
+  private readonly serving = signal<ReadonlyMap<string, string>>(new Map());
   private readonly onPhone = signal<ReadonlyMap<string, string>>(new Map());
   /** When the server was asked for each address. */
   private readonly asked = new Map<string, number>();
@@ -44,7 +46,22 @@ export class MediaAddresses {
 
   /** Where they are shown from: what was sent from here need not come back over the network. */
   shownFrom(message: ChatMessage): Addresses {
-    return find(message, this.onPhone(), this.known());
+    return find(message, this.onPhone(), this.serving(), this.known());
+  }
+
+  /** The files of a message can't be had from where they are shown. They take the newest address, now or once there is one. */
+  giveUp(message: ChatMessage): void {
+    this.serving.update((serving) => {
+      const others = new Map(serving);
+      for (const kind of media) {
+        const key = `${kind}/${message[kinds[kind].field]}`;
+        const newest = this.known().get(key);
+        if (newest && newest !== serving.get(key)) others.set(key, newest);
+        else others.delete(key);
+      }
+      return others;
+    });
+    this.renew([message]);
   }
 
   /** Takes up the addresses that were stored with messages, unless the server has been quicker. */
@@ -122,7 +139,9 @@ export class MediaAddresses {
     const given = addresses.flatMap(([name, address]) =>
       address?.trim() ? [[`${kind}/${name}`, address] as const] : [],
     );
-    if (given.length > 0) this.learnt.update((known) => new Map([...known, ...given]));
+    if (given.length === 0) return;
+    this.learnt.update((known) => new Map([...known, ...given]));
+    if (kind !== 'msgvoice') this.serving.update((serving) => new Map([...given, ...serving]));
   }
 }
 

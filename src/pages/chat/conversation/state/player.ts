@@ -31,7 +31,12 @@ export class Player {
     const end = () => this.audio === audio && this.closeAudio();
     audio.volume = 0.8;
     audio.ontimeupdate = () => (audio.currentTime < limit ? this.seconds.set(audio.currentTime) : end());
-    audio.onended = audio.onerror = end;
+    audio.onended = end;
+    audio.onerror = () => {
+      // Its address may have run out.
+      this.addresses.giveUp(message);
+      end();
+    };
     audio.play().catch((failure) => {
       log.info('The recording does not play', failure);
       end();

@@ -1,8 +1,9 @@
-import { Component, computed, inject, input, resource } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { ScreenTabs } from '@/components/frame/screen-tabs';
 import { type Tab } from '@/components/frame/tab-strip';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
+import { resource } from '@/providers/resource';
 import { dayAs } from '@/providers/texts/day-as';
 import type { ChatChannel } from '@/records/chat/chat';
 import type { ReportDay } from '@/records/chat/group-tracking';

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ellipsisVertical } from 'ionicons/icons';
@@ -10,6 +10,7 @@ import { Timetable } from '@/pages/group-tracking/timetable/timetable';
 import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts';
 import { Events } from '@/providers/events';
 import { Saving } from '@/providers/forms/saving';
+import { resource } from '@/providers/resource';
 import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
@@ -119,7 +120,7 @@ export class CreateSchedulePage {
   protected async deleteSchedule({ syskey }: ClassScheduleEntry) {
     if (!(await this.overlays.confirm(this.textData().delete))) return;
     await this.saving.run(async () => {
-      if (!(await this.timetable.delete(this.channelkey(), syskey, 85))) return;
+      if (!(await this.timetable.delete(this.channelkey(), syskey, 85))) return this.list.reload();
       const others = this.list.rows().filter((entry) => entry.syskey !== syskey);
       if (others.length > 0) this.entries.set(others);
       else await this.close();
@@ -140,6 +141,7 @@ export class CreateSchedulePage {
     if (!(await this.overlays.confirm(this.textData().deleteAll))) return;
     await this.saving.run(async () => {
       if (await this.timetable.deleteAll(this.channelkey())) await this.close();
+      else this.list.reload();
     });
   }
 }

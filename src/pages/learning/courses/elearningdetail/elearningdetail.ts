@@ -1,4 +1,4 @@
-import { Component, inject, input, resource, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
@@ -12,6 +12,7 @@ import { Learners } from '@/pages/learning/courses/learners';
 import { LearningSite } from '@/pages/learning/courses/learning-site';
 import { SiteHtml } from '@/pages/learning/courses/site-html';
 import { pathText } from '@/pages/learning/path-text';
+import { resource } from '@/providers/resource';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { type SiteCourse, siteCourse } from '@/records/learning/course';
 import { having } from '@/records/reader';

@@ -1,4 +1,4 @@
-import { Component, inject, input, resource } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
@@ -8,6 +8,7 @@ import { CourseCard } from '@/pages/learning/courses/course-card';
 import { Learners } from '@/pages/learning/courses/learners';
 import { noCourseData } from '@/pages/learning/courses/learning-site';
 import { growingList } from '@/providers/lists/growing-list';
+import { resource } from '@/providers/resource';
 import { Navigation } from '@/providers/screens/navigation';
 import { Language, texts } from '@/providers/texts/language';
 import type { SiteCourse } from '@/records/learning/course';

@@ -8,7 +8,6 @@ import {
   inject,
   Injector,
   input,
-  resource,
   signal,
   viewChild,
 } from '@angular/core';
@@ -24,6 +23,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
 import { replyPatience } from '@/platform/network/replies';
+import { resource } from '@/providers/resource';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';

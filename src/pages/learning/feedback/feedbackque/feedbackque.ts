@@ -126,7 +126,7 @@ export class FeedbackquePage {
   }
 
   private readonly send = (feedbackAns: Answer[]) =>
-    this.server.post('serviceFeedback/saveFeedbackAns', { feedbackAns }, saysNothing);
+    this.server.change('serviceFeedback/saveFeedbackAns', { feedbackAns }, saysNothing);
 
   /** Whether the class has the answers that were sent. */
   private readonly isThere = async (sent: Answer[]) => {

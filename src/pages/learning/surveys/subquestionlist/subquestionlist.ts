@@ -124,7 +124,7 @@ export class SubquestionlistPage {
     if (isSaved) await this.showAnswers();
   }
 
-  private readonly send = (vote: object) => this.server.post('serviceQuestion/savevote', vote, { reply: savedVote });
+  private readonly send = (vote: object) => this.server.change('serviceQuestion/savevote', vote, { reply: savedVote });
 
   /** Whether the survey has the vote that was sent. */
   private readonly isThere = async ({ choiceList }: Vote) => {

@@ -100,7 +100,7 @@ export class AppraisalPage {
     callSite: 20,
     read: async () => {
       const { operation, fields, reply } = this.question();
-      return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
+      return (await this.server.post(operation, fields, { reply: refusable(reply) })).rows;
     },
     fill: (days, now) => ({
       appraisalHeaderData: { ...this.header(now?.header), ...days },

@@ -150,7 +150,7 @@ export class FlexibleApaPage {
     callSite: 407,
     read: () => {
       const { operation, fields, reply } = this.question();
-      return this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true });
+      return this.server.post(operation, fields, { reply: refusable(reply) });
     },
     fill: (days, now) => {
       const { empsyskey: n1, fullname: t5 = '' } = this.employeeData() ?? {};

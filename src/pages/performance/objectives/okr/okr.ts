@@ -92,7 +92,7 @@ export class OkrPage {
 
   private readonly send = (item: object) =>
     this.server
-      .post('serviceOKR/saveOKR', item, { reply: clearReply })
+      .change('serviceOKR/saveOKR', item, { reply: clearReply })
       .then(({ state, msgDesc }) => ({ state, msgDesc: state ? msgDesc : 'Save fail!' }), objectionIn);
 
   private readonly kept: Kept<OkrItem, ReturnType<typeof this.filledIn>> = {
@@ -100,7 +100,7 @@ export class OkrPage {
       const { n4, n7 } = sent ?? this.item()!;
       const read = async (status: number) => {
         const { operation, fields, reply } = itemsOf(n4, status);
-        return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
+        return (await this.server.post(operation, fields, { reply: refusable(reply) })).rows;
       };
       // A saved item may have got another status meanwhile, or have none that can be chosen.
       const others = (this.item() && this.statuses()?.map(({ data }) => data)) ?? [];

@@ -113,9 +113,10 @@ export class TodoPage {
     await this.saving.run(async () => {
       const deletion = { isGone, callSite: 378 };
       const reply = await this.deletions.delete('serviceDailyLog/deleteToDoList', { syskey }, deletion);
+      // It may be gone also without an answer, or by somebody else's hand.
+      this.tellList();
       if (!reply) return;
       if (!reply.state) return this.overlays.refusal('Delete fail!');
-      this.tellList();
       await this.close();
     });
   }
@@ -123,14 +124,14 @@ export class TodoPage {
   private readonly tellList = () => this.events.publish('todolistchange', 'todolistchange');
 
   private readonly send = async (entry: object) => {
-    const { state, msgDesc } = await this.server.post('serviceDailyLog/saveToDoList', entry, { reply: clearReply });
+    const { state, msgDesc } = await this.server.change('serviceDailyLog/saveToDoList', entry, { reply: clearReply });
     return { state, msgDesc: state ? msgDesc : 'Save fail!' };
   };
 
   private readonly kept: Kept<TodoItem, ReturnType<typeof this.filledIn>> = {
     rows: async () => {
       const { operation, fields, reply } = todosOf(this.user.empSK, 1, many);
-      return (await this.server.post(operation, fields, { reply: refusable(reply), changesNothing: true })).rows;
+      return (await this.server.post(operation, fields, { reply: refusable(reply) })).rows;
     },
     isSame,
     send: this.send,

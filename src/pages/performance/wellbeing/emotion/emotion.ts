@@ -1,4 +1,4 @@
-import { Component, computed, inject, resource, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { isFramed } from '@/components/frame/screen-frame';
 import { TitleBar } from '@/components/frame/title-bar';
@@ -7,6 +7,7 @@ import { LongPress } from '@/components/lists/long-press';
 import { moodPicture } from '@/pages/performance/mood-scale';
 import { Queue } from '@/platform/queue';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { resource } from '@/providers/resource';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { disabled, form, FormField, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { DeleteButton } from '@/components/forms/delete-button';
@@ -20,6 +20,7 @@ import { log } from '@/providers/log';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { sameIn } from '@/providers/requests/request-kind';
+import { resource } from '@/providers/resource';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -169,7 +170,7 @@ export class AssetAssignmentPage {
       return asset?.assetAssignmentDataset.datalist ?? [];
     },
     isSame: sameIn('t2', 't5'),
-    send: (sent) => this.server.post('serviceAssetAssignment/saveAssetAssignment', sent, { reply: clearReply }),
+    send: (sent) => this.server.change('serviceAssetAssignment/saveAssetAssignment', sent, { reply: clearReply }),
   };
 
   private filledIn(now?: AssetAssignment) {

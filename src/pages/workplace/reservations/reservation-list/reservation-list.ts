@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -13,6 +13,7 @@ import { type BookingRow, reservationTitle } from '@/pages/workplace/reservation
 import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
 import { personText } from '@/providers/requests/request-kind';
+import { resource } from '@/providers/resource';
 import { Navigation, type ScreenParams } from '@/providers/screens/navigation';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { TenantServer } from '@/providers/servers/tenant-server';

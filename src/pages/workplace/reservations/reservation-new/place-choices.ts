@@ -1,6 +1,7 @@
-import { computed, inject, linkedSignal, resource, type Signal } from '@angular/core';
+import { computed, inject, linkedSignal, type Signal } from '@angular/core';
 import type { Choice } from '@/components/forms/choice-list';
 import { type Entered, isTransport, type Reservation } from '@/pages/workplace/reservations/reservation';
+import { resource } from '@/providers/resource';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { list, type Reader, record } from '@/records/reader';
 import { setupEntry } from '@/records/requests/request';

@@ -187,7 +187,7 @@ export class ReservationNewPage {
       send: (sent) => {
         this.hasLeft = true;
         const { operation, fields } = requestOf(sent);
-        return this.server.post(`serviceReservation/${operation}`, fields, { reply: clearReply });
+        return this.server.change(`serviceReservation/${operation}`, fields, { reply: clearReply });
       },
     };
     // The list may show another day, and the server may have chosen one.

@@ -1,11 +1,11 @@
 import { inject } from '@angular/core';
 import { Session, SessionEnded } from '@/providers/session/session';
 
-/** How long the first one waits for others, in milliseconds. */
-const moment = 100;
-
-/** Makes one request of all that is asked for at about the same moment. It is asked for after the last of them. */
-export function gathered<T, R>(ask: (all: readonly T[]) => Promise<R>): (one: T) => Promise<R> {
+/**
+ * Makes one request of all that is asked for at about the same moment, and so after the last of them. The first one waits
+ * for the others for so many milliseconds.
+ */
+export function gathered<T, R>(ask: (all: readonly T[]) => Promise<R>, moment = 100): (one: T) => Promise<R> {
   const session = inject(Session);
   let next: { all: T[]; answer: Promise<R> } | undefined;
 
