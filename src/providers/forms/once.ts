@@ -94,6 +94,15 @@ export class Once<B> {
     return isThere ? this.found(this.departed.sent) : undefined;
   }
 
+  /** As `settle`, for who sends it no more. Where nobody knows which equal ones were there before, any will do. */
+  async giveUp(): Promise<Found<B> | undefined> {
+    const { departed } = this;
+    const isThere = departed && (await this.look(departed)) !== false;
+    const found = isThere ? this.found(departed.sent) : undefined;
+    this.departed = undefined;
+    return found;
+  }
+
   /** Whether it is there; nothing when what is equal may be older. The next try is then about one more. */
   private async look(departed: Departed<B>): Promise<boolean | undefined> {
     departed.isMissing = false;
