@@ -8,7 +8,6 @@ import { AppLife } from '@/platform/app-life';
 import { LatePhoto } from '@/platform/media/late-photo';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { PushNotifications } from '@/platform/network/push';
-import { BackgroundPosition } from '@/platform/position/background-position';
 import { Attendance } from '@/providers/attendance/attendance';
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
 import { OwnMessages } from '@/providers/chat/own-messages';
@@ -29,7 +28,6 @@ const senders: Record<KindName, Type<unknown>> = { dailyLog: DailyLogs, message:
 export class Background {
   private readonly appLife = inject(AppLife);
   private readonly attendancePhotos = inject(AttendancePhotos);
-  private readonly backgroundPosition = inject(BackgroundPosition);
   private readonly counts = inject(Counts);
   private readonly injector = inject(Injector);
   private readonly latePhoto = inject(LatePhoto);
@@ -55,7 +53,6 @@ export class Background {
     this.pushMessages.listen();
     this.setbackWords.begin();
     void this.staged.removeOldPhotos();
-    this.appLife.onPause(() => this.backgroundPosition.stop());
     this.appLife.onResume(() => this.resume());
     this.whenever(this.session.hasExpired, (hasExpired) => hasExpired && this.signOut.sessionExpired());
     this.whenever(this.session.tenant, () => this.notireg.followTenant());

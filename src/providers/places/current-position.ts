@@ -74,6 +74,7 @@ export class CurrentPosition {
 
   /** A new fix, to a tenth of a metre; fails with a `PositionFailure`. */
   async find(timeout?: number): Promise<Fix> {
+    const isThere = this.session.asker();
     try {
       const { latitude, longitude, accuracy } = await this.position.fix({ timeout });
       // A receiver without a signal may say 0.
@@ -82,7 +83,7 @@ export class CurrentPosition {
       return { ...rounded({ latitude, longitude }), accuracy };
     } catch (failure) {
       // The receiver looks on, so that the next attempt finds the position sooner.
-      if ((failure as PositionFailure).mayPass) this.receiver.start(() => this.receiver.stop());
+      if ((failure as PositionFailure).mayPass && isThere()) this.receiver.start(() => this.receiver.stop());
       throw failure;
     }
   }

@@ -6,6 +6,7 @@ import { clearLeftovers } from '@/platform/files/files';
 import { LiveEvents } from '@/platform/network/live-events';
 import { PushNotifications } from '@/platform/network/push';
 import { StagedFiles } from '@/platform/files/staged-files';
+import { BackgroundPosition } from '@/platform/position/background-position';
 import { texts } from '@/providers/texts/language';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { log, settle } from '@/providers/log';
@@ -33,6 +34,7 @@ export class SignOut {
   private readonly navigation = inject(Navigation);
   private readonly outbox = inject(Outbox);
   private readonly overlays = inject(Overlays);
+  private readonly position = inject(BackgroundPosition);
   private readonly push = inject(PushNotifications);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -115,6 +117,7 @@ export class SignOut {
     if (!this.session.user()) return;
     const waiting = this.outbox.count();
     this.live.close();
+    this.position.stop();
     void this.push.forget();
     void this.staged.removeOldRecords();
     // Whatever the phone cannot delete, the user is out.

@@ -298,6 +298,84 @@ describe('a conversation', () => {
     ]);
   });
 
+  it.each<[missed: number, pages: [start: number, end: number][]]>([
+    [
+      0,
+      [
+        [0, 20],
+        [22, 61],
+        [0, 82],
+      ],
+    ],
+    [
+      50,
+      [
+        [0, 20],
+        [22, 81],
+        [83, 112],
+        [0, 132],
+      ],
+    ],
+  ])('with %i new messages asks for each page once, and keeps the place of who reads back', async (missed, pages) => {
+    const messagesOn = (server: Sandbox) => conversation(server, salesTeam)!.messages;
+    const prepare = (server: Sandbox) => void (messagesOn(server).at(-35)!.t2 = 'Deleted elsewhere');
+    const { server, asked, reopen, write } = await openChat(salesTeam, { prepare });
+    const ranges = () => asked('getConversationForAll').map(({ body }) => [body['start'], body['end']]);
+    await page.getByRole('button', { name: 'Earlier messages' }).click();
+    await expect.poll(copy).toContain('Deleted elsewhere');
+    const miss = (many: number) => {
+      const tell = vi.spyOn(server.live, 'tell').mockImplementation(() => undefined);
+      for (let n = 1; n <= many; n++) write(salesTeam, 7002, `Missed ${n}`);
+      tell.mockRestore();
+    };
+    miss(missed);
+
+    const before = ranges().length;
+    const [latest, rest] = [server.hold(readPage), server.hold(readPage)];
+    await reopen();
+    await expect.poll(bubbles).toHaveLength(40);
+    const view = await scroller();
+    await vi.waitUntil(async () => {
+      view.scrollTop = 800;
+      await frames();
+      return view.scrollTop === 800;
+    });
+    const row = [...document.querySelectorAll('article')].find((one) => one.getBoundingClientRect().top > 100)!;
+    const { top } = row.getBoundingClientRect();
+    const expectPlace = async () => {
+      await frames();
+      expect(Math.abs(row.getBoundingClientRect().top - top)).toBeLessThan(2);
+    };
+
+    write(salesTeam, 7002, 'First');
+    await expect.poll(bubbles).toContain('First');
+    messagesOn(server).splice(
+      messagesOn(server).findIndex(({ t2 }) => t2 === 'Deleted elsewhere'),
+      1,
+    );
+    latest();
+    await expect.poll(ranges).toHaveLength(before + 2);
+    await expectPlace();
+    write(salesTeam, 7002, 'Second');
+    await expect.poll(bubbles).toContain('Second');
+    rest();
+    await expect.poll(bubbles).not.toContain('Deleted elsewhere');
+    await expectPlace();
+    const comeBack = async (returns: number) => {
+      document.dispatchEvent(new Event('visibilitychange'));
+      await expect.poll(ranges).toHaveLength(before + pages.length + returns);
+      await frames();
+    };
+    await comeBack(0);
+    await expectPlace();
+    await page.getByRole('button', { name: 'New messages' }).click();
+    for (const returns of [1, 2]) {
+      miss(30);
+      await comeBack(returns);
+    }
+    expect(ranges().slice(before)).toEqual([...pages, pages.at(-1), pages.at(-1)]);
+  });
+
   it('draws only the messages around the reader, who can go through all of them', async () => {
     const prepare = (server: Sandbox) => {
       const { messages } = conversation(server, withZawMin)!;

@@ -27,7 +27,7 @@ export class KeepPlace {
   private scroller?: HTMLElement;
   private readonly atEnd = signal(true);
   readonly isAtEnd = this.atEnd.asReadonly();
-  private place?: { scrollTop: number; row?: HTMLElement; bottom: number };
+  private place?: { scrollTop: number; rows: { row: HTMLElement; bottom: number }[] };
 
   constructor() {
     const sizes = new ResizeObserver(() => this.restore());
@@ -87,16 +87,18 @@ export class KeepPlace {
     if (!scroller?.clientHeight || scroller.scrollTop === this.place?.scrollTop) return;
     if (!this.isAtEnd()) this.keepRow(scroller);
     this.atEnd.set(this.drawn?.hasLast() !== false && restOf(scroller) < near);
+    if (!this.isAtEnd()) this.drawn?.stay();
     this.mark(scroller);
     this.drawAround(scroller);
   }
 
   private keepRow(scroller: HTMLElement): void {
-    const shift = this.place?.row?.isConnected ? bottomOf(this.place.row) - this.place.bottom : 0;
+    const kept = this.place?.rows.find(({ row }) => row.isConnected);
+    const shift = kept ? bottomOf(kept.row) - kept.bottom : 0;
     if (shift !== 0) scroller.scrollTop += shift;
   }
 
-  /** Notes the first row in view by its lower edge: the day over it may come and go. */
+  /** Notes the first rows in view by their lower edges: the day over them may come and go, and so may a row. */
   private mark({ scrollTop }: HTMLElement): void {
     const rows = this.list.getElementsByTagName('article');
     let [first, last] = [0, rows.length - 1];
@@ -105,8 +107,7 @@ export class KeepPlace {
       if (bottomOf(rows[middle]) > scrollTop) last = middle;
       else first = middle + 1;
     }
-    const row = rows.item(first) ?? undefined;
-    this.place = { scrollTop, row, bottom: row ? bottomOf(row) : 0 };
+    this.place = { scrollTop, rows: [...rows].slice(first, first + 5).map((row) => ({ row, bottom: bottomOf(row) })) };
   }
 }
 

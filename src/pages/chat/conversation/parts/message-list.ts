@@ -52,6 +52,7 @@ export class MessageList {
   protected readonly hasNews = computed(() => this.latest() > this.seen());
 
   constructor() {
+    this.conversation.isAtEnd = this.place.isAtEnd;
     inject(Sender)
       .sending.pipe(takeUntilDestroyed())
       .subscribe(() => this.place.scrollToBottom());

@@ -19,7 +19,8 @@ export function nearbyRows<R extends { id: number }>(all: Signal<readonly R[]>) 
   const begin = linkedSignal<readonly R[], number>({
     source: all,
     computation: (rows, before) => {
-      const first = before?.source.at(before.value);
+      // The first one may have gone.
+      const first = before?.source.slice(before.value).find(({ id }) => rows.some((row) => row.id === id));
       const place = rows.findIndex(({ id }) => id === first?.id);
       return place < 0 ? (before?.value ?? 0) : place;
     },
@@ -33,7 +34,13 @@ export function nearbyRows<R extends { id: number }>(all: Signal<readonly R[]>) 
     begin.set(Math.max(0, Math.min(place, last())));
     return first() !== former;
   };
+  /** Holds the drawn part where it is, whatever comes before and after it. */
+  const stay = (): void => {
+    begin.set(first());
+    follows.set(false);
+  };
   return {
+    stay,
     rows: computed(() => all().slice(first(), first() + drawn + 2 * step)),
     hasFirst: computed(() => first() === 0),
     hasLast: computed(() => first() >= last() - step),
@@ -43,7 +50,7 @@ export function nearbyRows<R extends { id: number }>(all: Signal<readonly R[]>) 
       return moveTo(last());
     },
     goBack: () => {
-      follows.set(false);
+      stay();
       return moveTo(first() - step);
     },
     goOn: () => moveTo(first() + step),

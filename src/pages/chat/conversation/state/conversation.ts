@@ -58,12 +58,15 @@ export class Conversation {
   private readonly hasCopy = signal(false);
   private readonly goesBack = signal(false);
 
-  /** How many of the server's messages are held, counted from the latest. */
-  private end = 0;
+  /** The key of the first message that the server has told. Of older ones, the copy alone tells for the time being. */
+  private reach = Infinity;
   private hasAnswer = false;
-  /** What became of messages since the latest page was asked for, which that page may not know. */
-  private changes = new Map<number, HeldMessage>();
+  /** When messages have come or were changed, counted by `moves`: a page that was asked for before may not know. */
+  private readonly changed = new Map<number, number>();
+  private moves = 0;
   private readonly deleted = new Set<number>();
+  private latestQuestion = 0;
+  private older?: Promise<void>;
   private readonly readings = new Readings(() => this.readAnew());
   private again?: ReturnType<typeof setTimeout>;
 
@@ -86,6 +89,8 @@ export class Conversation {
   isWhole = false;
   /** False while another screen covers the conversation: what arrives then is not read. */
   isInFront = true;
+  /** Whether the reader is at the latest messages. What else they look at stays until it is read as well. */
+  isAtEnd = () => true;
 
   constructor() {
     const { owner, live } = this;
@@ -120,18 +125,8 @@ export class Conversation {
   /** Reads again all that is held, and a page more: edits, deletions and reactions of others come no other way. */
   readonly loadNewest = (): Promise<void> => this.readAnew(437);
 
-  readonly loadOlder = async (): Promise<void> => {
-    if (this.end === 0) return this.loadNewest();
-    const { changes, end } = this;
-    const page = await this.read(end + 1, end + pageSize, 437);
-    if (this.words()) void this.overlays.refusal(this.words());
-    if (!page || changes !== this.changes) return;
-    this.end = Math.max(this.end, end + page.length);
-    // Servers count their rows in different ways: a short page need not be the last one.
-    this.goesBack.set(page.some(({ syskey }) => !this.find(syskey)));
-    this.stored.update((stored) => inOrder([...page.filter(({ syskey }) => !changes.has(syskey)), ...stored]));
-    this.addresses.renew(page);
-  };
+  /** Reads a page more, and before it what the copy alone tells. */
+  readonly loadOlder = (): Promise<void> => (this.told().length === 0 ? this.loadNewest() : this.readOn(437));
 
   /** The key of the latest message; nothing while that is not certain. */
   latestKey(): number | undefined {
@@ -144,7 +139,6 @@ export class Conversation {
   }
 
   remove({ syskey }: HeldMessage): void {
-    if (this.find(syskey)) this.end = Math.max(0, this.end - 1);
     this.deleted.add(syskey);
     this.stored.update((messages) => messages.filter((message) => message.syskey !== syskey));
   }
@@ -162,22 +156,77 @@ export class Conversation {
   private async readNewest(callSite?: number): Promise<void> {
     clearTimeout(this.again);
     this.again = undefined;
-    const changes = (this.changes = new Map<number, HeldMessage>());
-    const wanted = this.end + pageSize;
+    const question = ++this.latestQuestion;
+    const { moves } = this;
+    const wanted = this.told().length + pageSize;
     const page = await this.read(0, wanted, callSite);
-    if (changes !== this.changes || this.owner.destroyed) return;
+    if (question !== this.latestQuestion || this.owner.destroyed) return;
     this.isWhole = !!page && !this.readings.hasMissed;
-    if (!page || !this.channel.key()) this.again = setTimeout(() => this.catchUp(), rhythm);
+    if (!page || !this.channel.key()) this.tryAgain();
     this.outcome.set(page ? 'answered' : 'failed');
     if (!page) return;
+    // Of the page more nothing is kept. As many show as before, and to somebody who looks back all that showed.
+    const asMany = this.hasAnswer ? firstKey(page.slice(-Math.max(wanted - pageSize, pageSize))) : 0;
+    const first = this.isAtEnd() ? asMany : Math.min(asMany, firstKey(this.stored()));
+    const reach = (this.reach = Math.max(first, firstKey(page)));
     this.hasAnswer = true;
     this.asOf.set(new Date());
-    const messages = [...page.filter(({ syskey }) => !changes.has(syskey)), ...changes.values()];
-    this.end = messages.length;
-    this.goesBack.set(page.length >= wanted);
-    this.stored.set(inOrder(messages));
-    this.takeIn(messages);
+    const stays = ({ syskey }: HeldMessage) => (syskey < reach ? !this.isAtEnd() : this.isNews(syskey, moves));
+    this.stored.update((held) => inOrder([...page.filter(({ syskey }) => syskey >= reach), ...held.filter(stays)]));
+    this.goesBack.set(page.length >= wanted || firstKey(page) < reach || this.hasRest());
+    this.takeIn(this.told());
     this.markRead();
+    void this.readRest(callSite);
+  }
+
+  private tryAgain(): void {
+    clearTimeout(this.again);
+    if (!this.owner.destroyed) this.again = setTimeout(() => this.catchUp(), rhythm);
+  }
+
+  /** One page at a time: whoever asks meanwhile gets that. */
+  private readOn(callSite?: number): Promise<void> {
+    return (this.older ??= this.readOlder(callSite).finally(() => (this.older = undefined)));
+  }
+
+  private async readOlder(callSite?: number): Promise<void> {
+    const { moves, reach } = this;
+    const end = this.told().length;
+    const page = await this.read(end + 1, this.stored().length + pageSize, callSite);
+    if (this.words()) void this.overlays.refusal(this.words());
+    // Who was at the latest messages may have been left with these alone.
+    if (!page || this.reach > reach) return;
+    // Servers count their rows in different ways: a short page need not be the last one.
+    this.goesBack.set(page.some(({ syskey }) => !this.find(syskey)));
+    const older = page.filter(({ syskey }) => syskey < this.reach);
+    const first = firstKey(older);
+    const stays = ({ syskey }: HeldMessage) => syskey >= this.reach || syskey < first || this.isNews(syskey, moves);
+    this.stored.update((held) => inOrder([...older, ...held.filter(stays)]));
+    if (older.length > 0) this.reach = first;
+    this.addresses.renew(older);
+  }
+
+  /** Reads what the copy alone tells for somebody who looks at it. Others ask for it when they come there. */
+  private async readRest(callSite?: number): Promise<void> {
+    while (this.hasRest() && !this.owner.destroyed) {
+      const { reach } = this;
+      if (!this.isAtEnd()) await this.readOn(callSite);
+      if (this.isAtEnd()) this.stored.set(this.told());
+      else if (reach === this.reach && this.hasRest()) return this.tryAgain();
+    }
+  }
+
+  /** What the server has told of the conversation, without a hole. */
+  private told(): HeldMessage[] {
+    return this.stored().filter(({ syskey }) => syskey >= this.reach);
+  }
+
+  private hasRest(): boolean {
+    return this.told().length < this.stored().length;
+  }
+
+  private isNews(syskey: number, since: number): boolean {
+    return (this.changed.get(syskey) ?? 0) > since;
   }
 
   /** Shows the copy until the server answers. */
@@ -192,7 +241,7 @@ export class Conversation {
   }
 
   private writeCopy(): void {
-    if (this.hasCopy()) void this.copy.write(this.stored(), this.asOf());
+    if (this.hasCopy()) void this.copy.write(this.hasAnswer ? this.told() : this.stored(), this.asOf());
   }
 
   private find(syskey: number): HeldMessage | undefined {
@@ -203,14 +252,13 @@ export class Conversation {
   private add(message: ChatMessage): void {
     if (this.find(message.syskey) || this.deleted.has(message.syskey)) return;
     const arrived = held(message);
-    this.end++;
     this.put(arrived);
     this.takeIn([arrived]);
     this.markRead();
   }
 
   private put(message: HeldMessage): void {
-    this.changes.set(message.syskey, message);
+    this.changed.set(message.syskey, ++this.moves);
     this.stored.update((stored) => inOrder([...stored, message]));
   }
 
@@ -273,6 +321,10 @@ export class Conversation {
       this.words.set(failure.message);
       return undefined;
     });
-    return page?.data.filter(({ syskey }) => !this.deleted.has(syskey)).map(held);
+    return page && inOrder(page.data.filter(({ syskey }) => !this.deleted.has(syskey)).map(held));
   }
+}
+
+function firstKey(messages: HeldMessage[]): number {
+  return messages.at(0)?.syskey ?? 0;
 }
