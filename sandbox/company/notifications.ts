@@ -1,12 +1,13 @@
 import { format, subHours } from 'date-fns';
-import type { Notification } from '../../src/records/home/notification.ts';
+import { noticeKinds, type Notification } from '../../src/records/home/notification.ts';
 import { store, type World } from './world.ts';
 
+const { approval, attendance, chat } = noticeKinds;
 const texts: [notitype: Notification['notitype'], t3: string][] = [
-  [3, 'Ma Aye Chan requests 2 days of annual leave.'],
-  [2, 'Ko Htet Naing: See you at the gate at nine.'],
-  [4, 'You have not timed out yesterday.'],
-  [3, 'ခွင့်တောင်းခံမှုကို အတည်ပြုပြီးပါပြီ။'],
+  [approval, 'Ma Aye Chan requests 2 days of annual leave.'],
+  [chat, 'Ko Htet Naing: See you at the gate at nine.'],
+  [attendance, 'You have not timed out yesterday.'],
+  [approval, 'ခွင့်တောင်းခံမှုကို အတည်ပြုပြီးပါပြီ။'],
 ];
 
 const told = store(() => new Map<number, Notification[]>());

@@ -7,12 +7,9 @@ import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { type ChatChannel, chatMember } from '@/records/chat/chat';
-import { type PushPayload, pushPayload } from '@/records/home/notification';
+import { type NoticeKind, noticeKinds, type PushPayload, pushPayload } from '@/records/home/notification';
 
-/** What a push is about, by its `notitype`. */
-const chat = 2;
-const approval = 3;
-const attendance = 4;
+type Opening = (push: PushPayload) => Promise<void>;
 
 /** Reacts to the pushes that reach the app: they change the counts, and a tap opens what the push is about. */
 @Service()
@@ -25,6 +22,16 @@ export class PushMessages {
   private readonly store = inject(KeyValueStore);
   private readonly taps = new Queue();
 
+  /** What a tap opens. */
+  private readonly openings: Partial<Record<number, Opening>> = {
+    [noticeKinds.chat]: (push) => this.openChat(push),
+    [noticeKinds.approval]: () => this.navigation.show('PendingmainPage'),
+    [noticeKinds.attendance]: async () => {
+      await this.store.set('checkinoutnoti', 'checkinoutnoti');
+      await this.navigation.beginAgain('HomePage');
+    },
+  } satisfies Record<NoticeKind, Opening>;
+
   /** Called once in a run, when the first screen is there: the tap that started the app comes at once. */
   listen(): void {
     this.push.listen((push) => {
@@ -35,17 +42,17 @@ export class PushMessages {
   }
 
   private count({ notitype }: PushPayload, wasTapped: boolean): void {
-    if (notitype === attendance) {
+    if (notitype === noticeKinds.attendance) {
       // A tap opens the home screen anew.
       if (!wasTapped) this.events.publish('noti-resume');
       void this.counts.addAttendance();
-    } else if (notitype === chat) {
+    } else if (notitype === noticeKinds.chat) {
       this.events.publish('change-message');
     } else if (!wasTapped) {
       this.counts.hideAttendance();
     }
     // An inbox that is open does not have the request yet.
-    if (notitype === approval) this.events.publish('getPendingData');
+    if (notitype === noticeKinds.approval) this.events.publish('getPendingData');
     void this.counts.read();
   }
 
@@ -56,22 +63,15 @@ export class PushMessages {
     if (!addressee || addressee !== this.session.id()) return;
     const payload = pushPayload(push);
     this.count(payload, true);
-    await this.open(payload);
+    await this.openings[payload.notitype]?.(payload);
   }
 
-  private async open(push: PushPayload): Promise<void> {
-    if (push.notitype === chat) {
-      const data = conversation(push);
-      // It was for whoever was signed in here before.
-      if (data.person?.length && !data.person.some(({ syskey }) => syskey === this.session.user()?.n7)) return;
-      if (!data.channelkey && !data.syskey) await this.navigation.show('SupertabsPage');
-      else await this.navigation.show('ChatPage', { data }, (open) => isSame(open.data ?? {}, data));
-    } else if (push.notitype === approval) {
-      await this.navigation.show('PendingmainPage');
-    } else if (push.notitype === attendance) {
-      await this.store.set('checkinoutnoti', 'checkinoutnoti');
-      await this.navigation.beginAgain('HomePage');
-    }
+  private async openChat(push: PushPayload): Promise<void> {
+    const data = conversation(push);
+    // It was for whoever was signed in here before.
+    if (data.person?.length && !data.person.some(({ syskey }) => syskey === this.session.user()?.n7)) return;
+    if (!data.channelkey && !data.syskey) await this.navigation.show('SupertabsPage');
+    else await this.navigation.show('ChatPage', { data }, (open) => isSame(open.data ?? {}, data));
   }
 }
 

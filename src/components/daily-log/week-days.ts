@@ -10,7 +10,6 @@ import {
   input,
   linkedSignal,
   output,
-  signal,
   viewChildren,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -32,7 +31,7 @@ const portion = 20;
   imports: [IonButton, IonIcon, Spoken, WeekRow],
   template: `
     @for (group of drawn(); track group.t1 || $index) {
-      <section #section>
+      <section>
         @if (group.t1) {
           <header>
             <h2>
@@ -116,54 +115,103 @@ export class WeekDays {
   /** The user has tapped an entry of the daily log. */
   readonly openEntry = output<MyDayRow>();
 
-  private readonly sections = viewChildren<ElementRef<HTMLElement>>('section');
+  private readonly rows = viewChildren<WeekRow, ElementRef<HTMLElement>>(WeekRow, { read: ElementRef });
 
-  /** How many rows are drawn, which begins anew with another week. Single days come and go in one. */
-  private readonly count = linkedSignal<readonly MyDayGroup[], number>({
+  /** The place of what is to be in view, among all rows of the week: a row, or the first one of a day. */
+  private readonly wanted = computed(() => {
+    const wanted = this.inView();
+    const day = this.days().findLastIndex(({ t1, data }) => t1 && wanted && data[0].t1 <= wanted.t1);
+    if (!wanted || day < 0) return undefined;
+    const row = this.days()[day].data.findIndex(
+      ({ t1, t3 }) => t1 === wanted.t1 && t3 && clockTime(t3) === clockTime(wanted.t3 ?? ''),
+    );
+    return { isDay: row < 0, place: countRows(this.days().slice(0, day)) + Math.max(0, row) };
+  });
+
+  /** Which rows are drawn. That begins anew, with what is wanted, in another week; single days come and go in one. */
+  private readonly part = linkedSignal<readonly MyDayGroup[], { first: number; end: number }>({
     source: this.days,
     computation: (days, former) => {
+      const { place = 0, isDay = true } = this.wanted() ?? {};
       const isSameWeek = days.some(({ t1 }) => former?.source.some((day) => day.t1 === t1));
-      return former && isSameWeek ? former.value : portion;
+      const isDrawn = former && (!this.wanted() || (place >= former.value.first && place < former.value.end));
+      if (isSameWeek && isDrawn) return former.value;
+      const first = Math.max(0, Math.min(isDay ? place : place - portion / 2, countRows(days) - portion));
+      return { first, end: first + portion };
     },
   });
   /** The days as far as they are drawn: the hundreds of rows of a busy week would hold up a cheap phone. */
   protected readonly drawn = computed(() => {
-    let left = this.count();
+    const { first, end } = this.part();
+    let place = 0;
     return this.days().flatMap((group) => {
-      const room = left;
-      left -= group.data.length;
-      return room < 0 ? [] : { ...group, data: group.data.slice(0, room) };
+      const [from, to] = [first, end].map((limit) => Math.max(0, limit - place));
+      place += group.data.length;
+      const data = group.data.slice(from, to);
+      // A day without any rows shows all the same.
+      return data.length === 0 && group.data.length > 0 ? [] : { ...group, data };
     });
   });
 
-  /** Rows have none when they are first drawn. */
-  private readonly height = signal(0);
+  private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** The first row in view, and its distance from the top of the list, while others are drawn above it in WebKit. */
+  private seen?: { row: HTMLElement; top: number };
 
   protected readonly icon = calendar;
   protected readonly pin = locationOutline;
   protected readonly weekend = ['Saturday', 'Sunday'];
 
   constructor() {
-    const sizes = new ResizeObserver(([{ contentRect }]) => this.height.set(contentRect.height));
-    sizes.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+    // Rows get their height late.
+    const sizes = new ResizeObserver(() => this.keepPlace());
+    sizes.observe(this.list);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
-    effect(() => {
-      const count = this.count();
-      const hasRest = this.days().reduce((sum, { data }) => sum + data.length, 0) > count;
-      if (hasRest) void breath().then(() => this.count.update((current) => Math.max(current, count + portion)));
-    });
     afterRenderEffect(() => {
-      this.height();
-      const wanted = this.inView();
-      const place = this.days().findLastIndex(({ t1, data }) => t1 && wanted && data[0].t1 <= wanted.t1);
-      if (!wanted || place < 0) return;
-      const section = this.sections().at(place)?.nativeElement;
-      const { data } = this.days()[place];
-      const row = data.findIndex(
-        ({ t1, t3 }) => t1 === wanted.t1 && t3 && clockTime(t3) === clockTime(wanted.t3 ?? ''),
-      );
-      if (row < 0) section?.scrollIntoView({ block: 'start' });
-      else section?.querySelectorAll('app-week-row')[row]?.scrollIntoView({ block: 'center' });
+      this.rows();
+      this.wanted();
+      this.keepPlace();
+    });
+    // What follows comes first, and then what goes before.
+    effect(() => {
+      const part = this.part();
+      const isEnd = part.end >= countRows(this.days());
+      const isWhole = isEnd && part.first === 0;
+      void breath().then(() => {
+        this.keepPlace();
+        this.seen = isWhole ? undefined : this.firstSeen();
+        const more = isEnd ? { first: Math.max(0, part.first - portion) } : { end: part.end + portion };
+        if (!isWhole) this.part.update((now) => (now === part ? { ...part, ...more } : now));
+      });
     });
   }
+
+  private firstSeen(): typeof this.seen {
+    if (CSS.supports('overflow-anchor', 'auto')) return undefined;
+    const { top } = this.list.closest('ion-content')!.getBoundingClientRect();
+    const rows = this.rows().map(({ nativeElement }) => nativeElement);
+    const row = rows.find((row) => row.getBoundingClientRect().bottom > top);
+    return row && { row, top: this.topOf(row) };
+  }
+
+  /** Keeps in its place what is wanted, or else what the user sees. */
+  private keepPlace(): void {
+    const [wanted, { seen }] = [this.wanted(), this];
+    const shift = seen?.row.offsetHeight ? this.topOf(seen.row) - seen.top : 0;
+    if (seen) seen.top += shift;
+    if (wanted) {
+      const row = this.rows()[wanted.place - this.part().first]?.nativeElement;
+      if (wanted.isDay) row?.closest('section')?.scrollIntoView({ block: 'start' });
+      else row?.scrollIntoView({ block: 'center' });
+    } else if (shift !== 0) {
+      void this.list.closest('ion-content')!.scrollByPoint(0, shift, 0);
+    }
+  }
+
+  private topOf(row: HTMLElement): number {
+    return row.getBoundingClientRect().top - this.list.getBoundingClientRect().top;
+  }
+}
+
+function countRows(days: readonly MyDayGroup[]): number {
+  return days.reduce((sum, { data }) => sum + data.length, 0);
 }

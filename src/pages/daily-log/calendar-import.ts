@@ -68,10 +68,11 @@ export class CalendarImport {
   }
 
   private async run(week: number, told: Days): Promise<boolean> {
-    const [now, kept, isThere] = [new Date(), this.kept, this.session.asker()];
+    const [now, kept] = [new Date(), this.kept];
     const [from, to] = datesOf(readDays(week, platformName), now);
-    const events = await this.calendar.events(from, to).catch((failure) => void this.showCalenderAccessAlert(failure));
-    const arr = events && isThere() ? this.itemsOf(events, kept, now) : undefined;
+    const reading = this.calendar.events(from, to).catch((failure) => void this.showCalenderAccessAlert(failure));
+    const events = await this.session.stay(reading);
+    const arr = events && this.itemsOf(events, kept, now);
     const [t1, t2] = datesOf(told, now).map(recordDayOf);
     return !!arr && this.insertCalendar({ t1, t2, arr });
   }

@@ -541,6 +541,12 @@ describe('a check-in', () => {
 
 describe('My Day', () => {
   it('opens at today, also after hundreds of rows, and comes back there for what is saved', async () => {
+    const firstInView = new Set<string | undefined>();
+    const watch = setInterval(() => {
+      const headings = [...document.querySelectorAll('app-week-days h2')];
+      const shown = headings.filter((heading) => heading.getBoundingClientRect().bottom > 0);
+      if (headings.length > 0) firstInView.add(shown.at(-1)?.textContent.trim());
+    });
     await openMyDay({
       prepare: (server) => {
         const logs = dailyLogs(server);
@@ -552,6 +558,9 @@ describe('My Day', () => {
     const heading = (day: Date) => page.getByRole('heading', { name: format(day, 'dd/MM/yyyy (EEE)') });
     const today = heading(new Date());
     await expect.element(today).toBeInViewport();
+    await expect.poll(() => document.querySelectorAll('app-week-row').length).toBeGreaterThan(200);
+    clearInterval(watch);
+    expect([...firstInView]).toEqual([format(new Date(), 'dd/MM/yyyy (EEE)')]);
     // Rows may get their height late.
     const list = document.querySelector<HTMLElement>('app-week-days')!;
     list.style.display = 'none';

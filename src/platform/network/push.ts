@@ -4,14 +4,13 @@ import type { FirebaseMessagingPlugin, Notification } from '@capacitor-firebase/
 import { isPhone } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
+import type { PushPayload } from '@/records/home/notification';
 
 /** The package itself would bring Firebase's browser library along. */
 const messaging = registerPlugin<FirebaseMessagingPlugin>('FirebaseMessaging');
 
 /** A push as it reached the app: the fields that its sender gave it, and whether the user opened the app by it. */
-export type DeliveredPush = { wasTapped: boolean } & Partial<
-  Record<'id' | 'notitype' | 'title' | 'body' | 't1' | 't3' | 't4' | 't6' | 't7', string>
->;
+export type DeliveredPush = { wasTapped: boolean } & Partial<Record<keyof PushPayload | 'id' | 'body', string>>;
 
 /** How long Android may take to give an address up, which it does not tell. */
 const givingUp = 2000;

@@ -180,9 +180,8 @@ export class Attendance {
     const [user, last] = [this.session.user(), this.last()];
     const isKnown = last?.t5 !== 'In' || !!this.made() || this.learnt()?.day === last.t3;
     if (!user || isKnown || !this.endsInTheMorning()) return;
-    const isThere = this.session.asker();
-    const times = await within(dayPatience, readTimes(this.server, user.empSK, last.t3));
-    if (!times || !isThere()) return;
+    const times = await this.session.stay(within(dayPatience, readTimes(this.server, user.empSK, last.t3)));
+    if (!times) return;
     const minutes = times.filter(({ t3, t5 }) => t3 === last.t3 && t5 === 'In').map(({ minute }) => minute);
     this.learnt.set({ day: last.t3, minute: Math.max(0, ...minutes) });
   }
@@ -248,7 +247,7 @@ export class Attendance {
   /** Tries the times that wait: a new one is for what is still missing then. Nobody waits for the photos of the others. */
   async sendWaiting(): Promise<void> {
     const tell = (failure: unknown) => log.info('Unsent times', failure);
-    await this.times.runItems().catch(tell);
+    await this.session.stay(this.times.runItems().catch(tell));
     void this.times.runFiles().catch(tell);
   }
 
@@ -257,7 +256,7 @@ export class Attendance {
    * user hears when the day has changed.
    */
   async isOpen(asked: Asked, patience = dayPatience): Promise<boolean> {
-    this.isCertain = !this.stands(asked) || !!(await within(patience, this.read()));
+    this.isCertain = !this.stands(asked) || !!(await this.session.stay(within(patience, this.read())));
     if (this.stands(asked)) return true;
     await this.tellRecorded(this.last()!.t5);
     return false;
@@ -268,9 +267,9 @@ export class Attendance {
     return this.tell(t5, 'recorded');
   }
 
-  /** Says that nothing was recorded, for its question closed without an answer. At a sign-out there is nobody to hear. */
-  async tellNotRecorded(what: InOut | 'checkIn'): Promise<void> {
-    if (this.session.user()) await this.tell(what, 'notRecorded');
+  /** Says that nothing was recorded, for its question closed without an answer. */
+  tellNotRecorded(what: InOut | 'checkIn'): Promise<void> {
+    return this.tell(what, 'notRecorded');
   }
 
   private tell(what: InOut | 'checkIn', how: 'recorded' | 'waits' | 'notRecorded'): Promise<void> {
@@ -286,7 +285,7 @@ export class Attendance {
     const done = action();
     this.underWay = done.catch(() => undefined);
     try {
-      return await done;
+      return await this.session.stay(done);
     } finally {
       // The next user may be recording a time by now.
       if (isThere()) {
@@ -303,20 +302,23 @@ export class Attendance {
   async meet(what: InOut | 'checkIn'): Promise<boolean> {
     const { isBack } = this;
     if (isBack()) return true;
-    const isThere = this.session.asker();
+    const stay = this.session.watch();
     await this.tell(what, 'waits');
-    for (const end = Date.now() + promptPatience; isThere() && Date.now() < end;) {
+    for (const end = Date.now() + promptPatience; Date.now() < end;) {
+      stay();
       if (isBack()) return true;
       await new Promise((later) => setTimeout(later, 300));
     }
-    if (isThere()) await this.tell(what, 'notRecorded');
+    stay();
+    await this.tell(what, 'notRecorded');
     return false;
   }
 
   /** Runs an attendance action once the one that is under way has its answer. */
   async inTurn<T>(action: () => Promise<T>): Promise<T | undefined> {
+    const begin = this.session.later(() => this.alone(action));
     while (this.busy()) await this.underWay;
-    return this.alone(action);
+    return begin();
   }
 }
 

@@ -15,7 +15,7 @@ import { CurrentPosition } from '@/providers/places/current-position';
 import { texts } from '@/providers/texts/language';
 import { isUnanswered, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session } from '@/providers/session/session';
+import { Session, unanswered } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { paddedTimeOf, shownTimeOf } from '@/providers/texts/time-texts';
 import { within } from '@/providers/within';
@@ -71,17 +71,18 @@ export class CheckIn {
 
   /** Checks the user in, unless an attendance action is under way. */
   async startdaily(opener = home): Promise<void> {
-    const isUserThere = this.session.asker();
     await this.attendance.alone(async () => {
       this.attendance.waitingFor.set('position');
       const explain = (failure: PositionFailure) => {
-        if (isUserThere()) void this.position.explain(failure);
+        unanswered(failure);
+        void this.position.explain(failure);
         return undefined;
       };
       const found = this.position.find(50_000).catch(explain);
       void found.then(() => this.attendance.waitingFor.set('server'));
       const [groups, fix] = await Promise.all([within(groupPatience, this.records.readGroups()), found]);
-      const here = fix && groups?.length ? await within(groupPatience, this.getQuickTracking(groups, fix)) : undefined;
+      const meeting = fix && groups?.length ? this.getQuickTracking(groups, fix) : undefined;
+      const here = meeting && (await this.session.stay(within(groupPatience, meeting)));
       const group = groups?.find(({ key }) => key === here);
       const { alone, unread } = this.textData();
       if (!fix && groups?.length) await this.overlays.toast(alone, 5000);
@@ -89,7 +90,7 @@ export class CheckIn {
       const places = fix ? await this.locations.at(fix) : [];
       const place = placeOf(fix, places);
       this.attendance.waitingFor.set(undefined);
-      if (!isUserThere() || !(await this.attendance.meet('checkIn'))) return;
+      if (!(await this.attendance.meet('checkIn'))) return;
       if (group) await this.showPopupToTrack(group, place, opener);
       else await this.presentPopoverCheckInPrompt(place, opener.onePlace ? places.slice(0, 1) : places, opener);
     });
@@ -113,7 +114,7 @@ export class CheckIn {
   private async groupPlace(): Promise<CheckInPlace | undefined> {
     const demo = { latitude: 0, longitude: 0 };
     const fix = this.session.atDemoTenant()
-      ? await this.position.find().catch(() => demo)
+      ? ((await this.position.find().catch(unanswered)) ?? demo)
       : await this.position.require();
     return fix && placeOf(fix, await this.locations.at(fix, { n5: 1 }));
   }

@@ -14,6 +14,7 @@ import { Session, SessionEnded } from '@/providers/session/session';
 import { recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/account/session';
 import { type ChatMessage, chatMessage } from '@/records/chat/chat';
+import { noticeKinds } from '@/records/home/notification';
 import { latestMessages, type MessageFields, messageKind, NothingStored, type OwnMessage } from './message-kind';
 
 /** A message that the chat server is not known to have. */
@@ -190,7 +191,7 @@ export class OwnMessages {
       title: user.userName,
       ...((t2 || t3) && { body: t2 || 'Photo Message' }),
       domain: this.session.tenant().domain.toUpperCase(),
-      notitype: '2',
+      notitype: String(noticeKinds.chat),
       t3: t5,
       t1: channelKey,
       t4: fields.groupName,

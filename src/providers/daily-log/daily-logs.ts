@@ -100,6 +100,7 @@ export class DailyLogs {
   /** Brings a check-in that lies on the phone to the server. */
   async deliver(id: number, callSite: number): Promise<boolean> {
     const body = this.box.find(id)?.body;
+    const stay = this.session.watch();
     try {
       const { refusal } = await this.box.deliverAndLook(id);
       if (refusal === undefined) await this.overlays.toast(this.textData().checkedIn);
@@ -110,6 +111,7 @@ export class DailyLogs {
       if (!(failure instanceof SessionEnded)) await this.box.tellWaiting(id);
       return false;
     } finally {
+      stay();
       this.tell(body);
     }
   }
@@ -118,12 +120,14 @@ export class DailyLogs {
   async sendAgain(entry: Identity): Promise<void> {
     const { id, body } = this.find(entry) ?? {};
     if (id === undefined) return;
+    const stay = this.session.watch();
     try {
       const { refusal } = await this.box.insist(id);
       if (refusal !== undefined) await this.overlays.refusal(refusal);
     } catch (failure) {
       await this.overlays.networkFailure(failure, 408);
     } finally {
+      stay();
       this.tell(body);
     }
   }

@@ -2,16 +2,16 @@ import { computed, inject } from '@angular/core';
 import type { Queue } from '@/platform/queue';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
+import { type Answer, isWithoutNetwork } from '@/providers/servers/answers';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { Carrier } from './carrier';
 import { FollowingFiles } from './following-files';
-import { anew, type Answer, isDone, type Item, notKept, type Standing, type WithFiles } from './item';
+import { anew, isDone, type Item, notKept, type Standing, type WithFiles } from './item';
 import { hasArrived, type Kind } from './kind';
 import { Lanes } from './lanes';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
-import { isWithoutNetwork } from './tries';
 
 /** What an item is made of. With a key it changes what the server holds under that; without a lane it waits for none. */
 export interface Draft<B> extends Pick<Item<B>, 'key'> {
@@ -85,6 +85,7 @@ export class Box<B, R = unknown> {
 
   /** Says of an item that has got no answer what becomes of it: it leaves by itself, or the phone is too full to keep it. */
   async tellWaiting(id: number): Promise<void> {
+    if (this.find(id)?.owner !== this.shelf.owner()) return;
     const { notKept, waits } = this.textData();
     if (!this.isKept(id)) await this.overlays.toast(notKept, 5000);
     else if (this.kind.resends === 'alone') await this.overlays.toast(waits, 5000);
@@ -220,9 +221,9 @@ export class Box<B, R = unknown> {
    * Takes up what the server is seen to hold, by whatever way that has become known. `asOf` tells when a list that may be
    * old was asked for, in milliseconds: what was deleted since, and then made anew, still stands there.
    */
-  async settle(rows: readonly R[], asOf?: number): Promise<void> {
+  async settle(rows: readonly R[], asOf = Infinity): Promise<void> {
     await this.opened;
-    await this.carrier.settle(rows, undefined, asOf);
+    await this.carrier.settle(rows, ({ id }) => id <= asOf);
   }
 
   private async bring(id: number, { looksFirst = false, looksAfter = false } = {}): Promise<Answer> {

@@ -1,13 +1,14 @@
 import { inject, signal } from '@angular/core';
 import { log } from '@/providers/log';
+import { type Answer, isAnswer, isWithoutNetwork, refusalIn, wordsIn } from '@/providers/servers/answers';
 import { SessionEnded } from '@/providers/session/session';
 import { SessionCheck } from '@/providers/session/session-check';
 import { within } from '@/providers/within';
-import { anew, type Answer, isEqual, isHeld, type Item, rowsOf } from './item';
-import { hasArrived, type Kind, refusalIn } from './kind';
+import { anew, isEqual, isHeld, type Item, rowsOf } from './item';
+import { hasArrived, type Kind } from './kind';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
-import { isAnswer, isHopeless, isWithoutNetwork, oneMoreHour, wordsIn } from './tries';
+import { isHopeless, oneMoreHour } from './tries';
 
 /** How long a failure waits to hear whether the server answers at all, or has the item all the same. */
 const patience = 5000;
@@ -27,6 +28,9 @@ export class Carrier<B, R> {
   private older: ReadonlySet<number> = new Set();
   /** How often something has left in this run of the app. */
   departures = 0;
+  /** The requests that have ended are counted. This tells up to which one each item was on its way: endless while it is. */
+  private readonly ended = new Map<number, number>();
+  private ends = 0;
   /** Whether the server answers at all, while that is being asked. */
   private check?: Promise<boolean | undefined>;
 
@@ -77,19 +81,23 @@ export class Carrier<B, R> {
   }
 
   /**
-   * Takes up what the server is seen to hold, by whatever way that has become known: the ids of what is there. `heldSince`
-   * tells when that was asked for, unless it was for a list that shows. What was made after `asOf` is not among the rows,
-   * though one may look like it.
+   * Takes up what the server is seen to hold, by whatever way that has become known: which row stands for which item.
+   * What `isTold` leaves out is too new for that: a row that looks like it may be another one's, which is gone by now.
+   * `heldSince` tells when it was asked for, unless it was for a list that shows.
    */
-  async settle(rows: readonly R[], heldSince?: number, asOf = Infinity): Promise<Set<number>> {
+  async settle(
+    rows: readonly R[],
+    isTold: (item: Pick<Item, 'id'>) => boolean,
+    heldSince?: number,
+  ): Promise<Map<number, R>> {
     const items = this.shelf.ownOf<B>(this.kind.name);
     // The row of what is on its way may show before its answer: an equal one that never arrived must not take it.
-    const isLost = ({ id, held }: Item) => held === undefined && !this.leaving().has(id);
+    const isLost = ({ id, held }: Item) => held === undefined && this.ended.get(id) !== Infinity;
     const inTurn = [...items.filter((item) => !isLost(item)), ...items.filter(isLost)];
     const found = rowsOf(inTurn, rows, this.kind);
     for (const [id, row] of found) {
       const item = this.find(id);
-      if (!item || item.key !== undefined || id > asOf) continue;
+      if (!item || item.key !== undefined || !isTold(item)) continue;
       const key = this.kind.keyOf(row);
       const isNews = item.sent !== undefined || key !== undefined;
       const there = { ...item, key, held: item.sent ?? item.held, heldSince, sent: undefined };
@@ -97,7 +105,7 @@ export class Carrier<B, R> {
       if (isNews) await this.shelf.put(item.tries ? { ...there, ...anew } : there);
       this.tellOfArrival(item);
     }
-    return new Set(found.keys());
+    return found;
   }
 
   private async carry(id: number, late: boolean, looksAfter = false): Promise<Answer> {
@@ -151,10 +159,15 @@ export class Carrier<B, R> {
 
   private async look(item: Item<B>): Promise<void> {
     const asked = Date.now();
+    const isTold = this.endedSoFar();
     const rows = await this.kind.look(item);
-    const isThere = (await this.settle(rows, asked)).has(item.id);
+    const found = await this.settle(rows, isTold, asked);
     const now = this.find(item.id);
     if (!now) return;
+    const { sent } = now;
+    const isThere = found.has(item.id);
+    const isTaken = ([id, row]: [number, R]) => !isTold({ id }) && !!sent && this.kind.isSame(row, sent);
+    if (!isThere && [...found].some(isTaken)) throw new Error('It may be the row of an equal one that is on its way');
     this.known.add(item.id);
     const looked = isThere || now.key !== undefined ? now : { ...now, sent: undefined, held: undefined };
     const isWanted = !looked.removed && !looked.insisted && !isHeld(looked);
@@ -169,11 +182,18 @@ export class Carrier<B, R> {
     const item = this.find(id);
     if (!item?.sent || item.owner !== this.shelf.owner()) return;
     const asked = Date.now();
+    const isTold = this.endedSoFar();
     const rows = await within(patience, this.kind.look(item));
     if (!rows) return;
-    await this.settle(rows, asked);
+    await this.settle(rows, isTold, asked);
     const now = this.find(id);
     if (now && hasArrived(now, this.kind)) this.kind.tell?.(item, { key: now.key });
+  }
+
+  /** Of which items an answer can tell that is asked for now: it says nothing for sure of what is on its way until it comes. */
+  private endedSoFar(): (item: Pick<Item, 'id'>) => boolean {
+    const { ends } = this;
+    return ({ id }) => (this.ended.get(id) ?? 0) <= ends;
   }
 
   private async takeBack(item: Item<B>): Promise<Answer> {
@@ -208,8 +228,12 @@ export class Carrier<B, R> {
     const leaving = { ...item, sent: body };
     this.known.delete(id);
     this.departures++;
+    this.ended.set(id, Infinity);
     await this.shelf.put(leaving);
-    const answer = await this.kind.send(leaving, late).catch(refusalIn);
+    const answer = await this.kind
+      .send(leaving, late)
+      .catch(refusalIn)
+      .finally(() => this.ended.set(id, ++this.ends));
     if (answer.refusal !== undefined) await this.sessionCheck.blameFor(answer.refusal);
     this.known.add(id);
     const now = this.find(id);

@@ -7,7 +7,7 @@ import { Global } from '@/providers/global';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session } from '@/providers/session/session';
+import { Session, unanswered } from '@/providers/session/session';
 import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { within } from '@/providers/within';
@@ -44,7 +44,7 @@ export class CheckinLocations {
   /** One after the other, in each session: what a former user has asked may hang for minutes. */
   private readonly refills = computed(() => ({ session: this.session.id(), queue: new Queue() }));
   /** The refill that is under way. */
-  private refill?: Promise<void>;
+  private readonly refill = this.session.own<Promise<void> | undefined>(undefined);
   /** Whether the server has told its places in this session: it may have none. */
   private readonly isRead = this.session.own(false);
   private readonly patience = this.session.own(patience);
@@ -52,7 +52,8 @@ export class CheckinLocations {
   /** Reads the places that the server has not yet told in this session. */
   async readOnce(): Promise<void> {
     if (this.isRead()) return;
-    await this.getLocationList(2).catch((failure) => log.info('The places stay as they are', failure));
+    const tell = (failure: unknown) => log.info('The places stay as they are', failure);
+    await this.session.stay(this.getLocationList(2).catch(tell));
   }
 
   /**
@@ -60,11 +61,12 @@ export class CheckinLocations {
    * when the server cannot be reached.
    */
   async getLocationList(flag: 1 | 2): Promise<void> {
-    const refill = (this.refill = this.fill(flag));
+    const refill = this.fill(flag);
+    this.refill.set(refill);
     try {
       await refill;
     } finally {
-      if (refill === this.refill) this.refill = undefined;
+      this.refill.update((latest) => (latest === refill ? undefined : latest));
     }
   }
 
@@ -136,7 +138,7 @@ export class CheckinLocations {
   private async waitForPlaces(): Promise<void> {
     if (this.isRead() || (await this.store.get('locationall'))) return;
     const begin = Date.now();
-    await within(this.patience(), this.refill ?? this.readOnce());
+    await this.session.stay(within(this.patience(), this.refill() ?? this.readOnce()));
     this.patience.update((left) => Math.max(0, left - (Date.now() - begin)));
   }
 
@@ -149,6 +151,7 @@ export class CheckinLocations {
 }
 
 function unreadable(failure: unknown): [] {
+  unanswered(failure);
   log.info('Registered places', failure);
   return [];
 }

@@ -4,7 +4,7 @@ import { type Fix, Position, PositionFailure, rounded } from '@/platform/positio
 import { GeoproviderProvider } from '@/providers/places/geoprovider';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session } from '@/providers/session/session';
+import { Session, SessionEnded } from '@/providers/session/session';
 
 /** From here on no place can be told from its neighbours, in metres. A phone that gives its app only an idea is 2 km off. */
 const roughly = 1000;
@@ -46,18 +46,17 @@ export class CurrentPosition {
   });
 
   /**
-   * A new fix. Without one, nothing can be recorded, and the user has been told why, or has signed out meanwhile. Nothing is
-   * said where it turns out that none is wanted.
+   * A new fix. Without one, nothing can be recorded, and the user has been told why. Nothing is said where it turns out that
+   * none is wanted.
    */
   async require(isWanted = Promise.resolve(true)): Promise<Fix | undefined> {
-    const isThere = this.session.asker();
     try {
       const fix = await this.find();
-      if (!isThere()) return undefined;
       if (fix.accuracy > roughly) void this.overlays.toast(this.textData().rough, 5000);
       return fix;
     } catch (failure) {
-      if (!(await isWanted) || !isThere()) return undefined;
+      if (failure instanceof SessionEnded) throw failure;
+      if (!(await isWanted)) return undefined;
       const { refused, switchedOff, notFound } = this.textData();
       const reasons: Partial<Record<PositionFailure['reason'], string>> = { refused, 'switched off': switchedOff };
       await this.overlays.toast(reasons[(failure as PositionFailure).reason] ?? notFound, 5000);
@@ -76,7 +75,7 @@ export class CurrentPosition {
   async find(timeout?: number): Promise<Fix> {
     const isThere = this.session.asker();
     try {
-      const { latitude, longitude, accuracy } = await this.position.fix({ timeout });
+      const { latitude, longitude, accuracy } = await this.session.stay(this.position.fix({ timeout }));
       // A receiver without a signal may say 0.
       if (!latitude || !longitude) throw new PositionFailure('unavailable');
       this.latest.setLatLng(latitude, longitude);

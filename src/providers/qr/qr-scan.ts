@@ -27,7 +27,7 @@ export class QrScan {
   private readonly session = inject(Session);
   private readonly webSignIn = inject(WebSignIn);
 
-  private scanning?: Promise<void>;
+  private readonly scanning = this.session.single<void>();
 
   private readonly textData = texts({
     onlyAdmin: ['Only admin can make employee QR attendance!', 'အက်ဒမင်သာ ဝန်ထမ်း QR ဖြင့် မှတ်တမ်းတင်နိုင်ပါသည်။'],
@@ -40,17 +40,18 @@ export class QrScan {
 
   /** Scans one code at a time. */
   QrScan(): Promise<void> {
-    return (this.scanning ??= this.scan().finally(() => (this.scanning = undefined)));
+    return this.scanning.run(() => this.scan());
   }
 
   /** True from the opening of the scanner until what it has read is acted on. */
   isScanning(): boolean {
-    return !!this.scanning;
+    return this.scanning.isUnderWay();
   }
 
   private async scan(): Promise<void> {
     const asked = this.attendance.ask();
-    const scanned = await this.scanner.scan().catch((failure) => log.info('Nothing was scanned', failure));
+    const scanning = this.scanner.scan().catch((failure) => log.info('Nothing was scanned', failure));
+    const scanned = await this.session.stay(scanning);
     const text = scanned?.trim();
     if (!text) return;
     const code = readQr(text);

@@ -75,6 +75,30 @@ export class Session {
     return work.finally(this.watch());
   }
 
+  /** For what waits its turn: it does not begin once the user of the moment has gone. */
+  later<T>(work: () => Promise<T>): () => Promise<T> {
+    const stay = this.watch();
+    return async () => {
+      stay();
+      return work();
+    };
+  }
+
+  /** What a user does one at a time: whoever asks for it meanwhile gets the same. The next user does not wait for it. */
+  single<T>() {
+    const underWay = this.own<Promise<T> | undefined>(undefined);
+    return {
+      isUnderWay: () => !!underWay(),
+      run: (work: () => Promise<T>): Promise<T> => {
+        const running = underWay();
+        if (running) return running;
+        const begun = work().finally(() => underWay.update((latest) => (latest === begun ? undefined : latest)));
+        underWay.set(begun);
+        return begun;
+      },
+    };
+  }
+
   /** State that belongs to the user of the moment: for the next one it begins anew. */
   own<T>(initial: T): WritableSignal<T> {
     return linkedSignal({ source: this.id, computation: () => initial });

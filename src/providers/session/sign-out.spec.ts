@@ -75,7 +75,7 @@ describe('signing out', () => {
     const fix = vi.fn<() => Promise<Fix>>();
     const { signOut } = await openHome({ providers: [{ provide: Position, useValue: { fix } }] });
     fix.mockImplementationOnce(() => signOut.logOut().then(() => ({ latitude: 16.8, longitude: 96.1, accuracy: 5 })));
-    expect(await TestBed.inject(CurrentPosition).require()).toBeUndefined();
+    await expect(TestBed.inject(CurrentPosition).require()).rejects.toBeInstanceOf(SessionEnded);
   });
 
   it('lets a user out whose deregistration is still on its way', async () => {

@@ -3,10 +3,9 @@ import { lightFormat } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
-import type { Answer } from '@/providers/outbox/item';
-import { answerOf, refusalIn } from '@/providers/outbox/kind';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session, SessionEnded } from '@/providers/session/session';
+import { type Answer, answerOf, refusalIn } from '@/providers/servers/answers';
+import { Session, unanswered } from '@/providers/session/session';
 import { gathered } from '@/providers/servers/gathered';
 import { tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -105,8 +104,9 @@ export class StoredFiles {
       if (refusal === undefined) return true;
       await this.tellFailed(refusal);
     } catch (failure) {
+      unanswered(failure);
       log.info('Photo upload', failure);
-      if (!(failure instanceof SessionEnded)) await this.tellFailed();
+      await this.tellFailed();
     }
     return false;
   }

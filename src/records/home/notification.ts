@@ -1,5 +1,9 @@
 import { number, record, text } from '../reader.ts';
 
+/** What a notification is about, and the push that tells of it, by their `notitype`. Others open nothing. */
+export const noticeKinds = { chat: 2, approval: 3, attendance: 4 } as const;
+export type NoticeKind = (typeof noticeKinds)[keyof typeof noticeKinds];
+
 /** A notification as the tenant server lists it. */
 export const notification = record({
   /** Its key. */
@@ -11,7 +15,7 @@ export const notification = record({
   t4: text,
   /** The day as "yyyyMMdd". */
   t5: text,
-  /** 2 chat, 3 approval, 4 attendance. */
+  /** One of `noticeKinds`. */
   notitype: number,
 });
 export type Notification = ReturnType<typeof notification>;

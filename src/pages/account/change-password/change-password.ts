@@ -12,7 +12,6 @@ import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { Session } from '@/providers/session/session';
 import { resultReply } from '@/records/account/session';
 import { number, record } from '@/records/reader';
 
@@ -34,7 +33,6 @@ export class ChangePasswordPage {
   private readonly overlays = inject(Overlays);
   private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
-  private readonly session = inject(Session);
 
   protected readonly textData = texts({
     unclear: [
@@ -82,15 +80,16 @@ export class ChangePasswordPage {
   /** True once the new password counts. */
   private async change(): Promise<boolean> {
     const { oldpass, newpass, confirmpass } = this.typed();
-    const isThere = this.session.asker();
     const reply = await this.server.read(
       'servicePassword/changePassword',
       { oldPassword: btoa(oldpass), newPassword: btoa(newpass), confirmPassword: btoa(confirmpass) },
       { reply: resultReply, callSite: 44, busy: this.isLoading },
     );
     // No operation tells which password counts.
-    if (!reply && isThere()) await this.overlays.toast(this.textData().unclear, 8000);
-    if (!reply) return false;
+    if (!reply) {
+      await this.overlays.toast(this.textData().unclear, 8000);
+      return false;
+    }
     if (reply.result) await this.overlays.toast(reply.msg || this.textData().changed, 5000);
     else await this.overlays.refusal(reply.msg);
     return reply.result;

@@ -14,6 +14,7 @@ import { Queue } from '@/platform/queue';
 import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
 import { resource } from '@/providers/resource';
 import { TenantConfig } from '@/providers/servers/tenant-config';
+import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { type Config, type ConfigSection, configValue } from '@/records/administration/config-list';
 import { QrSetup } from './qr-setup';
@@ -80,6 +81,7 @@ interface Change {
 })
 export class ConfigurationsetupPage {
   private readonly config = inject(TenantConfig);
+  private readonly session = inject(Session);
 
   protected readonly textData = texts({
     title: ['Configuration', 'ဆက်တင်များ'],
@@ -133,7 +135,7 @@ export class ConfigurationsetupPage {
     // The list goes with its screen, which the user may have left when the change has its turn.
     const entries = this.configList.value() ?? [];
     const turns = (this.turns[section] ??= new Queue());
-    const done = await turns.add(() => this.config.updateConfigList(entries, section, value));
+    const done = await turns.add(this.session.later(() => this.config.updateConfigList(entries, section, value)));
     if (!done) this.changes.update((changes) => changes.filter((other) => other !== change));
   }
 }

@@ -96,9 +96,8 @@ export class GroupOperations {
 
   async setClass({ channelkey }: Group, gtype: 0 | 1): Promise<boolean> {
     const fields = { chsk: channelkey, gtype, sessionID: this.sessionID, syskey: this.me };
-    const isThere = this.session.asker();
     const reply = await this.get('updateClassOrOthers', fields);
-    return isThere() && this.isDone(reply ?? serviceReply({}), 'Failed! Please try again.');
+    return this.isDone(reply ?? serviceReply({}), 'Failed! Please try again.');
   }
 
   /** Makes a class active (0) or inactive (1). */

@@ -3,10 +3,11 @@ import { DailyLogs, entryPatience } from '@/providers/daily-log/daily-logs';
 import { contentOf } from '@/providers/daily-log/entry-kind';
 import type { EntryBody, GroupMessage } from '@/providers/daily-log/entry-table';
 import { checkInvalidChar } from '@/providers/daily-log/word-mask';
-import type { Answer, Item } from '@/providers/outbox/item';
+import type { Item } from '@/providers/outbox/item';
 import type { Attachment } from '@/providers/requests/attachments';
 import { Overlays } from '@/providers/screens/overlays';
-import { SessionEnded } from '@/providers/session/session';
+import type { Answer } from '@/providers/servers/answers';
+import { Session, SessionEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import type { DailyLogEntry, SavedEntry } from '@/records/attendance/daily-log';
 
@@ -17,6 +18,7 @@ import type { DailyLogEntry, SavedEntry } from '@/records/attendance/daily-log';
 export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEntry | '') {
   const logs = inject(DailyLogs);
   const overlays = inject(Overlays);
+  const session = inject(Session);
   const textData = texts({ notKept: ['It could not be saved on this phone.', 'ဤဖုန်းတွင် သိမ်း၍ မရပါ။'] });
 
   let id: number | undefined;
@@ -56,6 +58,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
       message?: GroupMessage,
     ): Promise<(Answer & { id: number }) | undefined> {
       const { syskey, t1 } = opened();
+      const stay = session.watch();
       before ??= { item: id === undefined ? undefined : logs.box.find(id) };
       isGivenUp = false;
       const movedFrom = syskey && t1 !== entry.t1 ? t1 : undefined;
@@ -78,6 +81,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
         return undefined;
       } finally {
         clearTimeout(telling);
+        stay();
         logs.tell(entry);
         // The photos of what has arrived may follow it.
         if (isOpen && before) logs.box.keepBack(id);

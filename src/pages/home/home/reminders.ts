@@ -60,7 +60,7 @@ export class Reminders {
     In: ['Auto Time In?', 'အလုပ်ဝင်ချိန် အလိုအလျောက် မှတ်မလား။'],
     Out: ['Auto Time Out?', 'အလုပ်ဆင်းချိန် အလိုအလျောက် မှတ်မလား။'],
   });
-  private asking = false;
+  private readonly asking = this.session.own(false);
   /** Set once the user was asked on this visit to the app: whether a notice had come by then. */
   private readonly reminded = this.session.own<boolean | undefined>(undefined);
 
@@ -97,11 +97,11 @@ export class Reminders {
   private readonly askAgain = () => this.reminded.set(undefined);
 
   private async autoTimeInOutPrompt(t1: InOut): Promise<void> {
-    if (this.asking || this.attendance.busy()) return;
-    this.asking = true;
+    if (this.asking() || this.attendance.busy()) return;
+    this.asking.set(true);
     const asked = this.attendance.ask();
     const agreed = await this.overlays.confirm(this.textData()[t1]);
-    this.asking = false;
+    this.asking.set(false);
     if (agreed === undefined) this.askAgain();
     if (!agreed) return;
     const reply = await this.server.read(

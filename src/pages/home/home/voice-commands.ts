@@ -65,16 +65,16 @@ export class VoiceCommands {
   private readonly tiles = inject(HomeTiles);
   private readonly timeInOut = inject(TimeInOut);
 
-  private listening?: Promise<void>;
+  private readonly listening = this.session.single<void>();
 
   /** Hears one command at a time. */
   startListen(): Promise<void> {
-    return (this.listening ??= this.listen().finally(() => (this.listening = undefined)));
+    return this.listening.run(() => this.listen());
   }
 
   /** Acts on the first guess of what was said that is a command. */
   private async listen(): Promise<void> {
-    const guesses = await this.speech.listen();
+    const guesses = await this.session.stay(this.speech.listen());
     const command = guesses.map((phrase) => this.commandOf(phrase)).find((known) => known);
     if (command) await command();
     else if (guesses.length > 0) await this.speech.speak(`${guesses.at(-1)} is not recognized`);

@@ -17,12 +17,14 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
-import { type Notification, notification } from '@/records/home/notification';
+import { type NoticeKind, noticeKinds, type Notification, notification } from '@/records/home/notification';
 import { anything, list, number, record } from '@/records/reader';
 
 const notificationsReply = record({ totalCount: number, data: list(notification) });
 
 const pageSize = 30;
+
+type Opening = () => Promise<void>;
 
 /** The user's notifications. The first page as last received shows until the server answers. */
 @Component({
@@ -45,6 +47,14 @@ export class NotiListPage {
   protected readonly shownDay = shownDay;
   protected readonly timeFormat = timeFormat;
 
+  /** What a notification opens. */
+  private readonly openings: Partial<Record<number, Opening>> = {
+    [noticeKinds.chat]: () => this.navigation.push('SupertabsPage'),
+    [noticeKinds.approval]: async () =>
+      this.navigation.push('HomePaperlessPage', { myofficesys: await this.store.get('officeSys') }),
+    [noticeKinds.attendance]: () => this.navigation.push('AttendTrackingTabPage'),
+  } satisfies Record<NoticeKind, Opening>;
+
   constructor() {
     this.events.on('remove-noti', this.list.reload);
     void this.open();
@@ -52,14 +62,7 @@ export class NotiListPage {
 
   protected async goDetail({ n1, n2, notitype }: Notification) {
     if (n2 === 0) void this.markRead(n1);
-    switch (notitype) {
-      case 2:
-        return this.navigation.push('SupertabsPage');
-      case 3:
-        return this.navigation.push('HomePaperlessPage', { myofficesys: await this.store.get('officeSys') });
-      case 4:
-        return this.navigation.push('AttendTrackingTabPage');
-    }
+    await this.openings[notitype]?.();
   }
 
   private async open() {

@@ -90,14 +90,18 @@ describe('the list of conversations', () => {
 
   it('takes an opened conversation out of the unread ones, here and on the server, whatever is on its way', async () => {
     const { server, asked } = await openCollaboration();
-    const release = server.hold(readList);
+    const operations = ['chat/serviceChat/destroyNotiCount', readList, 'chat/serviceChat/getConversationForAll'];
+    const answers = operations.map((operation) => server.hold(operation));
     TestBed.inject(Events).publish('change-message');
     await expect.poll(() => asked('searchChatList1')).toHaveLength(2);
     await button(/^Unread/).click();
     await expect.poll(() => unreadMessages(server, server.company.person(1003)!)).toBe(0);
     await expect.element(button('Send')).toBeVisible();
-    release();
-    await new Promise((taken) => setTimeout(taken, 50));
+    for (const release of answers) {
+      release();
+      await new Promise((taken) => setTimeout(taken, 50));
+    }
+    expect(asked('getConversationForAll')).toHaveLength(1);
     server.hold(readList);
     await TestBed.inject(Navigation).pop();
     expect(conversationNames('.unread')).toEqual([]);

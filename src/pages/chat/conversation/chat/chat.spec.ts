@@ -87,6 +87,17 @@ describe('a conversation', () => {
     ]);
   });
 
+  it('asks for its members once, though the user writes meanwhile', async () => {
+    let release!: () => void;
+    const prepare = (server: Sandbox) => void (release = server.hold('chat/serviceChat/searchChatList1'));
+    const { asked } = await openChat(salesTeam, { prepare });
+    await sendText('On my way');
+    await expect.poll(() => asked('sendMsgNoti')).toHaveLength(1);
+    release();
+    await new Promise((taken) => setTimeout(taken, 50));
+    expect(asked('searchChatList1')).toHaveLength(1);
+  });
+
   it('hears what somebody else begins it with', async () => {
     const { server, write } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' });
     const { key } = startConversation(server, { members: [7005, 7003] });
@@ -335,11 +346,12 @@ describe('a conversation', () => {
     await reopen();
     await expect.poll(bubbles).toHaveLength(40);
     const view = await scroller();
-    await vi.waitUntil(async () => {
+    const scroll = async () => {
       view.scrollTop = 800;
       await frames();
-      return view.scrollTop === 800;
-    });
+      return view.scrollTop;
+    };
+    await expect.poll(scroll).toBe(800);
     const row = [...document.querySelectorAll('article')].find((one) => one.getBoundingClientRect().top > 100)!;
     const { top } = row.getBoundingClientRect();
     const expectPlace = async () => {

@@ -127,7 +127,9 @@ export class Channel {
     let [before, size] = [0, latest];
     for (;;) {
       const asked = this.entry();
-      const entries = await this.list.read(before && before + 1, before + size, { callSite });
+      // What the user writes or changes meanwhile is no reason to ask twice.
+      const asking = { callSite, mayRepeat: () => false };
+      const entries = await this.list.read(before && before + 1, before + size, asking);
       if (!entries) return undefined;
       const found = entries.find(({ channelkey }) => channelkey === this.key());
       if (found) {

@@ -86,8 +86,10 @@ const zoomStep = 0.25;
       height: 6px;
     }
 
+    /* WebKit stretches a grid that is placed like this, unless it is told where the rows go. */
     ion-fab {
       display: grid;
+      align-content: end;
       gap: var(--app-space-s);
     }
 

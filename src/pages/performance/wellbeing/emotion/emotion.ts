@@ -56,16 +56,13 @@ export class EmotionPage {
 
   protected async clickEmo(mood: EmojiType) {
     const choice = { ...mood };
-    const isThere = this.session.asker();
     this.pending.set(choice);
-    await this.choices.add(async () => {
+    const save = this.session.later(async () => {
       const fields = { ...this.owner, n1: mood.syskey };
-      if (
-        isThere() &&
-        (await this.server.ask('serviceDailyLog/saveEmoji', fields, { reply: serviceReply, callSite: '' }))
-      )
+      if (await this.server.ask('serviceDailyLog/saveEmoji', fields, { reply: serviceReply, callSite: '' }))
         this.recorded.set(mood);
     });
+    await this.choices.add(save);
     if (this.pending() === choice) this.pending.set(undefined);
   }
 }

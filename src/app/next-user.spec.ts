@@ -1,0 +1,72 @@
+import { TestBed } from '@angular/core/testing';
+import type { Sandbox } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
+import { QrScanner } from '@/platform/media/scanner';
+import { Position } from '@/platform/position/position';
+import { Deletions } from '@/providers/forms/deletions';
+import { CheckinLocations } from '@/providers/places/checkin-locations';
+import { Navigation } from '@/providers/screens/navigation';
+import { SignOut } from '@/providers/session/sign-out';
+import { administrator, officer, openScreen, signIn } from '@/testing/open-screen';
+import { sentTo } from '@/testing/servers';
+
+/** Hands the phone on while something that its user has begun has no answer yet, and lets that come then. */
+async function handOn(server: Sandbox, release?: () => void): Promise<void> {
+  await TestBed.inject(SignOut).leave();
+  await signIn(server, officer);
+  await TestBed.inject(Navigation).setRoot('HomePage');
+  await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
+  release?.();
+  await new Promise((later) => setTimeout(later, 500));
+}
+
+const button = (name: string) => page.getByRole('button', { name });
+
+describe('the next user', () => {
+  it('is not asked to confirm the time of the one before', async () => {
+    const fix = async () => ({ latitude: 16.8253, longitude: 96.1289, accuracy: 10 });
+    const providers = [{ provide: Position, useValue: { fix, watch: () => () => undefined } }];
+    const { server } = await openScreen('HomePage', {}, { providers });
+    await TestBed.inject(CheckinLocations).getLocationList(2);
+    // With its code at hand, the question would open at once.
+    await TestBed.inject(Navigation).component('PopoverTimeinoutPage');
+    const release = server.hold('serviceAttendance/checkFlagAutoTimeIn');
+    await button('Time In').click();
+    await expect.poll(() => sentTo(server, 'checkFlagAutoTimeIn')).toHaveLength(1);
+    await handOn(server, release);
+    expect(document.querySelector('ion-modal, ion-toast')).toBeNull();
+  });
+
+  it('deletes nothing that the one before has deleted', async () => {
+    const { server } = await openScreen('ThemePage');
+    const operation = 'serviceAttendance/deleteDailyLog';
+    const release = server.hold(operation);
+    const isGone = vi.fn(async () => true);
+    const deleted = TestBed.inject(Deletions).delete(operation, { syskey: 7 }, { isGone, callSite: 296 });
+    deleted.catch(() => undefined);
+    await expect.poll(() => sentTo(server, operation)).toHaveLength(1);
+    await handOn(server, release);
+    expect(isGone).not.toHaveBeenCalled();
+    expect(sentTo(server, operation)).toHaveLength(1);
+    expect(document.querySelector('ion-toast')).toBeNull();
+  });
+
+  it('changes no setting that the one before has changed', async () => {
+    const { server } = await openScreen('ConfigurationsetupPage', {}, { as: administrator });
+    await expect.element(page.getByRole('radio', { name: 'Password' })).toBeChecked();
+    const release = server.hold('serviceLogin/updateConfig');
+    for (const name of ['Email', 'Phone number']) await page.getByRole('radio', { name }).click();
+    await handOn(server, release);
+    expect(sentTo(server, 'updateConfig')).toHaveLength(1);
+  });
+
+  it('scans a code though the scanner of the one before still hangs', async () => {
+    const scan = vi.fn(() => new Promise(() => undefined));
+    const { server } = await openScreen('HomePage', {}, { providers: [{ provide: QrScanner, useValue: { scan } }] });
+    await button('QR').click();
+    await expect.poll(() => scan.mock.calls).toHaveLength(1);
+    await handOn(server);
+    await button('QR').click();
+    await expect.poll(() => scan.mock.calls).toHaveLength(2);
+  });
+});
