@@ -1,8 +1,9 @@
 import { inject } from '@angular/core';
 import type { Item } from '@/providers/outbox/item';
-import { answerOf, type Kind } from '@/providers/outbox/kind';
+import type { Kind } from '@/providers/outbox/kind';
 import { ownerOf, type OtherTable } from '@/providers/outbox/shelf';
 import { Overlays } from '@/providers/screens/overlays';
+import { answerOf } from '@/providers/servers/answers';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';

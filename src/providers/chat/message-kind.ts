@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { answerOf, type Kind } from '@/providers/outbox/kind';
+import type { Kind } from '@/providers/outbox/kind';
+import { answerOf } from '@/providers/servers/answers';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { type Query, refusable } from '@/providers/servers/request-server';
 import { Session, unanswered } from '@/providers/session/session';

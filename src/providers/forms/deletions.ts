@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Once } from '@/providers/forms/once';
-import { isAnswer } from '@/providers/outbox/tries';
 import { Overlays } from '@/providers/screens/overlays';
+import { isAnswer } from '@/providers/servers/answers';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { serviceReply } from '@/records/account/session';

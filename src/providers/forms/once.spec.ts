@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
+import { isUnclear } from '@/providers/servers/answers';
 import { Alike, Once } from './once';
-import { isUnclear } from '@/providers/outbox/tries';
 
 const failure = (status: number) => new HttpErrorResponse({ status });
 

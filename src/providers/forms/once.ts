@@ -1,5 +1,5 @@
+import { isUnclear, isWithoutNetwork } from '@/providers/servers/answers';
 import { within } from '@/providers/within';
-import { isUnclear, isWithoutNetwork } from '@/providers/outbox/tries';
 import { SessionEnded, unanswered } from '@/providers/session/session';
 
 /** How long a new thing waits for what tells it from older ones, in milliseconds. */

@@ -2,16 +2,16 @@ import { computed, inject } from '@angular/core';
 import type { Queue } from '@/platform/queue';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
+import { type Answer, isWithoutNetwork } from '@/providers/servers/answers';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { Carrier } from './carrier';
 import { FollowingFiles } from './following-files';
-import { anew, type Answer, isDone, type Item, notKept, type Standing, type WithFiles } from './item';
+import { anew, isDone, type Item, notKept, type Standing, type WithFiles } from './item';
 import { hasArrived, type Kind } from './kind';
 import { Lanes } from './lanes';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
-import { isWithoutNetwork } from './tries';
 
 /** What an item is made of. With a key it changes what the server holds under that; without a lane it waits for none. */
 export interface Draft<B> extends Pick<Item<B>, 'key'> {

@@ -1,13 +1,14 @@
 import { inject, signal } from '@angular/core';
 import { log } from '@/providers/log';
+import { type Answer, isAnswer, isWithoutNetwork, refusalIn, wordsIn } from '@/providers/servers/answers';
 import { SessionEnded } from '@/providers/session/session';
 import { SessionCheck } from '@/providers/session/session-check';
 import { within } from '@/providers/within';
-import { anew, type Answer, isEqual, isHeld, type Item, rowsOf } from './item';
-import { hasArrived, type Kind, refusalIn } from './kind';
+import { anew, isEqual, isHeld, type Item, rowsOf } from './item';
+import { hasArrived, type Kind } from './kind';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
-import { isAnswer, isHopeless, isWithoutNetwork, oneMoreHour, wordsIn } from './tries';
+import { isHopeless, oneMoreHour } from './tries';
 
 /** How long a failure waits to hear whether the server answers at all, or has the item all the same. */
 const patience = 5000;

@@ -1,4 +1,5 @@
 import { inject, type Signal } from '@angular/core';
+import { isAway } from '@/providers/servers/answers';
 import { SessionEnded } from '@/providers/session/session';
 import { SessionCheck } from '@/providers/session/session-check';
 import { isDone, type Item } from './item';
@@ -6,7 +7,7 @@ import { hasArrived, type Kind } from './kind';
 import { Lanes } from './lanes';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
-import { isAway, isFileDue, isFileHopeless, oneMore } from './tries';
+import { isFileDue, isFileHopeless, oneMore } from './tries';
 
 /**
  * Brings the files that follow what its server holds already. They hold up nothing, and are tried ever less often until

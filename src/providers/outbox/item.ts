@@ -18,10 +18,8 @@
  * `FollowingFiles` brings what may come later.
  */
 
+import type { Key } from '@/providers/servers/answers';
 import type { Tries } from './tries';
-
-/** The key of a stored record, as its server writes it. */
-export type Key = number | string;
 
 /** What the user wants a server to hold. */
 export interface Item<B = unknown> {
@@ -67,9 +65,6 @@ export const notKept = [
   'This phone has no room for it. Leave the app open until it is sent.',
   'ဤဖုန်းတွင် သိမ်းရန် နေရာမရှိပါ။ ပေးပို့ပြီးသည်အထိ အက်ပ်ကို ဖွင့်ထားပါ။',
 ] as const;
-
-/** A clear answer. Whatever is unclear throws instead. */
-export type Answer = { key?: Key; refusal?: undefined } | { refusal: string };
 
 /** Goes onto an item that has changed or got a clear answer: no former answer counts. */
 export const anew = { refusal: undefined, tries: undefined, insisted: undefined };

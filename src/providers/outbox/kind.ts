@@ -1,8 +1,7 @@
+import type { Answer, Key } from '@/providers/servers/answers';
 import type { FileForm, NamePrefix } from '@/providers/storage/stored-files';
-import { flag, optional, record, text } from '@/records/reader';
-import { type Answer, type Comparison, isDone, type Item, type Key } from './item';
+import { type Comparison, isDone, type Item } from './item';
 import type { OtherTable } from './shelf';
-import { isUnclear, wordsIn } from './tries';
 
 /** The kinds that there are, as items on phones name them. `app/background.ts` has who opens the place of each. */
 export type KindName = 'dailyLog' | 'message' | 'time';
@@ -37,20 +36,4 @@ export interface Kind<B, R = unknown> extends Comparison<B, R> {
 /** Whether the server holds an item as its user wants it, though a file that follows it may still be missing. */
 export function hasArrived(item: Item, { files }: Pick<Kind<unknown>, 'files'>): boolean {
   return isDone(files?.follow ? { ...item, files: [] } : item);
-}
-
-const verdict = record({ state: optional(flag), msgDesc: text });
-
-/** What a server says to something that it was to do. Without a `state` nobody knows whether it is done. */
-export function answerOf(reply: unknown): Answer {
-  const { state, msgDesc } = verdict(reply);
-  if (state || msgDesc === 'Duplicate Entry.') return {};
-  if (state === undefined) throw new Error('The reply does not say whether it is done');
-  return { refusal: msgDesc };
-}
-
-/** A server that finds a fault in a request has not taken it. Every other failure leaves that open, and goes on. */
-export function refusalIn(failure: unknown): { refusal: string } {
-  if (isUnclear(failure)) throw failure;
-  return { refusal: wordsIn(failure) };
 }

@@ -1,10 +1,10 @@
 import { inject, Service, signal } from '@angular/core';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { log } from '@/providers/log';
+import { refusalIn } from '@/providers/servers/answers';
 import { SessionCheck } from '@/providers/session/session-check';
 import { type FileForm, type NamePrefix, StoredFiles } from '@/providers/storage/stored-files';
 import type { WithFiles } from './item';
-import { refusalIn } from './kind';
 
 /** The files of what waits to be sent. */
 @Service()

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { addDays, addHours, addMinutes } from 'date-fns';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { OpenSqlEngine, type SqlEngine } from '@/platform/storage/sql-database';
+import type { Answer, Key } from '@/providers/servers/answers';
 
 import { Refusal } from '@/providers/servers/request-server';
 import { Session, SessionEnded } from '@/providers/session/session';
@@ -12,7 +13,7 @@ import { StoredFiles } from '@/providers/storage/stored-files';
 import { userData } from '@/records/account/session';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import type { Box, Draft } from './box';
-import type { Answer, Item, Key } from './item';
+import type { Item } from './item';
 import type { Kind } from './kind';
 import { Outbox } from './outbox';
 import { Shelf } from './shelf';
