@@ -3,9 +3,12 @@ import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { QrScanner } from '@/platform/media/scanner';
 import { Position } from '@/platform/position/position';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { Deletions } from '@/providers/forms/deletions';
+import { OutboxFiles } from '@/providers/outbox/outbox-files';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
+import { Session, SessionEnded } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { administrator, officer, openScreen, signIn } from '@/testing/open-screen';
 import { sentTo } from '@/testing/servers';
@@ -68,5 +71,33 @@ describe('the next user', () => {
     await handOn(server);
     await button('QR').click();
     await expect.poll(() => scan.mock.calls).toHaveLength(2);
+  });
+
+  it('sees nothing of the check-in that the one before has begun, which waits for them with its photo', async () => {
+    const { server } = await openScreen('HomePage');
+    const logs = TestBed.inject(DailyLogs);
+    const photo = new File(['jpeg'], 'photo.jpg');
+    let finish = (_taken: File) => undefined as void;
+    const take = () => new Promise<File>((taken) => (finish = taken));
+    const checkIn = logs.checkIn({ t1: '20260105', t17: photo.name }, 406, {
+      named: new File([], photo.name),
+      take,
+    });
+    checkIn.catch(() => undefined);
+    await expect.poll(() => logs.box.items()).toHaveLength(1);
+    const [{ id }] = logs.box.items();
+    await handOn(server, () => finish(photo));
+    expect(logs.latest()).toBeUndefined();
+    expect(sentTo(server, 'saveDailyLog')).toEqual([]);
+    expect((await TestBed.inject(OutboxFiles).read(logs.box.find(id)!.files[0]))?.size).toBe(4);
+  });
+
+  it('keeps their session when something of the one before turns out to wait', async () => {
+    const { server } = await openScreen('HomePage');
+    const { box } = TestBed.inject(DailyLogs);
+    const id = await box.add({ body: { t6: 'Stocktaking' } });
+    await handOn(server);
+    await expect(box.deliver(id)).rejects.toBeInstanceOf(SessionEnded);
+    expect(TestBed.inject(Session).hasExpired()).toBe(false);
   });
 });

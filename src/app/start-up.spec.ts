@@ -10,6 +10,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
+import { StorePage } from '@/providers/store-page';
 import { recordToday } from '@/providers/texts/time-texts';
 import { StartUp } from './start-up';
 import { databaseInMemory } from '@/testing/database-in-memory';
@@ -85,6 +86,17 @@ describe('the start of the app', () => {
     await expect.element(page.getByText('Version 3 is there.')).not.toBeInTheDocument();
     document.dispatchEvent(new Event('visibilitychange'));
     await expect.element(page.getByText('Version 3 is there.')).toBeVisible();
+  });
+
+  it('updates also for a user whose session has ended behind that question', async () => {
+    const open = vi.spyOn(StorePage.prototype, 'open').mockReturnValue();
+    const { page } = await startSignedIn((server) =>
+      server.on('serviceLogin/updateVersion1', () => ({ state: true, keyResult: '99', msgCode: 'New version' })),
+    );
+    await expect.element(page.getByRole('button', { name: 'UPDATE' })).toBeVisible();
+    await TestBed.inject(SignOut).leave();
+    await page.getByRole('button', { name: 'UPDATE' }).click();
+    await expect.poll(() => open.mock.calls).toHaveLength(1);
   });
 
   it('sends the unsent daily logs of the signed-in user, and nobody else’s', async () => {

@@ -6,6 +6,7 @@ import { log } from '@/providers/log';
 import type { Box } from '@/providers/outbox/box';
 import type { Item } from '@/providers/outbox/item';
 import { OutboxFiles } from '@/providers/outbox/outbox-files';
+import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
 import { StoredFiles } from '@/providers/storage/stored-files';
@@ -18,6 +19,7 @@ export class AttendancePhotos {
   private readonly files = inject(StoredFiles);
   private readonly logs = inject(DailyLogs);
   private readonly overlays = inject(Overlays);
+  private readonly session = inject(Session);
   private readonly waiting = inject(OutboxFiles);
 
   private readonly textData = texts({
@@ -35,9 +37,10 @@ export class AttendancePhotos {
 
   /** Has the user take the photo of that name. Without one nothing is to be recorded, which the user is told. */
   async takeAs({ name }: File): Promise<File | undefined> {
+    const isThere = this.session.asker();
     const taken = await this.camera.takePhoto();
     if (taken) return new File([taken], name, { type: taken.type });
-    await this.overlays.toast(this.textData().none, 5000);
+    if (isThere()) await this.overlays.toast(this.textData().none, 5000);
     return undefined;
   }
 

@@ -85,13 +85,14 @@ export class DailyLogs {
    * lies on the phone, which may end the app behind its camera. Without one nothing is recorded.
    */
   async checkIn(body: EntryBody, callSite: number, photo?: NextPhoto): Promise<boolean> {
+    const stay = this.session.watch();
     const id = await this.box.add({ body, files: photo && [photo.named] });
     const taken = await photo?.take();
-    if (photo && !taken) {
-      await this.box.remove(id);
-      return false;
-    }
     if (taken) await this.box.change(id, body, [taken]);
+    else if (photo) await this.box.remove(id);
+    // Behind the camera a session may end: what has its photo waits for its user.
+    stay();
+    if (photo && !taken) return false;
     const isThere = await within(entryPatience, this.deliver(id, callSite));
     if (isThere === undefined) await this.box.tellWaiting(id);
     return !!isThere;

@@ -246,6 +246,8 @@ export class Box<B, R = unknown> {
     await this.opened;
     const item = this.find(id);
     if (!item) return {};
+    // A former user's waits for them, and tells nothing of the session of the moment.
+    if (item.owner !== this.shelf.owner()) throw new SessionEnded();
     const isThere = this.session.asker();
     const release = this.keepBack(id);
     const before = this.carrier.departures;

@@ -193,7 +193,8 @@ export class Overlays {
     // It may have ended before the question showed.
     if (until?.aborted) void shown?.dismiss();
     const answer = await closed;
-    stay();
+    // A question that lasts is about the app, whoever is signed in.
+    if (!onBack) stay();
     return answer ?? {};
   }
 

@@ -45,7 +45,7 @@ export class SignOut {
     waiting: ['Not sent yet, and kept for your next sign-in', 'မပို့ရသေးဘဲ နောက်တစ်ကြိမ် Log In ဝင်သည်အထိ သိမ်းထားသည်'],
   });
   private readonly deregistering = signal(false);
-  private ending?: Promise<void>;
+  private readonly ending = this.session.single<void>();
 
   /** The user asked to leave: they are signed out here whatever the server answers. */
   logOut(): Promise<void> {
@@ -64,7 +64,9 @@ export class SignOut {
     if (!this.session.user() || this.deregistering()) return;
     const texts = { title: 'Session is Expired', message: this.textData().expired };
     return this.end(() =>
-      this.overlays.alert(texts, ['Yes'], () => void this.appLife.exit()).then(() => this.tellAndLeave()),
+      this.overlays
+        .alert(texts, ['Yes'], () => void this.appLife.exit())
+        .then(this.session.later(() => this.tellAndLeave())),
     );
   }
 
@@ -93,7 +95,7 @@ export class SignOut {
 
   /** A session ends once, however many screens notice: those that still ask meanwhile hear that it has expired. */
   private end(by: () => Promise<void>): Promise<void> {
-    return (this.ending ??= by().finally(() => (this.ending = undefined)));
+    return this.ending.run(by);
   }
 
   private async tellAndLeave(): Promise<void> {
