@@ -58,8 +58,9 @@ export function inOutKind(
       const reply = await server.change('serviceAttendance/saveInOut', body, { reply: inOutReply });
       const answer = answerOf(reply);
       // Of what comes late its user is told below, also when it turns out to be there.
-      if (answer.refusal === undefined && !late) taken(body, reply, false);
-      return answer;
+      if (answer.refusal !== undefined) return answer;
+      if (!late) taken(body, reply, false);
+      return { said: reply.msgDesc };
     },
 
     // Without a key nothing can be taken back.
