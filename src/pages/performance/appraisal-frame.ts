@@ -145,7 +145,7 @@ export class AppraisalFrame<Q> {
     if (isSaved) await this.close();
   }
 
-  private save(): Promise<boolean> {
+  private save() {
     const { operation, callSite, fill, answers, isDecided } = this.form();
     const stored = this.row();
     const kept: Kept<Standing<Q>, FilledIn> = {

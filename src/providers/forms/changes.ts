@@ -36,7 +36,7 @@ export class Changes {
     if (!now) return { state: false, msgDesc: words.gone };
     const body = fill(now);
     const own = this.arrived && isSame(now, this.arrived as B) ? (this.arrived as B) : undefined;
-    if (isDecided?.(now, own)) return { state: false, msgDesc: words.decided };
+    if (isDecided?.(now, own)) return { state: false, msgDesc: words.decided, isDecided: true };
 
     this.madeTo.set(body, now);
     // A change that can't be told by what is compared shows by the whole row.

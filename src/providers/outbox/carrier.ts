@@ -31,6 +31,8 @@ export class Carrier<B, R> {
   /** The requests that have ended are counted. This tells up to which one each item was on its way: endless while it is. */
   private readonly ended = new Map<number, number>();
   private ends = 0;
+  /** Of the keys of what was taken back, up to which request they were there. */
+  private readonly takenBack = new Map<string, number>();
   /** Whether the server answers at all, while that is being asked. */
   private check?: Promise<boolean | undefined>;
 
@@ -160,7 +162,7 @@ export class Carrier<B, R> {
   private async look(item: Item<B>): Promise<void> {
     const asked = Date.now();
     const isTold = this.endedSoFar();
-    const rows = await this.kind.look(item);
+    const rows = await this.read(item);
     const found = await this.settle(rows, isTold, asked);
     const now = this.find(item.id);
     if (!now) return;
@@ -183,11 +185,18 @@ export class Carrier<B, R> {
     if (!item?.sent || item.owner !== this.shelf.owner()) return;
     const asked = Date.now();
     const isTold = this.endedSoFar();
-    const rows = await within(patience, this.kind.look(item));
+    const rows = await within(patience, this.read(item));
     if (!rows) return;
     await this.settle(rows, isTold, asked);
     const now = this.find(id);
     if (now && hasArrived(now, this.kind)) this.kind.tell?.(item, { key: now.key });
+  }
+
+  /** Reads what the server holds. Of what is taken back meanwhile the answer may still tell: an equal one must not take that. */
+  private async read(item: Item<B>): Promise<readonly R[]> {
+    const { ends } = this;
+    const rows = await this.kind.look(item);
+    return rows.filter((row) => (this.takenBack.get(String(this.kind.keyOf(row))) ?? 0) <= ends);
   }
 
   /** Of which items an answer can tell that is asked for now: it says nothing for sure of what is on its way until it comes. */
@@ -197,7 +206,9 @@ export class Carrier<B, R> {
   }
 
   private async takeBack(item: Item<B>): Promise<Answer> {
-    const answer = item.key === undefined ? {} : await this.kind.remove(item.key, item).catch(refusalIn);
+    const { key } = item;
+    const answer = key === undefined ? {} : await this.kind.remove(key, item).catch(refusalIn);
+    if (key !== undefined) this.takenBack.set(String(key), ++this.ends);
     await this.shelf.drop(item);
     return answer;
   }

@@ -278,7 +278,7 @@ export class RequestdailylognewPage {
   private async confirmForSaveOffline(): Promise<void> {
     if (this.life.destroyed) return;
     const isWanted = await this.overlays.confirm(this.textData().saveOffline);
-    if (isWanted === undefined) return this.session.user() ? this.kept.tellWaiting() : undefined;
+    if (isWanted === undefined) return this.kept.tellWaiting();
     if (isWanted && (await this.kept.keep())) return this.close();
     this.waiting = undefined;
     if (!isWanted) this.kept.giveUp();

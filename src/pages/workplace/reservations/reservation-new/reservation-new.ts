@@ -178,7 +178,7 @@ export class ReservationNewPage {
     this.events.publish('reservation', this.isTransport() ? 'reservationCar' : 'reservationRoom');
   }
 
-  private save(draft: Draft): Promise<boolean> {
+  private save(draft: Draft) {
     const stored = this.stored();
     const requestOf = (sent: Draft) => saveRequest(stored, sent, this.user.empSK);
     const kept: Kept<Reservation, Draft> = {
