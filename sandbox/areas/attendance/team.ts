@@ -66,8 +66,16 @@ function teamOf(world: World, body: Body, isListed: (member: TeamMemberRecord) =
   );
   const { t2, t8, inoutflag, status } = member(world, standing(world, head));
   return {
-    ...{ syskey: head.empSK, t1: head.userId, t2, t3: head.department, t5: head.phone, t8, t11: head.position },
-    ...{ n2: chatKey(head), inoutflag, status },
+    syskey: head.empSK,
+    t1: head.userId,
+    t2,
+    t3: head.department,
+    t5: head.phone,
+    t8,
+    t11: head.position,
+    n2: chatKey(head),
+    inoutflag,
+    status,
     relationdataset: {
       totalcount: data.length + teamlist.length,
       data: data.slice(Number(start), Number(start) + Number(size)),

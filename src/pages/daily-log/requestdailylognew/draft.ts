@@ -145,7 +145,13 @@ export function recordOf(mode: SaveMode, draft: Draft, circumstances: Circumstan
     end: isNew(entry) ? { t16: draft.group } : { t10: draft.group, t16: '' },
   }[mode];
   return {
-    ...{ recordStatus: 1, syskey: entry.syskey, n1: empSK, n3: 0, n5: 1, n8: entry.n8, t8: entry.t8 },
+    recordStatus: 1,
+    syskey: entry.syskey,
+    n1: empSK,
+    n3: 0,
+    n5: 1,
+    n8: entry.n8,
+    t8: entry.t8,
     ...stamps,
     ...group,
     t6: draft.description.replaceAll('\n', '<br>'),
