@@ -2,7 +2,7 @@ import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injector, Serv
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { NetworkProvider } from '@/platform/network/network';
 import { log } from '@/providers/log';
-import { Changes } from '@/providers/forms/changes';
+import { RowChanges } from '@/providers/forms/row-changes';
 import { Alike, type Mark, Once, type Way } from '@/providers/forms/once';
 import { isEqual } from '@/providers/outbox/item';
 import { beforeLeaving } from '@/providers/screens/navigation';
@@ -24,7 +24,7 @@ export const unseenWords: TextPair = ['It may be saved. Please look at its list.
 const silence = 15_000;
 
 /** A server's answer to something that it was asked to save. */
-interface Verdict {
+interface ServerVerdict {
   state: boolean;
   /** Its words. */
   msgDesc: string;
@@ -39,7 +39,7 @@ export interface Made<B> {
 }
 
 /** How it stands with what was to be saved. */
-export interface Outcome<B> extends Verdict {
+export interface Outcome<B> extends ServerVerdict {
   /** What is there is older than what is typed. */
   isOlder?: boolean;
   /** Others have decided on it meanwhile, so it was not sent. */
@@ -70,7 +70,7 @@ export interface Kept<R, B extends object> {
   isSame(row: R, sent: B): boolean;
   /** True where a thing is no longer among the rows once its change is made. */
   leaves?: boolean;
-  send(body: B): Promise<Verdict>;
+  send(body: B): Promise<ServerVerdict>;
 }
 
 export interface Change<R, B> extends Save {
@@ -103,7 +103,7 @@ export class Saving {
   private hadNetwork = this.network.watch();
   private isThere = this.session.asker();
   private readonly once = new Once<object>(() => this.hadNetwork());
-  private readonly changes = new Changes(this.once);
+  private readonly changes = new RowChanges(this.once);
   private tellLists?: () => void;
 
   private readonly textData = texts({
@@ -200,7 +200,7 @@ export class Saving {
    * Has a server make something, and only once: after a lost answer it looks whether the thing is there, and again before
    * every later try. The user has been told how it stands; there is an outcome once the form has nothing more to do.
    */
-  save<B extends object>(body: B, way: Way<B, Verdict>, telling: Save): Promise<Outcome<B> | undefined> {
+  save<B extends object>(body: B, way: Way<B, ServerVerdict>, telling: Save): Promise<Outcome<B> | undefined> {
     return this.told(telling, async () => {
       const deliver = () => this.once.deliver(body, way, this.stay);
       const isOlder = (answer: object) => 'found' in answer && !isEqual(answer.found as object, body);

@@ -14,7 +14,7 @@ import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
 
 /** What an item is made of. With a key it changes what the server holds under that; without a lane it waits for none. */
-export interface Draft<B> extends Pick<Item<B>, 'key'> {
+export interface NewItem<B> extends Pick<Item<B>, 'key'> {
   /** Its files stand in it, and get their names here. */
   body: B | WithFiles<B>;
   lane?: string;
@@ -103,7 +103,7 @@ export class Box<B, R = unknown> {
    * Lays an item with its files on the phone, and answers its id. It leaves with `deliver`, or by itself after `letGo` and
    * after a restart.
    */
-  async add({ files = [], key, lane, ...draft }: Draft<B>): Promise<number> {
+  async add({ files = [], key, lane, ...draft }: NewItem<B>): Promise<number> {
     const owner = this.shelf.owner();
     if (!owner) throw new SessionEnded();
     await this.opened;

@@ -129,13 +129,14 @@ export class Carrier<B, R> {
 
   /** Takes an item from wherever it stands to its end. Its user may change it or take it back between any two steps. */
   private async steps(id: number, late: boolean): Promise<Answer> {
+    let said: string | undefined;
     for (;;) {
       const item = this.find(id);
       if (!item) return {};
       if (item.owner !== this.shelf.owner()) throw new SessionEnded();
       const { refusal, key } = item;
       if (refusal !== undefined) return { refusal };
-      if (hasArrived(item, this.kind)) return { key };
+      if (hasArrived(item, this.kind)) return { key, said };
       if (this.needsLook(item)) {
         await this.look(item);
         const found = this.find(id);
@@ -146,7 +147,7 @@ export class Carrier<B, R> {
         const file = await this.nextFile(item);
         // What its user has made of it meanwhile begins anew.
         if (this.find(id) !== item) continue;
-        if (file === undefined) await this.send(item, late);
+        if (file === undefined) said = await this.send(item, late);
         else await this.sendFile(item, file);
       }
     }
@@ -233,8 +234,11 @@ export class Carrier<B, R> {
     await this.files.remove([name]);
   }
 
-  /** An answer is about what was sent: the user may have changed the item or taken it back meanwhile. */
-  private async send(item: Item<B>, late: boolean): Promise<void> {
+  /**
+   * Sends an item and answers its server's words. They are about what was sent: the user may have changed the item or taken
+   * it back meanwhile.
+   */
+  private async send(item: Item<B>, late: boolean): Promise<string | undefined> {
     const { id, body } = item;
     const leaving = { ...item, sent: body };
     this.known.delete(id);
@@ -248,13 +252,14 @@ export class Carrier<B, R> {
     if (answer.refusal !== undefined) await this.sessionCheck.blameFor(answer.refusal);
     this.known.add(id);
     const now = this.find(id);
-    if (!now) return;
-    const { refusal, key = now.key } = { key: undefined, ...answer };
+    if (!now) return undefined;
+    const { refusal, said, key = now.key } = { key: undefined, said: undefined, ...answer };
     const isWanted = isEqual(now.body, body) && !now.removed;
     if (refusal === undefined) {
       await this.shelf.put({ ...now, key, held: body, heldSince: Date.now(), sent: undefined, ...anew });
       this.tellOfArrival(now);
     } else await this.shelf.put({ ...now, sent: undefined, ...anew, refusal: isWanted ? refusal : undefined });
+    return said;
   }
 
   /** What the server had shown before has nothing left that was sent. */

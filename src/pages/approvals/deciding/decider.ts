@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import { NetworkProvider } from '@/platform/network/network';
 import { Events } from '@/providers/events';
@@ -26,7 +26,7 @@ const reasonSetting = reader(
  * Leads an approver through the decisions of one screen, one at a time: what is asked, in which order, and what they are
  * told. One that is not sent yet ends with the screen.
  */
-@Injectable()
+@Service({ autoProvided: false })
 export class Decider {
   private readonly events = inject(Events);
   private readonly isInFront = inFront();

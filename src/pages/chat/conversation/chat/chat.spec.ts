@@ -317,21 +317,29 @@ describe('a conversation', () => {
     await expect.poll(bubbles).toHaveLength(21);
     await expect.poll(rest).toBeLessThan(2);
 
-    view.scrollTop = 0;
-    await frames();
-    const bubble = document.querySelector('.bubble')!;
-    const { top } = bubble.getBoundingClientRect();
-    await page.getByRole('button', { name: 'Earlier messages' }).click();
-    write(salesTeam, 7002, 'Second');
-    await expect.poll(bubbles).toHaveLength(42);
-    await frames();
-    expect(Math.abs(bubble.getBoundingClientRect().top - top)).toBeLessThan(2);
+    for (const [news, shown] of [
+      ['Second', 42],
+      ['Third', 63],
+      ['Fourth', 72],
+    ] as const) {
+      view.scrollTop = 0;
+      await frames();
+      const bubble = document.querySelector('.bubble')!;
+      const { top } = bubble.getBoundingClientRect();
+      await page.getByRole('button', { name: 'Earlier messages' }).click();
+      write(salesTeam, 7002, news);
+      await expect.poll(bubbles).toHaveLength(shown);
+      await frames();
+      expect(Math.abs(bubble.getBoundingClientRect().top - top)).toBeLessThan(2);
+    }
     await page.getByRole('button', { name: 'New messages' }).click();
     await expect.poll(rest).toBeLessThan(2);
     await expect.element(page.getByRole('button', { name: 'New messages' })).not.toBeInTheDocument();
     expect(asked('getConversationForAll').map(({ body }) => [body['start'], body['end']])).toEqual([
       [0, 20],
       [22, 41],
+      [43, 62],
+      [64, 83],
     ]);
   });
 

@@ -9,7 +9,7 @@ interface Original<R, B> extends Pick<Change<R, B>, 'isDecided'> {
 }
 
 /** Changes things that a server keeps in rows, for one form: to a thing as it is now, whoever has changed it meanwhile. */
-export class Changes {
+export class RowChanges {
   /** The latest change that has arrived without an answer. */
   private arrived?: object;
   /** The things as they were when changes were made to them. */
