@@ -154,7 +154,7 @@ export class WeekDays {
   });
 
   private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The first row in view, and its distance from the top of the list, while others are drawn above it in WebKit. */
+  /** The first row in view, and its distance from the top of the list, while others are drawn above it. */
   private seen?: { row: HTMLElement; top: number };
 
   protected readonly icon = calendar;
@@ -179,6 +179,8 @@ export class WeekDays {
       void breath().then(() => {
         this.keepPlace();
         this.seen = isWhole ? undefined : this.firstSeen();
+        // No browser keeps the place of whoever is at the top, and some keep none.
+        this.list.style.overflowAnchor = isWhole ? '' : 'none';
         const more = isEnd ? { first: Math.max(0, part.first - portion) } : { end: part.end + portion };
         if (!isWhole) this.part.update((now) => (now === part ? { ...part, ...more } : now));
       });
@@ -186,7 +188,6 @@ export class WeekDays {
   }
 
   private firstSeen(): typeof this.seen {
-    if (CSS.supports('overflow-anchor', 'auto')) return undefined;
     const { top } = this.list.closest('ion-content')!.getBoundingClientRect();
     const rows = this.rows().map(({ nativeElement }) => nativeElement);
     const row = rows.find((row) => row.getBoundingClientRect().bottom > top);
