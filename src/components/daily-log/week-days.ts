@@ -10,6 +10,7 @@ import {
   input,
   linkedSignal,
   output,
+  signal,
   viewChildren,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -157,13 +158,19 @@ export class WeekDays {
   /** The first row in view, and its distance from the top of the list, while others are drawn above it. */
   private seen?: { row: HTMLElement; top: number };
 
+  /** False while another screen covers the list: it has no places then, and the rest of it waits. */
+  private readonly isShown = signal(true);
+
   protected readonly icon = calendar;
   protected readonly pin = locationOutline;
   protected readonly weekend = ['Saturday', 'Sunday'];
 
   constructor() {
     // Rows get their height late.
-    const sizes = new ResizeObserver(() => this.keepPlace());
+    const sizes = new ResizeObserver(() => {
+      this.isShown.set(this.list.offsetHeight > 0);
+      this.keepPlace();
+    });
     sizes.observe(this.list);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
     afterRenderEffect(() => {
@@ -176,7 +183,9 @@ export class WeekDays {
       const part = this.part();
       const isEnd = part.end >= countRows(this.days());
       const isWhole = isEnd && part.first === 0;
+      if (!this.isShown()) return;
       void breath().then(() => {
+        if (!this.list.offsetHeight) return;
         this.keepPlace();
         this.seen = isWhole ? undefined : this.firstSeen();
         // No browser keeps the place of whoever is at the top, and some keep none.

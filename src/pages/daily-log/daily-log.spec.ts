@@ -583,6 +583,10 @@ describe('My Day', () => {
     const [touched] = rows;
     touched.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
     await opening;
+    await button('Event').click();
+    await expect.element(details()).toBeVisible();
+    await TestBed.inject(Navigation).pop();
+    await isBackInList();
     await expect.poll(() => rows.length).toBeGreaterThan(400);
     await expect.element(touched).toBeInViewport();
   });
