@@ -19,6 +19,7 @@ for (const weight of [400, 600]) {
   const font = readFileSync(`${from}/files/noto-sans-myanmar-myanmar-${weight}-normal.woff2`);
   const start = startOfTables(font);
   const tables = brotliDecompressSync(font.subarray(start, start + font.readUInt32BE(20)));
+  if (!tables.includes(own)) throw new Error(`${weight}: its measures are not those that are to be replaced.`);
   // Two tables hold them, for different systems.
   for (let at = tables.indexOf(own); at >= 0; at = tables.indexOf(own, at)) better.copy(tables, at);
 

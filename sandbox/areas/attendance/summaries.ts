@@ -1,14 +1,14 @@
 import { entryKinds } from '../../../src/records/attendance/daily-log.ts';
 import { splitPlace } from '../../../src/records/attendance/place-text.ts';
 import { dailyLogs } from '../../company/attendance/daily-logs.ts';
-import { isFound, reportsOf, type Standing, standing } from '../../company/attendance/standing.ts';
+import { isFound, reportsOf, type DayStanding, standing } from '../../company/attendance/standing.ts';
 import { clockOf } from '../../company/attendance/time-records.ts';
 import { today } from '../../company/days.ts';
 import { organisations } from '../../company/organisations.ts';
 import type { Person } from '../../company/people.ts';
 import type { Answer, Answers, World } from '../../company/world.ts';
 
-type Belongs = (day: Standing, world: World) => boolean;
+type Belongs = (day: DayStanding, world: World) => boolean;
 
 /** Who belongs to a category. A count is the length of its list. */
 const is = {
@@ -32,7 +32,7 @@ const officerLists = [is.in, is.out, is.onLeave, is.off, is.absent, is.outstandi
 /** Today's attendance in counts, and the people behind each. */
 export function summaries(world: World): Answers {
   const daysOf = (people: Person[]) => people.map((person) => standing(world, person));
-  const among = (days: Standing[], belongs: Belongs) => days.filter((day) => belongs(day, world));
+  const among = (days: DayStanding[], belongs: Belongs) => days.filter((day) => belongs(day, world));
   const staffOf = (key: unknown) =>
     world.company.people.filter(({ organisation }) => !Number(key) || organisation === Number(key));
 
@@ -102,10 +102,10 @@ export function summaries(world: World): Answers {
   };
 }
 
-function timeOf({ timeIn, timeOut }: Standing): string {
+function timeOf({ timeIn, timeOut }: DayStanding): string {
   return [timeIn, timeOut].map(clockOf).filter(Boolean).join(' - ');
 }
 
-function placeOf({ timeIn }: Standing): string {
+function placeOf({ timeIn }: DayStanding): string {
   return splitPlace(timeIn?.t8 ?? '').name;
 }

@@ -1,5 +1,5 @@
 import type { TeamMemberRecord, TeamReply } from '../../../src/records/attendance/team.ts';
-import { isFound, reportsOf, type Standing, standing } from '../../company/attendance/standing.ts';
+import { isFound, reportsOf, type DayStanding, standing } from '../../company/attendance/standing.ts';
 import { clockOf } from '../../company/attendance/time-records.ts';
 import { chatKey } from '../../company/chat/conversations.ts';
 import { officer, type Person } from '../../company/people.ts';
@@ -66,8 +66,16 @@ function teamOf(world: World, body: Body, isListed: (member: TeamMemberRecord) =
   );
   const { t2, t8, inoutflag, status } = member(world, standing(world, head));
   return {
-    ...{ syskey: head.empSK, t1: head.userId, t2, t3: head.department, t5: head.phone, t8, t11: head.position },
-    ...{ n2: chatKey(head), inoutflag, status },
+    syskey: head.empSK,
+    t1: head.userId,
+    t2,
+    t3: head.department,
+    t5: head.phone,
+    t8,
+    t11: head.position,
+    n2: chatKey(head),
+    inoutflag,
+    status,
     relationdataset: {
       totalcount: data.length + teamlist.length,
       data: data.slice(Number(start), Number(start) + Number(size)),
@@ -77,11 +85,11 @@ function teamOf(world: World, body: Body, isListed: (member: TeamMemberRecord) =
 }
 
 /** The type of the place where somebody has timed in. */
-function placeType(world: World, { stillIn, timeIn = stillIn }: Standing): number | undefined {
+function placeType(world: World, { stillIn, timeIn = stillIn }: DayStanding): number | undefined {
   return places(world).find(({ syskey }) => syskey === Number(timeIn?.locationSK))?.n1;
 }
 
-function member(world: World, day: Standing): TeamMemberRecord {
+function member(world: World, day: DayStanding): TeamMemberRecord {
   const { person, stillIn, timeIn, timeOut, leave, isOnDuty } = day;
   return {
     empSK: person.empSK,

@@ -77,10 +77,23 @@ function listed(world: World, record: TimeRecord): AttendanceRecord {
   const { syskey, timeIn, timeOut } = record;
   const [from, to] = [side(timeIn), side(timeOut)];
   return {
-    ...{ syskey, outsyskey: keyOfTime(world, timeOut), t5: hoursOf(record) },
-    ...{ t1: from.day, t2: clockOf(timeIn), t3: to.day, t4: clockOf(timeOut) },
-    ...{ locationin: from.place, typeIn: from.type, inlat: from.lat, inlng: from.lng, inupload: from.photo },
-    ...{ locationout: to.place, typeOut: to.type, outlat: to.lat, outlng: to.lng, outupload: to.photo },
+    syskey,
+    outsyskey: keyOfTime(world, timeOut),
+    t5: hoursOf(record),
+    t1: from.day,
+    t2: clockOf(timeIn),
+    t3: to.day,
+    t4: clockOf(timeOut),
+    locationin: from.place,
+    typeIn: from.type,
+    inlat: from.lat,
+    inlng: from.lng,
+    inupload: from.photo,
+    locationout: to.place,
+    typeOut: to.type,
+    outlat: to.lat,
+    outlng: to.lng,
+    outupload: to.photo,
   };
 }
 
@@ -90,8 +103,12 @@ function checkins(world: World, { timeIn, timeOut }: TimeRecord): UnregisteredCh
     .flat()
     .filter(isUnregistered)
     .map((time) => ({
-      ...{ syskey: keyOfTime(world, time), insyskey: keyOfTime(world, timeIn), t1: time.t3, t2: clockOf(time) },
-      ...{ n1: Number(time.t1), n5: Number(time.t1) },
+      syskey: keyOfTime(world, time),
+      insyskey: keyOfTime(world, timeIn),
+      t1: time.t3,
+      t2: clockOf(time),
+      n1: Number(time.t1),
+      n5: Number(time.t1),
       ...(time === timeIn
         ? { n3: 1, locationin: time.t8, locationout: '' }
         : { n3: 2, locationin: '', locationout: time.t8 }),

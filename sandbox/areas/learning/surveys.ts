@@ -33,12 +33,14 @@ export const surveys = store(({ company, now }) =>
     const voters = company.people.filter(({ empSK }) => !isRunning || (empSK > 1005 && empSK % 4 > 0));
     const first = subDays(now(), isRunning ? place + 1 : 7 * place);
     return {
-      ...{ syskey, t3: title, t4: dayText(first), t5: dayText(addDays(first, 13)), n10: isRunning ? 0 : 1 },
-      ...{
-        t7: 'All branches',
-        t8: 'Human Resources',
-        t9: 'Tell us what you think. It takes a minute, and it helps us plan.',
-      },
+      syskey,
+      t3: title,
+      t4: dayText(first),
+      t5: dayText(addDays(first, 13)),
+      n10: isRunning ? 0 : 1,
+      t7: 'All branches',
+      t8: 'Human Resources',
+      t9: 'Tell us what you think. It takes a minute, and it helps us plan.',
       uploadedPhoto: Array.from({ length: photos }, (_, photo) => ({ t7: `survey-${photo}.svg` })),
       subquestionList: asks.map(([t3, n2, ...choices], question) => ({
         syskey: 10 * syskey + question,

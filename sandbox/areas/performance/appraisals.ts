@@ -168,9 +168,17 @@ function history(world: World, flexible: boolean): Appraisal[] {
   return [0, 1].flatMap((years) =>
     company.people.map((person, place): Appraisal => {
       const header = appraisalHeader({
-        ...{ syskey: 200 - 100 * years + place, t1: template.t1, n3: template.syskey, n4: years + 1 },
-        ...{ t2: monthsAgo(12 * years + 1), t3: monthsAgo(12 * years + 13), t4: monthsAgo(12 * years + 1) },
-        ...{ n1: person.empSK, t5: person.userName, n2: person.officer, t6: company.person(person.officer)?.userName },
+        syskey: 200 - 100 * years + place,
+        t1: template.t1,
+        n3: template.syskey,
+        n4: years + 1,
+        t2: monthsAgo(12 * years + 1),
+        t3: monthsAgo(12 * years + 13),
+        t4: monthsAgo(12 * years + 1),
+        n1: person.empSK,
+        t5: person.userName,
+        n2: person.officer,
+        t6: company.person(person.officer)?.userName,
         ...about(person),
       });
       const answers = questions.map(({ syskey }, index) => {

@@ -72,8 +72,13 @@ export const okrItems = store((world): Item[] => {
 
 export const todos = store((world): TodoItem[] =>
   world.company.people.map(({ empSK }, place) => ({
-    ...{ syskey: place + 1, t1: 'Send the price list to the new customer', n1: empSK, n2: 0 },
-    ...{ t2: format(addDays(world.now(), 1), 'dd MMM yyyy'), t3: '14:30', t4: 'Medium' },
+    syskey: place + 1,
+    t1: 'Send the price list to the new customer',
+    n1: empSK,
+    n2: 0,
+    t2: format(addDays(world.now(), 1), 'dd MMM yyyy'),
+    t3: '14:30',
+    t4: 'Medium',
   })),
 );
 

@@ -21,7 +21,10 @@ export const scale: Rating[] = ['Outstanding', 'Very good', 'Good', 'Fair', 'Poo
 
 export const templates: Template[] = [
   {
-    ...{ syskey: 1, t1: 'Annual review', t2: 'Annual review', flag: 0 },
+    syskey: 1,
+    t1: 'Annual review',
+    t2: 'Annual review',
+    flag: 0,
     steps: ['Reporting Officer', 'HR Manager'],
     sections: sectionsOf(1, [
       [
@@ -36,7 +39,10 @@ export const templates: Template[] = [
     ]),
   },
   {
-    ...{ syskey: 2, t1: 'All-round review', t2: 'All-round review (360°)', flag: 1 },
+    syskey: 2,
+    t1: 'All-round review',
+    t2: 'All-round review (360°)',
+    flag: 1,
     steps: ['Self', 'Reporting Officer', 'HR Manager'],
     sections: sectionsOf(2, [
       [

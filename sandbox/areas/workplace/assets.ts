@@ -38,7 +38,13 @@ export const assets = store(({ company, now }) =>
           n5: '96.128934',
         };
         return {
-          ...{ holder: empSK, syskey: 100 * empSK + place, n2: place + 1, t2, t5, brand, assetDesc },
+          holder: empSK,
+          syskey: 100 * empSK + place,
+          n2: place + 1,
+          t2,
+          t5,
+          brand,
+          assetDesc,
           assetCode: `${userId}-${place + 1}`,
           issuedByName: company.person(administrator)!.userName,
           assetAssignmentDataset: { datalist: place === 0 ? [received] : [] },

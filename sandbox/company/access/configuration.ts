@@ -27,7 +27,16 @@ function firstList(tenant: string): ConfigListEntry[] {
     ['Dashboard', 'customer/sales/project', 0],
   ];
   return entries.map(([title, t1, chosenFlag], index) => ({
-    ...{ syskey: 801 + index, title, t1, t2: '', t3: '', n1: 0, n2: 0, n3: 0, n4: 0, n5: 0 },
+    syskey: 801 + index,
+    title,
+    t1,
+    t2: '',
+    t3: '',
+    n1: 0,
+    n2: 0,
+    n3: 0,
+    n4: 0,
+    n5: 0,
     ...(chosenFlag > 0 && { [`n${chosenFlag}`]: 1 }),
   }));
 }

@@ -97,8 +97,17 @@ function visits({ empSK, department }: Person, now: Date): Fields[] {
       const last = stops[index === 2 ? 1 : index];
       const end = { t2: date, t4: time(1), t14: time(1), t15: last.place, n11: last.latitude, n12: last.longitude };
       return {
-        ...{ n1: empSK, n2: hour === 9 ? 1 : 2, n8: entryKinds.checkIn, n15: 2, t11: date },
-        ...{ t1: date, t3: time(0), t13: time(0), t7: place, n9: latitude, n10: longitude },
+        n1: empSK,
+        n2: hour === 9 ? 1 : 2,
+        n8: entryKinds.checkIn,
+        n15: 2,
+        t11: date,
+        t1: date,
+        t3: time(0),
+        t13: time(0),
+        t7: place,
+        n9: latitude,
+        n10: longitude,
         ...(day === 0 && index === 0 ? {} : end),
         t6: index === 1 ? 'Talked about the new price list<br>ဈေးနှုန်းစာရင်း ပေးခဲ့သည်' : 'Visit',
       };
@@ -116,9 +125,23 @@ function classCheckIns(now: Date): Fields[] {
       const time = `8:${55 - 4 * index - (lesson % 4)} AM`;
       const place = (n1 === 1004 && elsewhere.at(lesson % 4)) || room;
       return {
-        ...{ n1, n8: entryKinds.checkIn, n15: 2, n16: 501, n19: 1, t6: 'First Aid Training', t11: day },
-        ...{ t1: day, t3: time, t13: time, ...place },
-        ...{ t2: day, t4: '12:30 PM', t14: '12:30 PM', t15: room.t7, n11: room.n9, n12: room.n10 },
+        n1,
+        n8: entryKinds.checkIn,
+        n15: 2,
+        n16: 501,
+        n19: 1,
+        t6: 'First Aid Training',
+        t11: day,
+        t1: day,
+        t3: time,
+        t13: time,
+        ...place,
+        t2: day,
+        t4: '12:30 PM',
+        t14: '12:30 PM',
+        t15: room.t7,
+        n11: room.n9,
+        n12: room.n10,
       };
     }),
   ).flat();

@@ -7,7 +7,7 @@ import { type Workday, workdays } from './workdays.ts';
 import type { World } from '../world.ts';
 
 /** How somebody stands today. */
-export interface Standing extends Workday {
+export interface DayStanding extends Workday {
   person: Person;
   isOnDuty: boolean;
   /** The time in that no time out has followed yet; it may be of an earlier day. */
@@ -16,7 +16,7 @@ export interface Standing extends Workday {
   leave?: LeaveRow;
 }
 
-export function standing(world: World, person: Person): Standing {
+export function standing(world: World, person: Person): DayStanding {
   const workday = workdays(world, person).at(-1)!;
   const { date, day } = workday;
   const [latest] = timeRecords(world, person.empSK);

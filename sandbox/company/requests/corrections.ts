@@ -58,8 +58,17 @@ const formerPlaces = store(() => new Map<InOutRecord, Pick<InOutRecord, 'locatio
 export function faultyRecords(world: World, person: Person, type: number): CorrectableRecord[] {
   const { userId: empID, userName: empName, empSK: empSyskey, position } = person;
   const row = (timeIn?: InOutRecord, timeOut?: InOutRecord): CorrectableRecord => ({
-    ...{ empID, empName, empSyskey, position, inoutType: '', inoutSyskey: 0, incompleteBatchNo: 0 },
-    ...{ dateIn: timeIn?.t3 ?? '', timeIn: clockOf(timeIn), dateOut: timeOut?.t3 ?? '', timeOut: clockOf(timeOut) },
+    empID,
+    empName,
+    empSyskey,
+    position,
+    inoutType: '',
+    inoutSyskey: 0,
+    incompleteBatchNo: 0,
+    dateIn: timeIn?.t3 ?? '',
+    timeIn: clockOf(timeIn),
+    dateOut: timeOut?.t3 ?? '',
+    timeOut: clockOf(timeOut),
     effectiveDate: (timeIn ?? timeOut)!.t3,
   });
   const records = timeRecords(world, empSyskey);
@@ -104,8 +113,14 @@ function save(world: World, requests: AttApproval[], sent: Body, sender: Person)
   const request = attApproval({
     ...stored,
     ...Object.fromEntries(known),
-    ...{ syskey, refNo: `AT-${syskey}`, empSyskey: empSK, empID: userId, empName: userName, position },
-    ...{ userid: sender.userId, username: sender.userName },
+    syskey,
+    refNo: `AT-${syskey}`,
+    empSyskey: empSK,
+    empID: userId,
+    empName: userName,
+    position,
+    userid: sender.userId,
+    username: sender.userName,
   });
   // A decision about many at once tells of each only a part.
   if (stored && request.status !== 1) {

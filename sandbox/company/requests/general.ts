@@ -54,7 +54,15 @@ function save(requests: Stored[], sent: Body, { empSK, userId, userName }: Perso
   const syskey = Number(sent['syskey']) || nextKey(requests, 601);
   const nameIn = (list: SetupEntry[], field: string) => list.find((entry) => entry.syskey === sent[field])?.t2 ?? '-';
   keep(requests, {
-    ...{ syskey, t1: `GR-${syskey}`, t2, t3, t4, t5, parentid: empSK, empID: userId, empName: userName },
+    syskey,
+    t1: `GR-${syskey}`,
+    t2,
+    t3,
+    t4,
+    t5,
+    parentid: empSK,
+    empID: userId,
+    empName: userName,
     service: nameIn(serviceTypes, 'n1'),
     costcenter: nameIn(costCenters, 'n2'),
     priority: generalPriorities[Number(sent['n3'])] ?? '-',

@@ -28,8 +28,12 @@ export function saveTraining(world: World, sent: Body, sender: Person): void {
 
 function save(requests: TrainingRequest[], sent: Body, { empSK, userId, userName }: Person, day: string): void {
   const stored = requests.find(({ syskey }) => syskey === Number(sent['syskey'])) ?? {
-    ...{ syskey: nextKey(requests, 901), parentid: empSK, empid: userId, empname: userName },
-    ...{ t1: day, createddate: day },
+    syskey: nextKey(requests, 901),
+    parentid: empSK,
+    empid: userId,
+    empname: userName,
+    t1: day,
+    createddate: day,
   };
   const { t2, t4, n1, n2, n3 } = trainingRequest({ ...stored, ...sent });
   keep(requests, { ...stored, t2, t3: userName, t4, n1, n2, n3 });

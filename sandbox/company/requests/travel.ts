@@ -58,8 +58,16 @@ function save(world: World, requests: TravelRequest[], sent: Body, { empSK, user
   const syskey = stored?.syskey ?? nextKey(requests, 801);
   const { t2, t3, t7, status, travelDetailList } = travelRequest({ ...stored, ...sent });
   keep(requests, {
-    ...{ syskey, t1: `TR-${syskey}`, t2, t3, t7, status, travelDetailList },
-    ...{ t4: today(world), userid: userId, username: userName },
+    syskey,
+    t1: `TR-${syskey}`,
+    t2,
+    t3,
+    t7,
+    status,
+    travelDetailList,
+    t4: today(world),
+    userid: userId,
+    username: userName,
     createddate: stored?.createddate ?? today(world),
     junEmployeeList: stored?.junEmployeeList ?? [{ employeeID: userId, employeeName: userName, n1: empSK }],
   });

@@ -5,13 +5,29 @@ import type { Tour } from '@/tour/row';
 import type { attendanceScreens } from './screens';
 
 const day = attendanceRecord({
-  ...{ syskey: 1, t1: '20261201', t2: '8:52 AM', locationin: 'Head Office, Yangon', typeIn: 'Office' },
-  ...{ outsyskey: 2, t3: '20261201', t4: '5:34 PM', locationout: 'Market|A visit', typeOut: 'Unregistered' },
-  ...{ inlat: 16.8253, inlng: 96.1289, outlat: 16.8621, outlng: 96.1064, inupload: 'morning.jpg' },
+  syskey: 1,
+  t1: '20261201',
+  t2: '8:52 AM',
+  locationin: 'Head Office, Yangon',
+  typeIn: 'Office',
+  outsyskey: 2,
+  t3: '20261201',
+  t4: '5:34 PM',
+  locationout: 'Market|A visit',
+  typeOut: 'Unregistered',
+  inlat: 16.8253,
+  inlng: 96.1289,
+  outlat: 16.8621,
+  outlng: 96.1064,
+  inupload: 'morning.jpg',
 });
 
 const checkin = unregisteredCheckin({
-  ...{ syskey: 1, t1: '20261201', t2: '8:52 AM', n3: 1, n5: employee },
+  syskey: 1,
+  t1: '20261201',
+  t2: '8:52 AM',
+  n3: 1,
+  n5: employee,
   locationin: 'Customer, Bayint Naung Market|Showed the samples<br>and took an order',
 });
 

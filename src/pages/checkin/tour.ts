@@ -25,8 +25,19 @@ export const checkinTour: Tour<typeof checkinScreens> = {
     as: administrator,
     before: () =>
       inject(KeyValueStore).set('qrData', {
-        ...{ t1: 'V-001', t2: 'Daw Khin Thiri', n1: administrator, domain: 'demo', n7: 0, n8: 3, n9: 0, n10: 2 },
-        ...{ t6: here.locname, t7: 'Office', n4: here.lat, n5: here.lng, n6: 5001 },
+        t1: 'V-001',
+        t2: 'Daw Khin Thiri',
+        n1: administrator,
+        domain: 'demo',
+        n7: 0,
+        n8: 3,
+        n9: 0,
+        n10: 2,
+        t6: here.locname,
+        t7: 'Office',
+        n4: here.lat,
+        n5: here.lng,
+        n6: 5001,
       }),
   },
 };

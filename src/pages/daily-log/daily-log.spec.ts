@@ -127,6 +127,16 @@ describe('an event', () => {
     expect(stored('Re$%call$%')).toHaveLength(1);
   });
 
+  it('is not sent while its user is asked whether to keep it', async () => {
+    const { server, stored } = await openMyDay({ prepare: (server) => server.on(save, outOfReach) });
+    await button('Event').click();
+    await write('Undecided');
+    await sees('Save Offline?');
+    server.restore(save);
+    await TestBed.inject(Outbox).run();
+    expect(stored('Undecided')).toEqual([]);
+  });
+
   it('is told to be safe while its server does not answer', async () => {
     const { server, sent } = await openMyDay();
     const release = server.hold(save);

@@ -2,8 +2,8 @@ import { personText, type RequestKind, sameIn, statusText } from '@/providers/re
 import { type ListQuestion, rowsIn, rowsOf } from '@/providers/lists/server-list';
 import { shownDay } from '@/providers/texts/time-texts';
 import type { UserData } from '@/records/account/session';
-import { asItCame, flag, list, record } from '@/records/reader';
-import { type LeaveRow, leaveRow, nameOfLeave } from '@/records/requests/leave';
+import { flag, list, record } from '@/records/reader';
+import { type LeaveRow, leaveRow, nameOfLeave, storedLeave } from '@/records/requests/leave';
 import { requestStatus, statusCode, statuses } from '@/records/requests/request';
 
 export const leaveKind: RequestKind<LeaveRow> = {
@@ -42,12 +42,12 @@ export const leaveKind: RequestKind<LeaveRow> = {
   },
   secondDecision: {
     lastDay: ({ t2 }) => t2,
-    fields(leave, status, user) {
-      const { syskey, t1, t2, t3, t5, t6, t7, t8, t12, n2 } = asItCame(leave) as LeaveRow;
-      const { parentid, t10, n1, n4, n8 } = leave;
-      const stored = { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t10, t12, n1, n2, n4, n8 };
-      return { ...sender(user), ...stored, n17: casualTypeOf(leave), n5: statusCode(status) };
-    },
+    fields: (leave, status, user) => ({
+      ...sender(user),
+      ...storedLeave(leave),
+      n17: casualTypeOf(leave),
+      n5: statusCode(status),
+    }),
   },
   remove: {
     operation: 'serviceLeave/deleteLeavetaken',

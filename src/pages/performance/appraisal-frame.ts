@@ -39,7 +39,7 @@ export interface FilledIn {
 }
 
 /** A saved appraisal as it is now, with its questions `Q`; the list of appraisals has none. */
-export interface Standing<Q> {
+export interface SavedAppraisal<Q> {
   syskey: number;
   header: AppraisalHeader;
   questions?: Q;
@@ -53,11 +53,11 @@ export interface AppraisalForm<Q> {
   /** The questions of the saved appraisal as they are answered now. */
   read(): Promise<Q>;
   /** The appraisal with these days; of a saved one, what the user has changed. */
-  fill(days: Days, now?: Standing<Q>): FilledIn;
+  fill(days: Days, now?: SavedAppraisal<Q>): FilledIn;
   /** The answers as they are sent. */
   answers(questions: Q): object[];
   /** Whether others have moved a saved appraisal on, past what the user may change. */
-  isDecided(now: Standing<Q>): boolean;
+  isDecided(now: SavedAppraisal<Q>): boolean;
 }
 
 /** More appraisals than anybody has. */
@@ -145,10 +145,10 @@ export class AppraisalFrame<Q> {
     if (isSaved) await this.close();
   }
 
-  private save(): Promise<boolean> {
+  private save() {
     const { operation, callSite, fill, answers, isDecided } = this.form();
     const stored = this.row();
-    const kept: Kept<Standing<Q>, FilledIn> = {
+    const kept: Kept<SavedAppraisal<Q>, FilledIn> = {
       rows: () => (stored ? this.read(stored) : this.readNewest()),
       isSame: ({ header, questions }, { appraisalHeaderData: sent, arlData }) =>
         sameIn<AppraisalHeader>('n1', 'n3', 't3', 't4')(header, sent) &&
@@ -171,7 +171,7 @@ export class AppraisalFrame<Q> {
   }
 
   /** A saved appraisal as others have left it; none when it is gone. */
-  private async read({ syskey, n1 }: AppraisalHeader): Promise<Standing<Q>[]> {
+  private async read({ syskey, n1 }: AppraisalHeader): Promise<SavedAppraisal<Q>[]> {
     const find = async (whose: number, mstatus: 0 | 1) =>
       (await this.list(many, whose, mstatus)).find((header) => header.syskey === syskey);
     // Somebody else's may have been opened from either list.
@@ -181,7 +181,7 @@ export class AppraisalFrame<Q> {
   }
 
   /** A new appraisal stands among the newest of the user's list. */
-  private async readNewest(): Promise<Standing<Q>[]> {
+  private async readNewest(): Promise<SavedAppraisal<Q>[]> {
     return (await this.list(20, this.user.empSK, 0)).map((header) => ({ syskey: header.syskey, header }));
   }
 

@@ -17,8 +17,19 @@ const fixedFields = {
     t3: '',
     changestatus: 0,
   },
-  ...{ search: [], searchVal: '', empId: '', password: '', tableName: null, n1: 0, fromsite: '', orgsyskey: 0 },
-  ...{ currentpage: 0, sort: null, type: '', callform: 0, id: '' },
+  search: [],
+  searchVal: '',
+  empId: '',
+  password: '',
+  tableName: null,
+  n1: 0,
+  fromsite: '',
+  orgsyskey: 0,
+  currentpage: 0,
+  sort: null,
+  type: '',
+  callform: 0,
+  id: '',
 };
 
 /** Asks for the user's items of a type and a status: those of some days, or all. */

@@ -69,7 +69,7 @@ export class AttendancePhotos {
     { id, body, files: [name], held }: Item<B>,
     photo: Promise<File | undefined>,
   ): Promise<boolean> {
-    box.keepBack(id);
+    const release = box.keepBack(id);
     try {
       const taken = await photo;
       if (taken) await box.change(id, body, [new File([taken], name, { type: taken.type })]);
@@ -82,7 +82,7 @@ export class AttendancePhotos {
       log.info('The photo that outlived the app', failure);
       return false;
     } finally {
-      box.letGo(id);
+      release();
     }
   }
 }

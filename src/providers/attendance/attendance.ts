@@ -93,10 +93,6 @@ export class Attendance {
   readonly unsent = computed(() => this.times.items().filter(({ held, refusal }) => !held && refusal === undefined));
   /** Those that it does not take, until the user decides. */
   readonly refused = computed(() => this.times.items().filter(({ refusal }) => refusal !== undefined));
-  /** False when the server did not say how the day stands as it was asked last: a time may stand there by now. */
-  isCertain = true;
-  /** What the server said as it took the last one; nothing when its user was told of that already. */
-  said?: string;
 
   /** True while a time in, a time out or a check-in is under way, from its start to the server's answer. */
   readonly busy = this.session.own(false);
@@ -217,8 +213,7 @@ export class Attendance {
   }
 
   /** Takes up a record that the server has taken. One that is older than the last says nothing of how the day stands. */
-  private keep(record: InOutRecord, { msgCode, msgDesc }: InOutReply, late: boolean): void {
-    this.said = late ? undefined : msgDesc;
+  private keep(record: InOutRecord, { msgCode }: InOutReply, late: boolean): void {
     if (record.t3 < (this.last()?.t3 ?? '')) return;
     this.answered = ++this.asked;
     this.last.update((last) => last && { ...last, t3: record.t3, t5: record.t5 });
@@ -253,11 +248,11 @@ export class Attendance {
 
   /**
    * Whether a time that the user asks for is still to be recorded. The server tells of what was recorded elsewhere, and the
-   * user hears when the day has changed.
+   * user hears when the day has changed. `untold`: the server did not say, and a time may stand there by now.
    */
-  async isOpen(asked: Asked, patience = dayPatience): Promise<boolean> {
-    this.isCertain = !this.stands(asked) || !!(await this.session.stay(within(patience, this.read())));
-    if (this.stands(asked)) return true;
+  async isOpen(asked: Asked, patience = dayPatience): Promise<'told' | 'untold' | false> {
+    const isTold = this.stands(asked) && (await this.session.stay(within(patience, this.read())));
+    if (this.stands(asked)) return isTold ? 'told' : 'untold';
     await this.tellRecorded(this.last()!.t5);
     return false;
   }

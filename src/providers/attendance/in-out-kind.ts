@@ -58,8 +58,9 @@ export function inOutKind(
       const reply = await server.change('serviceAttendance/saveInOut', body, { reply: inOutReply });
       const answer = answerOf(reply);
       // Of what comes late its user is told below, also when it turns out to be there.
-      if (answer.refusal === undefined && !late) taken(body, reply, false);
-      return answer;
+      if (answer.refusal !== undefined) return answer;
+      if (!late) taken(body, reply, false);
+      return { said: reply.msgDesc };
     },
 
     // Without a key nothing can be taken back.
@@ -104,8 +105,15 @@ const replaced = 'replaced';
 
 /** What older versions may have left out of a time. */
 const olderTime = record({
-  ...{ t1: text, t2: text, t3: text, t4: text, t5: inOut },
-  ...{ t6: text, t8: text, t9: text, locationSK: text },
+  t1: text,
+  t2: text,
+  t3: text,
+  t4: text,
+  t5: inOut,
+  t6: text,
+  t8: text,
+  t9: text,
+  locationSK: text,
 });
 
 /** The table in which older versions kept their unsent times: `t10` is the tenant, `t11` why the server refused one. */
@@ -118,7 +126,14 @@ function olderTable(session: Session): OtherTable<InOutRecord, 'checkin_data1'> 
     toItem({ t10, t11, n1, n2, n7, n8, status, ...row }) {
       const { t1, t2, t3, t4, t5, t6, t8, t9, locationSK } = olderTime(row);
       const body = {
-        ...{ t1, t2, t3, t4, t5, locationSK, t8, t9 },
+        t1,
+        t2,
+        t3,
+        t4,
+        t5,
+        locationSK,
+        t8,
+        t9,
         // No database keeps the decimals of a position.
         n7: Number(n7).toFixed(6),
         n8: Number(n8).toFixed(6),

@@ -165,18 +165,22 @@ export class TimeInOut {
     if (taken) await times.change(id, body, [taken]);
     const keepTyped = () => this.typed.keep(body.locationSK === '0' ? body.t8 : '', spotOf(body));
     if (photo && !taken) keepTyped();
-    if ((photo && !taken) || !(await this.attendance.isOpen(asked, recordPatience))) {
+    const isOpen = (!photo || taken) && (await this.attendance.isOpen(asked, recordPatience));
+    if (!isOpen) {
       await times.remove(id);
       return false;
     }
-    const { refusal } = await times.deliverAndLook(id, !this.attendance.isCertain);
-    if (refusal !== undefined) {
+    const answer = await times.deliverAndLook(id, isOpen === 'untold');
+    if (answer.refusal !== undefined) {
       // The user makes a new one.
       keepTyped();
       await times.remove(id);
-      await this.overlays.refusal(refusal);
-    } else if (!quiet && this.attendance.said !== undefined) await this.overlays.saved(this.attendance.said);
-    return refusal === undefined;
+      await this.overlays.refusal(answer.refusal);
+      return false;
+    }
+    // What was found there has been told of already.
+    if (!quiet && answer.said !== undefined) await this.overlays.saved(answer.said);
+    return true;
   }
 
   /** A time out is missed once office hours are over, and the tenant may have moved their end. */
@@ -194,7 +198,7 @@ export class TimeInOut {
   private async prepare(
     asked: Asked,
     { pressed, officeHoursAt }: Start,
-    isWanted: Promise<boolean>,
+    isWanted: Promise<unknown>,
   ): Promise<Prepared | undefined> {
     this.attendance.waitingFor.set('position');
     const fix = await this.position.require(isWanted);

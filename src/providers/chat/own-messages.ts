@@ -9,6 +9,7 @@ import { log } from '@/providers/log';
 import { Outbox } from '@/providers/outbox/outbox';
 import { OutboxFiles } from '@/providers/outbox/outbox-files';
 import { Overlays } from '@/providers/screens/overlays';
+import type { Answer } from '@/providers/servers/answers';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { recordDayOf, shownTimeOf } from '@/providers/texts/time-texts';
@@ -99,7 +100,7 @@ export class OwnMessages {
   /** Once is enough: what arrives later is among the newest messages. */
   private async lookBack(id: number): Promise<void> {
     if (this.lookedBack.has(id) || this.box.inHand().has(id)) return;
-    this.box.keepBack(id);
+    const release = this.box.keepBack(id);
     this.lookedBack.add(id);
     try {
       await this.box.lookFor(id);
@@ -107,7 +108,7 @@ export class OwnMessages {
       this.lookedBack.delete(id);
       log.info('Nobody knows whether a message was sent', failure);
     } finally {
-      this.box.letGo(id);
+      release();
     }
   }
 
@@ -116,18 +117,24 @@ export class OwnMessages {
   }
 
   private async deliver(id: number, isRefused = false): Promise<boolean> {
-    this.box.keepBack(id);
     this.lookedBack.delete(id);
     try {
-      await this.learnPlace(id);
-      const { refusal } = await (isRefused ? this.box.insist(id) : this.box.deliverAndLook(id));
+      const { refusal } = await this.bring(id, isRefused);
       if (refusal !== undefined) await this.overlays.toast(this.notSent(id, refusal), 5000);
       return refusal === undefined;
     } catch (failure) {
       await this.tellFailure(id, failure);
       return false;
+    }
+  }
+
+  private async bring(id: number, isRefused: boolean): Promise<Answer> {
+    const release = this.box.keepBack(id);
+    try {
+      await this.learnPlace(id);
+      return await (isRefused ? this.box.insist(id) : this.box.deliverAndLook(id));
     } finally {
-      this.box.letGo(id);
+      release();
     }
   }
 

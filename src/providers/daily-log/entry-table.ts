@@ -36,7 +36,14 @@ export function entryTable(): OtherTable<EntryBody, 'dailyLog'> {
       const isOwn = user && owner === ownerOf(domain, user.empSK);
       const { n2, n9, n10 } = myDayRow(body);
       return {
-        ...{ ...body, t10: undefined, n2, n9, n10, syskey, state: 0, n17: 1 },
+        ...body,
+        t10: undefined,
+        n2,
+        n9,
+        n10,
+        syskey,
+        state: 0,
+        n17: 1,
         ...(isOwn && { userId: user.userId, userName: user.userName, userSyskey: user.usersyskey, domain }),
       };
     },

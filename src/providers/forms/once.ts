@@ -35,6 +35,8 @@ interface Departed<B> {
   look(sent: B): Promise<boolean | readonly Mark[]>;
   /** Missing when nobody knows what was there. */
   before?: readonly Mark[];
+  /** Then something equal was there at the first look. */
+  hasLikes?: boolean;
   /** False where the phone says that it had no network since the button was pressed. It may be wrong: a look tells. */
   hasLeft: boolean;
   /** True when the last look did not find it; it may still be on its way. */
@@ -94,13 +96,25 @@ export class Once<B> {
     return isThere ? this.found(this.departed.sent) : undefined;
   }
 
+  /** As `settle`, for who sends it no more. Where equal ones may be older, any will do at the second try. */
+  async giveUp(): Promise<Found<B> | undefined> {
+    const { departed } = this;
+    const found = await this.settle();
+    this.departed = undefined;
+    return found ?? (departed?.hasLikes ? { found: departed.sent } : undefined);
+  }
+
   /** Whether it is there; nothing when what is equal may be older. The next try is then about one more. */
   private async look(departed: Departed<B>): Promise<boolean | undefined> {
     departed.isMissing = false;
     const answer = await departed.look(departed.sent);
     const marks = answer === true ? [''] : answer || [];
     const { before = [] } = departed;
-    if (!departed.before && marks.length > 0) return void (departed.before = marks);
+    if (!departed.before && marks.length > 0) {
+      departed.before = marks;
+      departed.hasLikes = true;
+      return undefined;
+    }
     const added = marks.filter((mark) => !before.includes(mark));
     departed.isMissing = added.length === 0;
     departed.mark = added.at(0) || undefined;

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BusySpinner } from '@/components/frame/busy-spinner';
@@ -58,4 +59,21 @@ it('sends nothing any more once its user has signed out while it looked', async 
   fail(new SessionEnded());
   await expect(saved).rejects.toBeInstanceOf(SessionEnded);
   expect(send).not.toHaveBeenCalled();
+});
+
+it('sends a changed vote after one whose answer got lost: that one alone has arrived', async () => {
+  const { saving } = TestBed.createComponent(Form).componentInstance;
+  vi.spyOn(TestBed.inject(Overlays), 'toast').mockResolvedValue();
+  const there: object[] = [];
+  const send = vi.fn(async (_: object) => {
+    if (there.length > 0) return { state: true, msgDesc: '' };
+    throw new HttpErrorResponse({ status: 0 });
+  });
+  const way = { send, look: async (vote: object) => there.includes(vote) };
+  const [first, changed] = [{ choice: 1 }, { choice: 2 }];
+  expect(await saving.save(first, way, { callSite: 1 })).toBeUndefined();
+
+  there.push(first);
+  expect(await saving.save(changed, way, { callSite: 1 })).toMatchObject({ state: true, made: { sent: changed } });
+  expect(send.mock.calls).toEqual([[first], [changed]]);
 });

@@ -2,7 +2,7 @@ import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injector, Serv
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { NetworkProvider } from '@/platform/network/network';
 import { log } from '@/providers/log';
-import { Changes } from '@/providers/forms/changes';
+import { RowChanges } from '@/providers/forms/row-changes';
 import { Alike, type Mark, Once, type Way } from '@/providers/forms/once';
 import { isEqual } from '@/providers/outbox/item';
 import { beforeLeaving } from '@/providers/screens/navigation';
@@ -24,7 +24,7 @@ export const unseenWords: TextPair = ['It may be saved. Please look at its list.
 const silence = 15_000;
 
 /** A server's answer to something that it was asked to save. */
-interface Verdict {
+interface ServerVerdict {
   state: boolean;
   /** Its words. */
   msgDesc: string;
@@ -38,19 +38,23 @@ export interface Made<B> {
   key?: Mark;
 }
 
-/** How it stands with what was to be saved. What is there may be `isOlder` than what is typed. */
-export interface Outcome<B> extends Verdict {
+/** How it stands with what was to be saved. */
+export interface Outcome<B> extends ServerVerdict {
+  /** What is there is older than what is typed. */
   isOlder?: boolean;
+  /** Others have decided on it meanwhile, so it was not sent. */
+  isDecided?: boolean;
+  /** The new thing, if it was one. */
   made?: Made<B>;
 }
 
-export interface Save<B = object> {
+export interface Save {
   /** The number of the request, for support. */
   callSite: number | '';
   /** Said once it is saved, in place of the server's words; empty for a step after which its form goes on. */
   done?: string;
   /** Has the lists read again that show such things: after an answer, and when the form is left without one. */
-  tell?: (isSaved: boolean, made?: Made<B>) => void;
+  tell?: (isSaved: boolean) => void;
 }
 
 /** How a server keeps things of one kind, for the form that makes and changes them. */
@@ -66,10 +70,10 @@ export interface Kept<R, B extends object> {
   isSame(row: R, sent: B): boolean;
   /** True where a thing is no longer among the rows once its change is made. */
   leaves?: boolean;
-  send(body: B): Promise<Verdict>;
+  send(body: B): Promise<ServerVerdict>;
 }
 
-export interface Change<R, B> extends Save<B> {
+export interface Change<R, B> extends Save {
   /** The thing as the form was opened with it; none for a new one. */
   stored?: R;
   /**
@@ -79,6 +83,8 @@ export interface Change<R, B> extends Save<B> {
   isDecided?(now: R, earlier?: B): boolean;
   /** Said then, where it is something else than a request. */
   decided?: string;
+  /** True for a form that decides: with what others have decided, it has nothing more to do. */
+  endsDecided?: boolean;
 }
 
 /** What a screen saves, deletes or sends: one thing at a time, and nothing more once the user has left. */
@@ -97,7 +103,7 @@ export class Saving {
   private hadNetwork = this.network.watch();
   private isThere = this.session.asker();
   private readonly once = new Once<object>(() => this.hadNetwork());
-  private readonly changes = new Changes(this.once);
+  private readonly changes = new RowChanges(this.once);
   private tellLists?: () => void;
 
   private readonly textData = texts({
@@ -192,9 +198,9 @@ export class Saving {
 
   /**
    * Has a server make something, and only once: after a lost answer it looks whether the thing is there, and again before
-   * every later try. True once it is there; the user has been told how it stands.
+   * every later try. The user has been told how it stands; there is an outcome once the form has nothing more to do.
    */
-  save<B extends object>(body: B, way: Way<B, Verdict>, telling: Save<B>): Promise<boolean> {
+  save<B extends object>(body: B, way: Way<B, ServerVerdict>, telling: Save): Promise<Outcome<B> | undefined> {
     return this.told(telling, async () => {
       const deliver = () => this.once.deliver(body, way, this.stay);
       const isOlder = (answer: object) => 'found' in answer && !isEqual(answer.found as object, body);
@@ -215,7 +221,7 @@ export class Saving {
     { key = syskeyOf, ...kept }: Kept<R, B>,
     fill: (now?: R) => B,
     { stored, isDecided, decided = this.textData().decided, ...telling }: Change<R, B>,
-  ): Promise<boolean> {
+  ): Promise<Outcome<B> | undefined> {
     if (stored) {
       const words = { gone: this.textData().gone, decided };
       const original = { stored, isDecided, words };
@@ -226,6 +232,18 @@ export class Saving {
     return this.save(fill(), { send, look, before: look }, telling);
   }
 
+  /**
+   * Finds out whether what has left without an answer is there, for a form that sends it no more. `missing` is said when it
+   * is not.
+   */
+  lookFor<B extends object>(missing: string, telling: Save): Promise<Outcome<B> | undefined> {
+    return this.told(telling, async () => {
+      const last = await this.once.giveUp();
+      if (!last) return { state: false, msgDesc: missing };
+      return { state: true, msgDesc: '', made: { sent: last.found as B, key: last.mark } };
+    });
+  }
+
   /** Fails once the user has gone, from the form or from their session. */
   private readonly stay = (): void => {
     this.leaving.signal.throwIfAborted();
@@ -233,24 +251,28 @@ export class Saving {
   };
 
   /** Says how it stands: what nobody knows is not told as "Not saved.". */
-  private async told<B>({ callSite, done, tell }: Save<B>, work: () => Promise<Outcome<B>>) {
+  private async told<B>(
+    { callSite, done, tell, endsDecided }: Save & { endsDecided?: boolean },
+    work: () => Promise<Outcome<B>>,
+  ): Promise<Outcome<B> | undefined> {
     const left = this.leaving.signal;
     this.stay();
     this.tellLists = () => tell?.(false);
     try {
-      const { state, msgDesc, isOlder, made } = await work();
-      tell?.(state, state ? made : undefined);
+      const outcome = await work();
+      const { state, msgDesc, isOlder, isDecided } = outcome;
+      tell?.(state);
       if (!state) await this.overlays.refusal(msgDesc, 5000);
       else if (isOlder) void this.overlays.toast(this.textData().savedBefore, 5000);
       else if (done !== '') void this.overlays.saved(done ?? msgDesc);
-      return state;
+      return state || (isDecided && endsDecided) ? outcome : undefined;
     } catch (failure) {
       if (failure === left.reason || failure instanceof SessionEnded) throw failure;
       if (failure instanceof Refusal) await this.overlays.refusal(failure.message, 5000);
       else if (!(failure instanceof Alike)) await this.overlays.networkFailure(failure, callSite);
       if (left.aborted && this.isOpen) tell?.(false);
       await this.overlays.toast(this.standing(failure), 5000);
-      return false;
+      return undefined;
     }
   }
 

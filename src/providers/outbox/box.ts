@@ -14,12 +14,18 @@ import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
 
 /** What an item is made of. With a key it changes what the server holds under that; without a lane it waits for none. */
-export interface Draft<B> extends Pick<Item<B>, 'key'> {
+export interface NewItem<B> extends Pick<Item<B>, 'key'> {
   /** Its files stand in it, and get their names here. */
   body: B | WithFiles<B>;
   lane?: string;
   /** Files that the body names already, such as a photo that is yet to be taken. No other file may have such a name. */
   files?: readonly File[];
+}
+
+/** Somebody who has an item in hand; `isNew` where nobody has taken it up since it was made. */
+interface Hold {
+  id: number;
+  isNew?: true;
 }
 
 /** The user's items of one kind: what is done with them, and in which order they leave. */
@@ -39,8 +45,10 @@ export class Box<B, R = unknown> {
   readonly items = computed(() => this.own().filter((item) => !item.removed && !hasArrived(item, this.kind)));
   /** What its server has taken lately. */
   readonly arrived = computed(() => this.own().filter((item) => hasArrived(item, this.kind)));
-  /** Those that their user works on, or waits for; nobody does any more once the user has left. */
-  readonly inHand = this.session.own<ReadonlySet<number>>(new Set());
+  /** Who works on what, or waits for it; nobody does any more once the user has left. */
+  private readonly holds = this.session.own<readonly Hold[]>([]);
+  /** Those that their user works on, or waits for. */
+  readonly inHand = computed<ReadonlySet<number>>(() => new Set(this.holds().map(({ id }) => id)));
   /** Whether something is to be tried again. */
   readonly isWaiting = computed(() => this.own().some((item) => this.isDue(item)));
 
@@ -95,14 +103,14 @@ export class Box<B, R = unknown> {
    * Lays an item with its files on the phone, and answers its id. It leaves with `deliver`, or by itself after `letGo` and
    * after a restart.
    */
-  async add({ files = [], key, lane, ...draft }: Draft<B>): Promise<number> {
+  async add({ files = [], key, lane, ...draft }: NewItem<B>): Promise<number> {
     const owner = this.shelf.owner();
     if (!owner) throw new SessionEnded();
     await this.opened;
     const id = this.shelf.newId();
     // Somebody may have decided meanwhile on what the user changes.
     if (key === undefined || !this.kind.obstacle) this.carrier.trust(id);
-    this.keepBack(id);
+    this.holds.update((holds) => [...holds, { id, isNew: true }]);
     const { body, names } = await this.files.take(id, draft.body, files, this.kind.files?.prefix);
     const repeats = this.items().find((waiting) => this.kind.isRepeat?.(body, waiting.body))?.id;
     const item = { id, kind: this.kind.name, owner, lane: lane ?? String(id), body, files: names, key, repeats };
@@ -146,14 +154,22 @@ export class Box<B, R = unknown> {
     else await this.shelf.put({ ...item, removed: true, ...anew });
   }
 
-  /** Takes an item in hand: until `letGo` it leaves with `deliver` alone. */
-  keepBack(id: number): void {
-    this.inHand.update((ids) => new Set([...ids, id]));
+  /**
+   * Takes an item in hand: it leaves with `deliver` alone, until everybody who has it in hand has called what this answers.
+   * What was just made is in hand until somebody takes it over.
+   */
+  keepBack(id: number): () => void {
+    const hold = { id };
+    this.holds.update((holds) => [...holds.filter((other) => other.id !== id || !other.isNew), hold]);
+    return () => {
+      this.holds.update((holds) => holds.filter((other) => other !== hold));
+      void this.following.runFor(id);
+    };
   }
 
+  /** Lets what was just made leave by itself. */
   letGo(id: number): void {
-    this.inHand.update((ids) => new Set([...ids].filter((other) => other !== id)));
-    void this.following.runFor(id);
+    this.keepBack(id)();
   }
 
   /**
@@ -231,7 +247,7 @@ export class Box<B, R = unknown> {
     const item = this.find(id);
     if (!item) return {};
     const isThere = this.session.asker();
-    this.keepBack(id);
+    const release = this.keepBack(id);
     const before = this.carrier.departures;
     const delivery = this.lanes.of(item).add(async () => {
       const earlier = this.due().filter(({ id: other, lane }) => lane === item.lane && other < id);
@@ -247,7 +263,7 @@ export class Box<B, R = unknown> {
       if (failure instanceof SessionEnded && isThere()) this.session.hasExpired.set(true);
       throw failure;
     } finally {
-      this.letGo(id);
+      release();
     }
   }
 

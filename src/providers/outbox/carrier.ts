@@ -31,6 +31,8 @@ export class Carrier<B, R> {
   /** The requests that have ended are counted. This tells up to which one each item was on its way: endless while it is. */
   private readonly ended = new Map<number, number>();
   private ends = 0;
+  /** Of the keys of what was taken back, up to which request they were there. */
+  private readonly takenBack = new Map<string, number>();
   /** Whether the server answers at all, while that is being asked. */
   private check?: Promise<boolean | undefined>;
 
@@ -127,13 +129,14 @@ export class Carrier<B, R> {
 
   /** Takes an item from wherever it stands to its end. Its user may change it or take it back between any two steps. */
   private async steps(id: number, late: boolean): Promise<Answer> {
+    let said: string | undefined;
     for (;;) {
       const item = this.find(id);
       if (!item) return {};
       if (item.owner !== this.shelf.owner()) throw new SessionEnded();
       const { refusal, key } = item;
       if (refusal !== undefined) return { refusal };
-      if (hasArrived(item, this.kind)) return { key };
+      if (hasArrived(item, this.kind)) return { key, said };
       if (this.needsLook(item)) {
         await this.look(item);
         const found = this.find(id);
@@ -144,7 +147,7 @@ export class Carrier<B, R> {
         const file = await this.nextFile(item);
         // What its user has made of it meanwhile begins anew.
         if (this.find(id) !== item) continue;
-        if (file === undefined) await this.send(item, late);
+        if (file === undefined) said = await this.send(item, late);
         else await this.sendFile(item, file);
       }
     }
@@ -160,7 +163,7 @@ export class Carrier<B, R> {
   private async look(item: Item<B>): Promise<void> {
     const asked = Date.now();
     const isTold = this.endedSoFar();
-    const rows = await this.kind.look(item);
+    const rows = await this.read(item);
     const found = await this.settle(rows, isTold, asked);
     const now = this.find(item.id);
     if (!now) return;
@@ -183,11 +186,18 @@ export class Carrier<B, R> {
     if (!item?.sent || item.owner !== this.shelf.owner()) return;
     const asked = Date.now();
     const isTold = this.endedSoFar();
-    const rows = await within(patience, this.kind.look(item));
+    const rows = await within(patience, this.read(item));
     if (!rows) return;
     await this.settle(rows, isTold, asked);
     const now = this.find(id);
     if (now && hasArrived(now, this.kind)) this.kind.tell?.(item, { key: now.key });
+  }
+
+  /** Reads what the server holds. Of what is taken back meanwhile the answer may still tell: an equal one must not take that. */
+  private async read(item: Item<B>): Promise<readonly R[]> {
+    const { ends } = this;
+    const rows = await this.kind.look(item);
+    return rows.filter((row) => (this.takenBack.get(String(this.kind.keyOf(row))) ?? 0) <= ends);
   }
 
   /** Of which items an answer can tell that is asked for now: it says nothing for sure of what is on its way until it comes. */
@@ -197,7 +207,9 @@ export class Carrier<B, R> {
   }
 
   private async takeBack(item: Item<B>): Promise<Answer> {
-    const answer = item.key === undefined ? {} : await this.kind.remove(item.key, item).catch(refusalIn);
+    const { key } = item;
+    const answer = key === undefined ? {} : await this.kind.remove(key, item).catch(refusalIn);
+    if (key !== undefined) this.takenBack.set(String(key), ++this.ends);
     await this.shelf.drop(item);
     return answer;
   }
@@ -222,8 +234,11 @@ export class Carrier<B, R> {
     await this.files.remove([name]);
   }
 
-  /** An answer is about what was sent: the user may have changed the item or taken it back meanwhile. */
-  private async send(item: Item<B>, late: boolean): Promise<void> {
+  /**
+   * Sends an item and answers its server's words. They are about what was sent: the user may have changed the item or taken
+   * it back meanwhile.
+   */
+  private async send(item: Item<B>, late: boolean): Promise<string | undefined> {
     const { id, body } = item;
     const leaving = { ...item, sent: body };
     this.known.delete(id);
@@ -237,13 +252,14 @@ export class Carrier<B, R> {
     if (answer.refusal !== undefined) await this.sessionCheck.blameFor(answer.refusal);
     this.known.add(id);
     const now = this.find(id);
-    if (!now) return;
-    const { refusal, key = now.key } = { key: undefined, ...answer };
+    if (!now) return undefined;
+    const { refusal, said, key = now.key } = { key: undefined, said: undefined, ...answer };
     const isWanted = isEqual(now.body, body) && !now.removed;
     if (refusal === undefined) {
       await this.shelf.put({ ...now, key, held: body, heldSince: Date.now(), sent: undefined, ...anew });
       this.tellOfArrival(now);
     } else await this.shelf.put({ ...now, sent: undefined, ...anew, refusal: isWanted ? refusal : undefined });
+    return said;
   }
 
   /** What the server had shown before has nothing left that was sent. */

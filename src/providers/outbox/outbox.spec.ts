@@ -12,7 +12,7 @@ import { LocalDatabase } from '@/providers/storage/local-database';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { userData } from '@/records/account/session';
 import { databaseInMemory } from '@/testing/database-in-memory';
-import type { Box, Draft } from './box';
+import type { Box, NewItem } from './box';
 import type { Item } from './item';
 import type { Kind } from './kind';
 import { Outbox } from './outbox';
@@ -132,7 +132,7 @@ async function start(
   return { outbox, box, told, photos };
 }
 
-async function write(box: Box<Note, Row>, text: string, more: Partial<Draft<Note>> = {}): Promise<number> {
+async function write(box: Box<Note, Row>, text: string, more: Partial<NewItem<Note>> = {}): Promise<number> {
   return box.add({ lane: text, body: { text }, ...more });
 }
 

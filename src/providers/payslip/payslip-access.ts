@@ -1,4 +1,4 @@
-import { DestroyRef, ElementRef, inject, Injectable, signal } from '@angular/core';
+import { DestroyRef, ElementRef, inject, Service, signal } from '@angular/core';
 import { Fingerprint } from '@/platform/fingerprint';
 import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/screens/navigation';
@@ -16,7 +16,7 @@ const mailReply = record({ state: flag, msg: text });
  * The roads to the payslips: each proves a second factor, fetches the period and opens the list. A screen provides
  * one of its own, which takes one step at a time and opens nothing once the user has left that screen.
  */
-@Injectable()
+@Service({ autoProvided: false })
 export class PayslipAccess {
   private readonly codes = inject(OneTimeCode);
   private readonly fingerprint = inject(Fingerprint);

@@ -49,7 +49,7 @@ export class CurrentPosition {
    * A new fix. Without one, nothing can be recorded, and the user has been told why. Nothing is said where it turns out that
    * none is wanted.
    */
-  async require(isWanted = Promise.resolve(true)): Promise<Fix | undefined> {
+  async require(isWanted: Promise<unknown> = Promise.resolve(true)): Promise<Fix | undefined> {
     try {
       const fix = await this.find();
       if (fix.accuracy > roughly) void this.overlays.toast(this.textData().rough, 5000);

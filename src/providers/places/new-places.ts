@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { Save, Saving } from '@/providers/forms/saving';
+import type { Outcome, Save, Saving } from '@/providers/forms/saving';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { clearReply } from '@/records/account/session';
@@ -33,16 +33,16 @@ export class NewPlaces {
   private readonly server = inject(TenantServer);
 
   /**
-   * True once the server has a place; the user has been told how it stands. A `stored` one is changed as it is `now`,
-   * among the `rows` that an administrator sees.
+   * There is an outcome once the server has a place; the user has been told how it stands. A `stored` one is changed as it
+   * is `now`, among the `rows` that an administrator sees.
    */
   save(
     operation: string,
     fill: (now?: CheckinLocation) => PlaceFields,
     saving: Saving,
     { rows = async () => (await this.locations.read()).dataList, ...telling }: Change = {},
-  ): Promise<boolean> {
-    const send = async (body: object) => {
+  ): Promise<Outcome<PlaceFields> | undefined> {
+    const send = async (body: PlaceFields) => {
       const answer = await this.server.change(operation, body, { reply: clearReply });
       return { ...answer, key: keyReply(answer).msgCode || undefined };
     };

@@ -149,7 +149,7 @@ export class AttendanceCode {
     const record = await this.server.read(
       'serviceLogin/readGeneratedQR1',
       { syskey: code.syskey, t1: attID, n3: empSK, n8: 3 },
-      { reply: officeQrRecord, callSite: 407 },
+      { reply: officeQrRecord, changes: true, callSite: 407 },
     );
     const problem = record && this.problemOf(record);
     if (record && !problem) return record;

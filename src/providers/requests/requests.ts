@@ -74,19 +74,17 @@ export class Requests {
     };
     // Where a save sets the status too, one that has arrived explains it.
     const setsStatus = !!decision || !!kind.outcome;
-    let isOutdated = false;
     // A decision that is as it was may have been taken anew since: by whom, tells.
     const madeOf = (row: R) => [outcomeOf(kind, row), decision && kind.row(row).decider].join();
-    const isDecided = (now: R, earlier?: object) =>
-      (isOutdated = !(earlier && setsStatus) && madeOf(now) !== madeOf(stored!));
+    const isDecided = (now: R, earlier?: object) => !(earlier && setsStatus) && madeOf(now) !== madeOf(stored!);
     const tell = (isSaved: boolean) => {
       // The list turns to what was saved.
       if (isSaved && !decision) this.saved = { kind, type: typeOf(sent) };
       this.tellLists(kind);
     };
-    const telling = { stored, isDecided, callSite, tell };
     // Whoever has typed something keeps it; there is nothing more to decide about what is decided.
-    return (await saving.saveRow({ rows, isSame, send }, () => sent, telling)) || (isOutdated && !!decision);
+    const telling = { stored, isDecided, endsDecided: !!decision, callSite, tell };
+    return !!(await saving.saveRow({ rows, isSame, send }, () => sent, telling));
   }
 
   /** Tells a list once that the user has made or changed a request of its kind, and of which type that is. */

@@ -20,7 +20,11 @@ export function travelBody(travel: Omit<TravelRow, 'approvedDate' | 'approvedNam
     n2: travel.destination,
     n3: minuteOfDay(travel.fromtime),
     n4: minuteOfDay(travel.totime),
-    ...{ t7: '', n5: 0, syncstatus: 0, syncbatch: 0, recordstatus: 0 },
+    t7: '',
+    n5: 0,
+    syncstatus: 0,
+    syncbatch: 0,
+    recordstatus: 0,
   };
   return {
     syskey: travel.syskey,
@@ -35,7 +39,17 @@ export function travelBody(travel: Omit<TravelRow, 'approvedDate' | 'approvedNam
     t7: travel.t7,
     status: statusCode(travel.status),
     // The server expects these too, though the app has nothing to say in them.
-    ...{ junEmployeeList: [], historyStatus: 0, hasHistory: false, color: '', approvedBy: '', approvedDate: '' },
-    ...{ t5: '', n1: 0, n3: 0, n4: 0, n5: 0, recordstatus: 0 },
+    junEmployeeList: [],
+    historyStatus: 0,
+    hasHistory: false,
+    color: '',
+    approvedBy: '',
+    approvedDate: '',
+    t5: '',
+    n1: 0,
+    n3: 0,
+    n4: 0,
+    n5: 0,
+    recordstatus: 0,
   };
 }

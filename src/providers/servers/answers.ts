@@ -6,8 +6,8 @@ import { Refusal, replyValue } from './request-server';
 /** The key of a stored record, as its server writes it. */
 export type Key = number | string;
 
-/** A clear answer. Whatever is unclear throws instead. */
-export type Answer = { key?: Key; refusal?: undefined } | { refusal: string };
+/** A clear answer; `said` are the server's words to what it has taken. Whatever is unclear throws instead. */
+export type Answer = { key?: Key; said?: string; refusal?: undefined } | { refusal: string };
 
 const verdict = record({ state: optional(flag), msgDesc: text });
 const fault = record({ message: text, msgDesc: text });

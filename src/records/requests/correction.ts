@@ -49,6 +49,12 @@ export const attApproval = record({
 });
 export type AttApproval = ReturnType<typeof attApproval>;
 
+/** What goes back with every decision on a correction. */
+export function storedCorrection(correction: AttApproval) {
+  const { syskey, refNo, appliedDate, empID, empName, empSyskey, timeIn, timeOut } = correction;
+  return { syskey, refNo, appliedDate, empID, empName, empSyskey, timeIn, timeOut };
+}
+
 /** The day of an unregistered time. */
 export function checkinoutdate({ inoutType, dateIn, dateOut }: CorrectableRecord): string {
   return inoutType === 'In' ? dateIn : dateOut;

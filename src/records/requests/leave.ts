@@ -88,6 +88,14 @@ export const leaveRow = reader((value): LeaveRow => {
   });
 }, listedLeave.fits);
 
+/** What goes back with a decision on a leave: whatever is not among it is lost then. */
+export function storedLeave(leave: LeaveRow) {
+  const { syskey, t1, t2, t3, t5, t6, t7, t8, t12, n2 } = asItCame(leave) as LeaveRow;
+  // These may have come under another name.
+  const { parentid, t10, n1, n4, n8 } = leave;
+  return { syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t10, t12, n1, n2, n4, n8 };
+}
+
 const halfNames = ['AM', 'PM'];
 
 /** The half of a day: 1 for "AM", 2 for "PM", 0 for any other text. */

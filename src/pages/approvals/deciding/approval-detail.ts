@@ -12,7 +12,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { ReasonBox } from '@/components/requests/reason-box';
-import { areCurrent, type Changes, type DetailKind } from '@/pages/approvals/kinds/approval-kind';
+import { areCurrent, type ApproverChanges, type DetailKind } from '@/pages/approvals/kinds/approval-kind';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { serverList } from '@/providers/lists/server-list';
 import { closer, Navigation } from '@/providers/screens/navigation';
@@ -79,7 +79,7 @@ export class ApprovalDetail<R extends { syskey: number }, L> {
   /** What the kind has looked up for this request. */
   readonly lookup = serverList(() => this.kind().lookup?.(this.data(), this.user));
 
-  private readonly changes = signal<Changes>({});
+  private readonly changes = signal<ApproverChanges>({});
   private readonly shown = computed(() => ({
     status: requestStatus(Number(this.status())),
     listed: this.lookup.rows(),
@@ -105,7 +105,7 @@ export class ApprovalDetail<R extends { syskey: number }, L> {
     keepWritten(() => isWritten() && !this.isClosing());
   }
 
-  protected change(changes: Changes | undefined) {
+  protected change(changes: ApproverChanges | undefined) {
     this.changes.update((before) => ({ ...before, ...changes }));
   }
 
@@ -128,7 +128,7 @@ export class ApprovalDetail<R extends { syskey: number }, L> {
   }
 
   /** What the fields hold that an approver can change: another officer may have decided the request with other words. */
-  private openFields(row: R, changes: Changes = {}): string {
+  private openFields(row: R, changes: ApproverChanges = {}): string {
     const fields = this.kind().fields(row, { status: 'submitted', listed: [], changes }).flat();
     return JSON.stringify(fields.flatMap((field) => (field && field.change ? String(field.value).trim() : [])));
   }

@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { inboxQuestion } from '@/pages/approvals/inbox-question';
 import { NetworkProvider } from '@/platform/network/network';
 import { Events } from '@/providers/events';
@@ -6,7 +6,7 @@ import { leftWords, Saving, unknownWords, unseenWords } from '@/providers/forms/
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { Session } from '@/providers/session/session';
+import { Session, unanswered } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
 import { serviceReply } from '@/records/account/session';
 import { flag, number, reader } from '@/records/reader';
@@ -26,7 +26,7 @@ const reasonSetting = reader(
  * Leads an approver through the decisions of one screen, one at a time: what is asked, in which order, and what they are
  * told. One that is not sent yet ends with the screen.
  */
-@Injectable()
+@Service({ autoProvided: false })
 export class Decider {
   private readonly events = inject(Events);
   private readonly isInFront = inFront();
@@ -117,6 +117,7 @@ export class Decider {
         return isSame ? this.take(decision) : this.leaveAlone(this.textData().earlier);
       }
     } catch (failure) {
+      unanswered(failure);
       await this.overlays.networkFailure(failure, decision.callSite);
       return undefined;
     }
@@ -171,6 +172,7 @@ export class Decider {
       }
       return this.take(given.decision, msgDesc);
     } catch (failure) {
+      unanswered(failure);
       await this.overlays.networkFailure(failure, callSite);
       if (!this.sent.mayBeTaken(given)) return undefined;
       const isThere = this.isInFront();

@@ -20,7 +20,7 @@ export interface Deciding {
 }
 
 /** What the approver has changed of a request before deciding it. */
-export interface Changes {
+export interface ApproverChanges {
   span?: Span;
   /** The hours of the last span that had any. */
   hours?: string;
@@ -33,13 +33,25 @@ export interface Shown<L> {
   status?: RequestStatus;
   /** The answer to the kind's `lookup`; empty until it is there. */
   listed: L[];
-  changes: Changes;
+  changes: ApproverChanges;
 }
 
 /** A field of a detail screen: a text, unless it says otherwise. Without `change` it is only there to be read. */
 export type Field =
-  | { label: string; as?: 'day' | 'time'; value: string; isChanged?: boolean; change?: (value: string) => Changes }
-  | { label: string; as: 'choice'; value: number; entries: Choice<number>[]; change?: (value: number) => Changes };
+  | {
+      label: string;
+      as?: 'day' | 'time';
+      value: string;
+      isChanged?: boolean;
+      change?: (value: string) => ApproverChanges;
+    }
+  | {
+      label: string;
+      as: 'choice';
+      value: number;
+      entries: Choice<number>[];
+      change?: (value: number) => ApproverChanges;
+    };
 
 /** How one request of a kind is shown in full and decided. */
 export interface DetailKind<R extends object, L = unknown> {

@@ -2,7 +2,7 @@ import { rowsIn } from '@/providers/lists/server-list';
 import { recordToday, shownDay } from '@/providers/texts/time-texts';
 import { type CheckinLocation, checkinLocation } from '@/records/attendance/locations';
 import { asItCame } from '@/records/reader';
-import { type AttApproval, correctionTypes, savedDays } from '@/records/requests/correction';
+import { type AttApproval, correctionTypes, savedDays, storedCorrection } from '@/records/requests/correction';
 import { statusCode } from '@/records/requests/request';
 import {
   applicantLine,
@@ -18,9 +18,22 @@ type Kind = ApprovalKind<AttApproval, CheckinLocation>;
 
 /** What a record of a bulk decision says where it has nothing to say. */
 const blank = {
-  ...{ approvedBy: '', createddate: '', domain: '', effectiveDate: '', fromdate: '', inoutType: '', modifieddate: '' },
-  ...{ position: '', roID: '', searchString: '', todate: '' },
-  ...{ autokey: 0, incompleteBatchNo: 0, inoutSyskey: 0, locatoinSK: 0, posSyskey: 0 },
+  approvedBy: '',
+  createddate: '',
+  domain: '',
+  effectiveDate: '',
+  fromdate: '',
+  inoutType: '',
+  modifieddate: '',
+  position: '',
+  roID: '',
+  searchString: '',
+  todate: '',
+  autokey: 0,
+  incompleteBatchNo: 0,
+  inoutSyskey: 0,
+  locatoinSK: 0,
+  posSyskey: 0,
 };
 
 export const incomplete: Kind = {
@@ -74,7 +87,9 @@ function basis(
           ...blank,
           ...decided(row, deciding),
           ...subject(row),
-          ...{ type, dateIn: row.dateIn || undefined, dateOut: row.dateOut || undefined },
+          type,
+          dateIn: row.dateIn || undefined,
+          dateOut: row.dateOut || undefined,
         }));
         return { body: () => ({ [name]: { dataList } }) };
       },
@@ -90,11 +105,16 @@ function basis(
 
 /** What every decision on a correction says. */
 function decided(row: AttApproval, { verdict, user }: Deciding): object {
-  const { syskey, refNo, empID, empName, empSyskey, appliedDate, timeIn, timeOut, reason, remark } = row;
   return {
-    ...{ syskey, refNo, empID, empName, empSyskey, appliedDate, timeIn, timeOut, reason, remark },
-    ...{ userid: user.userId, username: user.userName, usersyskey: user.usersyskey },
-    ...{ approvedDate: recordToday(), status: statusCode(verdict), recordStatus: 1 },
+    ...storedCorrection(row),
+    reason: row.reason,
+    remark: row.remark,
+    userid: user.userId,
+    username: user.userName,
+    usersyskey: user.usersyskey,
+    approvedDate: recordToday(),
+    status: statusCode(verdict),
+    recordStatus: 1,
   };
 }
 

@@ -1,6 +1,6 @@
 import { attachmentsOf } from '@/providers/requests/attachments';
 import { asItCame } from '@/records/reader';
-import { type LeaveRow, nameOfLeave } from '@/records/requests/leave';
+import { type LeaveRow, nameOfLeave, storedLeave } from '@/records/requests/leave';
 import { statusCode } from '@/records/requests/request';
 import { applicantLine, type ApprovalKind, dayField, daysLine, daysText, textField, timeField } from './approval-kind';
 
@@ -41,11 +41,13 @@ export const leave: ApprovalKind<LeaveRow> = {
     names: attachmentsOf(t7).slice(0, type.includes('Medical') ? undefined : 1),
   }),
   decision(row, { verdict, user: { usersyskey, empSK }, domain }) {
-    const { syskey, t1, t2, t3, t5, t6, t7, t8, t12, n2 } = asItCame(row) as LeaveRow;
-    const { parentid, t10, n1, n4, n8 } = row;
     const entry = {
-      ...{ syskey, parentid, t1, t2, t3, t5, t6, t7, t8, t10, t12, n1, n2, n4, n8 },
-      ...{ usersyskey, empSK, domain, recordstatus: 1, n5: statusCode(verdict) },
+      ...storedLeave(row),
+      usersyskey,
+      empSK,
+      domain,
+      recordstatus: 1,
+      n5: statusCode(verdict),
     };
     return {
       handover: [entry],

@@ -10,7 +10,7 @@ import type { OvertimeRow } from '@/records/requests/overtime';
 import {
   applicantLine,
   type ApprovalKind,
-  type Changes,
+  type ApproverChanges,
   dayField,
   daysLine,
   daysText,
@@ -126,7 +126,7 @@ function decisionOn(row: OvertimeRow, { verdict }: Deciding, own: object): Decis
 }
 
 /** A span of no length leaves the hours as they were. */
-function timeChange(span: Span): Changes {
+function timeChange(span: Span): ApproverChanges {
   return spanMinutes(span) > 0 ? { span, hours: decimalHours(span) } : { span };
 }
 

@@ -8,6 +8,7 @@ import {
   checkinoutdate,
   type CorrectableRecord,
   correctionTypes,
+  storedCorrection,
 } from '@/records/requests/correction';
 import { requestStatus, statusCode, statuses } from '@/records/requests/request';
 
@@ -60,16 +61,29 @@ export const correctionKind: RequestKind<AttApproval> = {
     sendsBack: true,
     lastDay: ({ dateOut }) => dateOut,
     fields(request, status, { userId, userName, usersyskey }) {
-      const { syskey, refNo, appliedDate, empID, empName, empSyskey, inoutSyskey, inoutType } = request;
-      const { dateIn, dateOut, timeIn, timeOut } = request;
-      const { incompleteBatchNo = '', effectiveDate = '' } = request;
+      const { inoutSyskey, inoutType, dateIn, dateOut, incompleteBatchNo = '', effectiveDate = '' } = request;
       return {
-        ...{ syskey, refNo, appliedDate, empID, empName, empSyskey, inoutSyskey, inoutType },
-        ...{ dateIn, dateOut, timeIn, timeOut, incompleteBatchNo, effectiveDate },
-        ...{ ...noToken, userid: userId, username: userName, usersyskey, status: statusCode(status) },
+        ...storedCorrection(request),
+        inoutSyskey,
+        inoutType,
+        dateIn,
+        dateOut,
+        incompleteBatchNo,
+        effectiveDate,
+        ...noToken,
+        userid: userId,
+        username: userName,
+        usersyskey,
+        status: statusCode(status),
         // What the server keeps for itself begins anew.
-        ...{ approvedBy: '', approvedDate: '', createddate: '', modifieddate: '' },
-        ...{ fromdate: '', todate: '', roID: '', autokey: 0 },
+        approvedBy: '',
+        approvedDate: '',
+        createddate: '',
+        modifieddate: '',
+        fromdate: '',
+        todate: '',
+        roID: '',
+        autokey: 0,
       };
     },
   },

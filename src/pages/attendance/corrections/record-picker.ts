@@ -25,8 +25,13 @@ export abstract class RecordPicker {
     const { empID, empName, empSyskey, incompleteBatchNo, effectiveDate, timeIn, timeOut, inoutType, inoutSyskey } =
       record;
     return this.close({
-      ...{ empID, empName, empSyskey, incompleteBatchNo, effectiveDate },
-      ...{ dateIn: requestDay(record.dateIn), dateOut: requestDay(record.dateOut) },
+      empID,
+      empName,
+      empSyskey,
+      incompleteBatchNo,
+      effectiveDate,
+      dateIn: requestDay(record.dateIn),
+      dateOut: requestDay(record.dateOut),
       ...(this.type === correctionTypes.incomplete ? { timeIn, timeOut } : { inoutType, inoutSyskey }),
     });
   }

@@ -59,7 +59,7 @@ export class GroupOperations {
   }
 
   /** Makes a group only once, also when an answer is lost, or adds members to one. */
-  groupChat(group: GroupChat, saving: Saving): Promise<boolean> {
+  async groupChat(group: GroupChat, saving: Saving): Promise<boolean> {
     const session = { t20: 1, t4: this.appID, t5: this.session.tenant().domain, syskey: this.me };
     const send = async (fields: GroupChat) => {
       const reply = await this.chat.change('serviceChat/groupChat', { ...fields, ...session }, { reply: serviceReply });
@@ -68,7 +68,7 @@ export class GroupOperations {
     const look = (sent: GroupChat) => this.find(sent);
     // An older group may be equal to a new one; new members can only be there or not.
     const way = group.t17 ? { send, look } : { send, look, before: look };
-    return saving.save(group, way, { callSite: 366, done: '' });
+    return !!(await saving.save(group, way, { callSite: 366, done: '' }));
   }
 
   /** The keys of the user's groups that are what was sent: of that name, admin and members, or with its new members. */

@@ -15,6 +15,7 @@ import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents, patience } from '@/providers/qr/office-qr-events';
+import { Session } from '@/providers/session/session';
 import { shownDay } from '@/providers/texts/time-texts';
 import {
   type OfficeQrRecord,
@@ -44,6 +45,7 @@ export class QrDetailPage implements OnInit {
   private readonly officeQr = inject(OfficeQrEvents);
   private readonly overlays = inject(Overlays);
   private readonly owner = inject(DestroyRef);
+  private readonly session = inject(Session);
 
   readonly otherData = input.required<QrAttendance>();
   readonly userData = input.required<QrPerson>();
@@ -138,7 +140,7 @@ export class QrDetailPage implements OnInit {
       .checkIn(this.otherData() as OfficeQrRecord)
       .then((answer) => answer && this.tell(answer, isLate));
     const end = new Promise<true>((after) => setTimeout(after, patience, true));
-    if (!(await Promise.race([told, end]))) return;
+    if (!(await this.session.stay(Promise.race([told, end])))) return;
     isLate = true;
     await this.cancel();
     await this.overlays.toast(this.textData().noAnswer, 5000);

@@ -2,7 +2,7 @@ import { dailyLogEntry } from '@/records/attendance/daily-log';
 import {
   allDayChange,
   classNameOf,
-  type Draft,
+  type EntryDraft,
   draftOf,
   noGroup,
   recordOf,
@@ -23,7 +23,7 @@ const ended = { ...started, t4: '11:00 AM', t14: '11:00 AM', t15: 'Harbour', n11
 const inGroup = { n16: 501, t16: 'First Aid' };
 
 describe('the record of an entry', () => {
-  it.each<[string, SaveMode, object, Partial<Draft>, object]>([
+  it.each<[string, SaveMode, object, Partial<EntryDraft>, object]>([
     [
       'a new event',
       'save',

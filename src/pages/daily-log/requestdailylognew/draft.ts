@@ -23,7 +23,7 @@ import {
 import { number } from '@/records/reader';
 
 /** What the user can change of an entry. Day and times count for events only: those of a check-in are its stamps. */
-export interface Draft {
+export interface EntryDraft {
   /** "yyyy-MM-dd". */
   day: string;
   allDay: boolean;
@@ -84,7 +84,7 @@ export function openedEntry(data: DailyLogEntry): DailyLogEntry {
 }
 
 /** The draft that an entry opens with. A new event is proposed for the next hour. */
-export function draftOf(entry: DailyLogEntry, now: Date): Draft {
+export function draftOf(entry: DailyLogEntry, now: Date): EntryDraft {
   const { t1, t3, t4, t6, t17, t18, n2, n13, n16 } = entry;
   const onsite = timesOfKind[onsiteKind(entry.type) || entry.n6] ?? 'both';
   return {
@@ -101,17 +101,17 @@ export function draftOf(entry: DailyLogEntry, now: Date): Draft {
 }
 
 /** An event ends an hour after a new start, and on the same day. */
-export function startingAt(startTime: string): Pick<Draft, 'startTime' | 'endTime'> {
+export function startingAt(startTime: string): Pick<EntryDraft, 'startTime' | 'endTime'> {
   return { startTime, endTime: timeAt(Math.min(secondsOf(startTime)! / 60 + 60, lastQuarter)) };
 }
 
 /** An event that does not take all day any more has the times that it was opened with. */
-export function allDayChange(allDay: boolean, entry: DailyLogEntry, now: Date): Partial<Draft> {
+export function allDayChange(allDay: boolean, entry: DailyLogEntry, now: Date): Partial<EntryDraft> {
   return allDay ? { allDay } : { allDay, ...timesOf(entry, now) };
 }
 
 /** Coming to a site and leaving it have one time each, which is now. */
-export function typeChange({ syskey: type, t2: name }: DailyLogType, now: Date): Partial<Draft> {
+export function typeChange({ syskey: type, t2: name }: DailyLogType, now: Date): Partial<EntryDraft> {
   const times = timesOfKind[onsiteKind(name)];
   const time = clockTimeOf(now);
   if (times === 'both') return { type, times };
@@ -119,7 +119,7 @@ export function typeChange({ syskey: type, t2: name }: DailyLogType, now: Date):
 }
 
 /** The name of the chosen group. Where the list lacks it, it is the one that the entry came with. */
-function groupName({ group }: Draft, entry: DailyLogEntry, groups: readonly CheckInGroup[]): string {
+function groupName({ group }: EntryDraft, entry: DailyLogEntry, groups: readonly CheckInGroup[]): string {
   return group === noGroup ? '' : (groups.find(({ key }) => String(key) === group)?.name ?? entry.t16);
 }
 
@@ -133,7 +133,7 @@ export function classNameOf(
 }
 
 /** The record that the server gets. */
-export function recordOf(mode: SaveMode, draft: Draft, circumstances: Circumstances): SavedEntry {
+export function recordOf(mode: SaveMode, draft: EntryDraft, circumstances: Circumstances): SavedEntry {
   const { entry, types, groups, empSK, origin } = circumstances;
   const type = types.find(({ syskey }) => syskey === draft.type)?.t2 ?? (draft.type === entry.n2 ? entry.type : '');
   const name = groupName(draft, entry, groups);
@@ -145,7 +145,13 @@ export function recordOf(mode: SaveMode, draft: Draft, circumstances: Circumstan
     end: isNew(entry) ? { t16: draft.group } : { t10: draft.group, t16: '' },
   }[mode];
   return {
-    ...{ recordStatus: 1, syskey: entry.syskey, n1: empSK, n3: 0, n5: 1, n8: entry.n8, t8: entry.t8 },
+    recordStatus: 1,
+    syskey: entry.syskey,
+    n1: empSK,
+    n3: 0,
+    n5: 1,
+    n8: entry.n8,
+    t8: entry.t8,
     ...stamps,
     ...group,
     t6: draft.description.replaceAll('\n', '<br>'),
@@ -165,7 +171,7 @@ export function recordOf(mode: SaveMode, draft: Draft, circumstances: Circumstan
 /** When and where an entry began and ended. */
 type Stamps = Pick<SavedEntry, 't1' | 't2' | 't3' | 't4' | 't7' | 't15' | 'n9' | 'n10' | 'n11' | 'n12' | 'n13'>;
 
-function ofEvent(draft: Draft, { entry, now }: Circumstances): Stamps {
+function ofEvent(draft: EntryDraft, { entry, now }: Circumstances): Stamps {
   const { startTime, endTime } = draft.allDay ? wholeDay : draft;
   const hasEnd = endTime && (draft.allDay || draft.times !== 'start');
   const days = differenceInCalendarDays(parseISO(entry.t2), parseISO(entry.t1)) || 0;
@@ -180,7 +186,7 @@ function ofEvent(draft: Draft, { entry, now }: Circumstances): Stamps {
   };
 }
 
-function ofCheckIn(mode: SaveMode, draft: Draft, { entry, here, now }: Circumstances): Stamps {
+function ofCheckIn(mode: SaveMode, draft: EntryDraft, { entry, here, now }: Circumstances): Stamps {
   const { t1, t2, t3, t4, t13, t14, n13 } = entry;
   const [day, clock] = [recordDayOf(now), shownTimeOf(now)];
   const place = here.name || unknownPlace;
@@ -202,7 +208,7 @@ function placesOf({ t7, t14, t15, n9, n10, n11, n12 }: DailyLogEntry) {
   return { t7, t15: t14 && t15, n9: n9 || '', n10: n10 || '', n11: n11 || null, n12: n12 || null } as const;
 }
 
-function timesOf(entry: DailyLogEntry, now: Date): Pick<Draft, 'startTime' | 'endTime'> {
+function timesOf(entry: DailyLogEntry, now: Date): Pick<EntryDraft, 'startTime' | 'endTime'> {
   if (isEvent(entry) && entry.n13 === 1) return wholeDay;
   if (!isNew(entry) || entry.t3) return { startTime: clockTime(entry.t3), endTime: clockTime(entry.t4) };
   const quarter = Math.round((now.getHours() * 60 + now.getMinutes()) / 15) * 15;

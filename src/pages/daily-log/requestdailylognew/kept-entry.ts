@@ -29,15 +29,24 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
   /** True once the user has heard that another phone has changed the entry, or has changed it here. */
   let isKnown = false;
 
+  let release: (() => void) | undefined;
+  const holdBack = () => {
+    if (isOpen && id !== undefined) release ??= logs.box.keepBack(id);
+  };
+  const letGo = () => {
+    release?.();
+    release = undefined;
+  };
+
   effect(() => {
-    id ??= logs.find(opened())?.id;
-    if (id !== undefined) logs.box.keepBack(id);
+    if (id !== undefined) return;
+    id = logs.find(opened())?.id;
+    holdBack();
   });
   inject(DestroyRef).onDestroy(() => {
     isOpen = false;
-    if (id === undefined) return;
-    logs.box.letGo(id);
-    if (isGivenUp) void putBack(id);
+    letGo();
+    if (id !== undefined && isGivenUp) void putBack(id);
   });
 
   /** What the user has seen of the entry as its server holds it. A change that waits was made of that. */
@@ -63,10 +72,11 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
       isGivenUp = false;
       const movedFrom = syskey && t1 !== entry.t1 ? t1 : undefined;
       const body = { ...entry, t17, t18, t6: checkInvalidChar(entry.t6), movedFrom, message, seen: seen() };
-      if (id === undefined) id = await logs.box.add({ body, key: syskey || undefined });
+      holdBack();
+      if (id !== undefined) await logs.box.change(id, body);
       else {
-        logs.box.keepBack(id);
-        await logs.box.change(id, body);
+        id = await logs.box.add({ body, key: syskey || undefined });
+        holdBack();
       }
       const telling = setTimeout(() => void logs.box.tellWaiting(id!), entryPatience);
       try {
@@ -84,7 +94,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
         stay();
         logs.tell(entry);
         // The photos of what has arrived may follow it.
-        if (isOpen && before) logs.box.keepBack(id);
+        if (!before) letGo();
       }
     },
     /** The user wants it to wait for the network. False when it can't, which they are told. */

@@ -30,7 +30,7 @@ import {
 } from '@/records/attendance/daily-log';
 import {
   allDayChange,
-  type Draft,
+  type EntryDraft,
   draftOf,
   isEvent,
   isNew,
@@ -137,7 +137,7 @@ export class RequestdailylognewPage {
   });
   private readonly kept = keptEntry(this.entry, this.data);
   /** What waits on this phone to be sent or deleted, whatever becomes of the form. */
-  private waiting?: Draft;
+  private waiting?: EntryDraft;
   protected readonly isBusy = this.saving.isBusy;
 
   protected readonly isEvent = computed(() => isEvent(this.entry()));
@@ -196,7 +196,7 @@ export class RequestdailylognewPage {
     this.life.onDestroy(() => URL.revokeObjectURL(this.targetPath() ?? ''));
   }
 
-  protected change(changes: Partial<Draft>) {
+  protected change(changes: Partial<EntryDraft>) {
     this.draft.update((draft) => ({ ...draft, ...changes }));
   }
 
@@ -278,7 +278,7 @@ export class RequestdailylognewPage {
   private async confirmForSaveOffline(): Promise<void> {
     if (this.life.destroyed) return;
     const isWanted = await this.overlays.confirm(this.textData().saveOffline);
-    if (isWanted === undefined) return this.session.user() ? this.kept.tellWaiting() : undefined;
+    if (isWanted === undefined) return this.kept.tellWaiting();
     if (isWanted && (await this.kept.keep())) return this.close();
     this.waiting = undefined;
     if (!isWanted) this.kept.giveUp();
@@ -293,7 +293,7 @@ export class RequestdailylognewPage {
     const [draft, unchanged] = [this.draft(), this.unchanged()];
     const isChanged =
       (this.mustHavePhoto() && isNew(this.entry())) ||
-      (Object.keys(draft) as (keyof Draft)[]).some((field) => draft[field] !== unchanged[field]);
+      (Object.keys(draft) as (keyof EntryDraft)[]).some((field) => draft[field] !== unchanged[field]);
     // A save that still waits for a photo or a position has nothing on this phone yet.
     if (draft === this.waiting || !(isChanged || this.isBusy())) return true;
     const answer = await this.overlays.alert({ title: this.textData().saveChanges, until: gone }, ['No', 'Yes']);

@@ -7,7 +7,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { Events } from '@/providers/events';
 import { Deletions } from '@/providers/forms/deletions';
-import { type Kept, keepWritten, type Made, Saving } from '@/providers/forms/saving';
+import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { touchedFields } from '@/providers/forms/touched';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { sameIn } from '@/providers/requests/request-kind';
@@ -89,13 +89,12 @@ export class SetupForm<R extends { syskey: number }> {
     if (!entered) return;
     const stored = this.key() ? this.saved() : undefined;
     const fill = (now?: R) => ({ ...this.signature(), ...this.touched(entered, fieldsOf, { stored, now, together }) });
-    const tell = (isSaved: boolean, made?: Made<object>) => {
-      // Later changes follow under the key of what has been made.
-      if (isSaved) this.saved.set({ ...(made?.sent ?? entered), syskey: made?.key ?? this.key() } as R);
-      this.events.publish(changed);
-    };
-    const telling = { callSite: save[1], stored, tell };
-    if (!(await this.saving.run(() => this.saving.saveRow(this.kept, fill, telling)))) return;
+    const telling = { callSite: save[1], stored, tell: () => this.events.publish(changed) };
+    const outcome = await this.saving.run(() => this.saving.saveRow(this.kept, fill, telling));
+    if (!outcome) return;
+    const { made } = outcome;
+    // Later changes follow under the key of what has been made.
+    this.saved.set({ ...(made?.sent ?? entered), syskey: made?.key ?? this.key() } as R);
     // An earlier press may have arrived: what was typed since is still to be saved.
     if (this.kept.isSame(this.saved()!, entered)) this.fields()().reset();
     await this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, refillSite));

@@ -103,7 +103,7 @@ export class Timetable {
   }
 
   /** Adds an entry, or changes a stored one as it is now. */
-  save(
+  async save(
     group: number,
     fill: (now?: ClassScheduleEntry) => EntryTime,
     saving: Saving,
@@ -122,7 +122,7 @@ export class Timetable {
       isSame: (entry, { t1, t3, t4 }) => entry.t1 === t1 && isAt(entry, [t3, t4]),
       send: (body) => this.server.change(changing, body, { reply: clearReply }),
     };
-    return saving.saveRow(kept, filledIn, { callSite: 65, stored, tell: this.tellLists });
+    return !!(await saving.saveRow(kept, filledIn, { callSite: 65, stored, tell: this.tellLists }));
   }
 
   private readonly tellLists = () => this.events.publish('updateGroupDetail', true);

@@ -14,6 +14,9 @@ import { type ChatChannel, type ChatMember, groupReference } from '@/records/cha
 import type { GroupCheckIn } from '@/records/chat/group-tracking';
 import { anything, list, number, record } from '@/records/reader';
 
+/** The number of all that records a check-in, for support. */
+const callSite = 119;
+
 /** A message comes back when it is stored. */
 const sentMessages = record({ data: list(anything) });
 
@@ -48,7 +51,7 @@ export class OthersCheckIn {
     const group = await this.server.read(
       'serviceAttendance/readGroupNRefByGroup',
       { n1 },
-      { reply: groupReference, callSite: 119 },
+      { reply: groupReference, callSite },
     );
     if (!group || group.n3 || group.n4) return group?.n3;
     await this.overlays.toast("Can't track!", 5000);
@@ -71,26 +74,18 @@ export class OthersCheckIn {
       if ((await this.lookFor(group, latest)) || this.saving.isOpen) return false;
     }
     const asked: Asked = { member, place, reference, day: recordToday() };
-    let recorded = asked;
-    const tell = (_: boolean, made = { sent: asked }) => (recorded = made.sent);
-    if (!(await this.saving.saveRow(this.keptBy(group), () => asked, { callSite: 119, tell }))) return false;
-    void this.sendmessage(group, recorded);
-    return true;
+    const saved = await this.saving.saveRow(this.keptBy(group), () => asked, { callSite });
+    // An earlier press may have arrived, from another place.
+    if (saved) void this.sendmessage(group, saved.made?.sent ?? asked);
+    return !!saved;
   }
 
   /** Finds out whether a check-in is there that has left without an answer, and sends none. The user hears of whom. */
   private async lookFor(group: ChatChannel, asked: Asked): Promise<boolean> {
     const { t2: name } = asked.member;
-    const keptBy = this.keptBy(group);
-    const send = async () => {
-      // Where nobody knows which ones were there before, any like it will do.
-      const state = (await keptBy.rows(asked)).some((row) => isSame(row, asked));
-      return { state, msgDesc: state ? '' : `${name}: ${this.textData().notRecorded}` };
-    };
-    const kept = { ...keptBy, send };
-    if (!(await this.saving.saveRow(kept, () => asked, { callSite: 119, done: '' }))) return false;
-    void this.sendmessage(group, asked, `${name}: `);
-    return true;
+    const isThere = await this.saving.lookFor(`${name}: ${this.textData().notRecorded}`, { callSite, done: '' });
+    if (isThere) void this.sendmessage(group, asked, `${name}: `);
+    return !!isThere;
   }
 
   private keptBy(group: ChatChannel): Kept<GroupCheckIn, Asked> {

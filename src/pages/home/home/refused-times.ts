@@ -48,9 +48,9 @@ export class RefusedTimes {
 
   protected async record(id: number) {
     try {
-      const { refusal } = await this.attendance.times.insist(id);
-      if (refusal !== undefined) await this.overlays.refusal(refusal);
-      else if (this.attendance.said !== undefined) await this.overlays.saved(this.attendance.said);
+      const answer = await this.attendance.times.insist(id);
+      if (answer.refusal !== undefined) await this.overlays.refusal(answer.refusal);
+      else if (answer.said !== undefined) await this.overlays.saved(answer.said);
     } catch (failure) {
       await this.overlays.networkFailure(failure, 342);
     }

@@ -107,7 +107,7 @@ export class Reminders {
     const reply = await this.server.read(
       'serviceAttendance/checkAutoTimeIn',
       { n1: this.session.user()?.empSK, t1 },
-      { reply: record({ checkflag: flag, t5: inOut }), callSite: 379 },
+      { reply: record({ checkflag: flag, t5: inOut }), changes: true, callSite: 379 },
     );
     if (!reply) this.askAgain();
     else if (reply.checkflag) {

@@ -104,7 +104,10 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
       return entries.value()?.find(({ t2 }) => t2 === request?.[name])?.syskey ?? none;
     });
     return {
-      ...{ name, label, entries, stored },
+      name,
+      label,
+      entries,
+      stored,
       choices: computed(() => {
         const request = this.data();
         const known = request ? [{ name: request[name], data: none }] : [];

@@ -13,10 +13,10 @@ import { administrator, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
 import { loseReply, sentTo, serverError } from '@/testing/servers';
 import { newReservation, ofBooking, ofCarRequest } from './reservation';
-import { checks, type Draft, rights, saveRequest } from './reservation-new/rules';
+import { checks, type ReservationDraft, rights, saveRequest } from './reservation-new/rules';
 
 const me = { userId: 'V-003', userName: 'Ma Aye Chan' };
-const draft: Draft = {
+const draft: ReservationDraft = {
   ...newReservation(me).entered,
   saver: 'new',
   room: 0,
@@ -48,7 +48,7 @@ describe('the rules of a reservation', () => {
     expect(rights(reservation, { ...me, admin }, theme)).toEqual({ saver, isLocked, canDelete });
   });
 
-  it.each<[Partial<Draft>, string | undefined]>([
+  it.each<[Partial<ReservationDraft>, string | undefined]>([
     [{}, undefined],
     [{ endTime: '08:00' }, 'Please change time!'],
     [{ ...trip, endTime: '08:00', saver: 'owner' }, 'Please changechange time!'],

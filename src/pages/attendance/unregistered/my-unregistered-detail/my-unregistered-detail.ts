@@ -112,8 +112,14 @@ export class MyUnregisteredDetailPage {
       2: { locationin: '', locationout: text },
     };
     return {
-      ...{ syskey, t1, n1, n3, insyskey },
-      ...{ userid: this.user.userId, username: this.user.userName, n5: this.user.empSK },
+      syskey,
+      t1,
+      n1,
+      n3,
+      insyskey,
+      userid: this.user.userId,
+      username: this.user.userName,
+      n5: this.user.empSK,
       ...placeTexts[now.n3],
       t2: rewritten(time, 'HH:mm', 'h:mm a'),
       n2: place.syskey,

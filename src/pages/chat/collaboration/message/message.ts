@@ -8,7 +8,9 @@ import { LoadMore } from '@/components/lists/load-more';
 import { LongPress } from '@/components/lists/long-press';
 import { Refresher } from '@/components/lists/refresher';
 import { AppLife } from '@/platform/app-life';
+import { LiveEvents } from '@/platform/network/live-events';
 import { Events } from '@/providers/events';
+import { Global } from '@/providers/global';
 import { growingList } from '@/providers/lists/growing-list';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -68,6 +70,8 @@ export class MessagePage {
 
   constructor() {
     void this.entries.refresh();
+    // A conversation that opens before its link is there has to be read twice.
+    inject(LiveEvents).connect(inject(Global).liveEvents);
     // A list that is covered is read again when it comes to the front.
     inject(Events).on('change-message', () => {
       if (this.isInFront()) this.entries.reload();

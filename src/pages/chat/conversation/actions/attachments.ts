@@ -4,6 +4,7 @@ import { Camera } from '@/platform/media/camera';
 import { platformName } from '@/platform/phone';
 import { namedDocument } from '@/providers/chat/message-kind';
 import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
 import { recordDayOf } from '@/providers/texts/time-texts';
 import { isDocumentFile } from '@/pages/chat/conversation/rules/words';
 import { type Attached, Sender } from '@/pages/chat/conversation/state/sender';
@@ -18,22 +19,23 @@ export class Attachments {
   private readonly overlays = inject(Overlays);
   private readonly picker = inject(FilePicker);
   private readonly sender = inject(Sender);
+  private readonly session = inject(Session);
 
   async goCamera(): Promise<void> {
-    await this.sendPhoto(await this.camera.takePhoto({ edit: true }));
+    await this.sendPhoto(await this.session.stay(this.camera.takePhoto({ edit: true })));
   }
 
   async goGallary(): Promise<void> {
-    await this.sendPhoto((await this.camera.pickPhotos(1, { edit: true })).at(0));
+    await this.sendPhoto((await this.session.stay(this.camera.pickPhotos(1, { edit: true }))).at(0));
   }
 
   async openFile(): Promise<void> {
-    const picked = await this.picker.pickFiles(1).catch(async (failure) => {
+    const picking = this.picker.pickFiles(1).catch(async (failure) => {
       await this.overlays.toast('Error while selecting file.');
       await this.overlays.networkFailure(failure, 417);
       return [];
     });
-    const file = picked.at(0);
+    const file = (await this.session.stay(picking)).at(0);
     if (!file) return;
     if (file.size >= largestDocument) return this.overlays.toast('File size is too much!');
     if (!isDocumentFile(file.name)) return this.overlays.toast("Can't upload this file type!");

@@ -4,6 +4,7 @@ import { Downloads, type LocalCopy } from '@/platform/files/downloads';
 import { FileOpener } from '@/platform/files/file-opener';
 import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/screens/overlays';
+import { Session, unanswered } from '@/providers/session/session';
 import { MediaAddresses } from '@/pages/chat/conversation/state/media-addresses';
 
 /** Opens the documents of a conversation by their stored names. */
@@ -15,6 +16,7 @@ export class Documents {
   private readonly msgImglink = inject(Global).msgImglink;
   private readonly opener = inject(FileOpener);
   private readonly overlays = inject(Overlays);
+  private readonly session = inject(Session);
 
   /** Opens a document in the phone's browser. */
   async downblobfile(name: string): Promise<void> {
@@ -45,8 +47,10 @@ export class Documents {
   private async download(name: string): Promise<LocalCopy | undefined> {
     const address = `${this.msgImglink}upload/image/${encodeURIComponent(name)}`;
     try {
-      return await this.overlays.during(this.downloads.download(address, { folder: 'chat', name }), 'Downloading...');
+      const arriving = this.session.stay(this.downloads.download(address, { folder: 'chat', name }));
+      return await this.overlays.during(arriving, 'Downloading...');
     } catch (failure) {
+      unanswered(failure);
       await this.overlays.networkFailure(failure, 448);
       await this.overlays.toast('Error occur!');
       return undefined;

@@ -6,6 +6,7 @@ import { Recorder } from '@/platform/media/recorder';
 import { platformName } from '@/platform/phone';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
+import { Session, unanswered } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { Attachments } from './attachments';
 
@@ -19,6 +20,7 @@ export class Recordings {
   private readonly camera = inject(Camera);
   private readonly overlays = inject(Overlays);
   private readonly recorder = inject(Recorder);
+  private readonly session = inject(Session);
 
   private readonly textData = texts({
     film: ['Take Video', 'ဗီဒီယိုရိုက်ရန်'],
@@ -30,14 +32,25 @@ export class Recordings {
     const name = `VoiceMsg_${format(new Date(), 'd-M-yyyy_H:m:s')}.${platformName === 'ios' ? 'm4a' : 'ts'}`;
     try {
       await this.recorder.start();
-      const answer = await this.overlays.alert({ title: 'Start recording...' }, ['Cancel', 'Send']);
-      if (answer !== 'Send') return await this.recorder.cancel();
+      if (!(await this.isToBeSent())) return;
       const { file, seconds } = await this.recorder.stop(name);
       await this.attachments.sendMedia(file, (t13) => ({ t13, t21: seconds ?? -1 }));
     } catch (failure) {
+      unanswered(failure);
       log.info('No recording', failure);
       await this.overlays.refusal('');
     }
+  }
+
+  /** Records until the user answers. Whatever else closes the question ends the recording, a sign-out too. */
+  private async isToBeSent(): Promise<boolean> {
+    let answer: string | undefined;
+    try {
+      answer = await this.overlays.alert({ title: 'Start recording...' }, ['Cancel', 'Send']);
+    } finally {
+      if (answer !== 'Send') await this.recorder.cancel();
+    }
+    return answer === 'Send';
   }
 
   /** Offers to film a video or to choose one. */
@@ -53,11 +66,11 @@ export class Recordings {
   }
 
   private async goVideo(): Promise<void> {
-    await this.sendVideo(await this.camera.recordVideo(), largest.filmed);
+    await this.sendVideo(await this.session.stay(this.camera.recordVideo()), largest.filmed);
   }
 
   private async takeVideo(): Promise<void> {
-    const video = await this.camera.pickVideo();
+    const video = await this.session.stay(this.camera.pickVideo());
     await this.sendVideo(video && new File([video], `${Date.now()}.mp4`, { type: video.type }), largest.chosen);
   }
 

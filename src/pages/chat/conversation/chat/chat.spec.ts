@@ -98,6 +98,32 @@ describe('a conversation', () => {
     expect(asked('searchChatList1')).toHaveLength(1);
   });
 
+  it('knows who is in a group from the latest answer, and keeps what the user changes meanwhile', async () => {
+    const readList = 'chat/serviceChat/searchChatList1';
+    let first!: () => void;
+    const { server, asked } = await openChat(salesTeam, { prepare: (server) => void (first = server.hold(readList)) });
+    const comeBack = async () => {
+      const [release, before] = [server.hold(readList), asked('searchChatList1').length];
+      document.dispatchEvent(new Event('visibilitychange'));
+      await expect.poll(() => asked('searchChatList1')).toHaveLength(before + 1);
+      return release;
+    };
+    const { members } = conversation(server, salesTeam)!;
+    members.splice(members.indexOf(7002), 1);
+    const [second, third] = [await comeBack(), await comeBack()];
+    first();
+    await frames();
+    third();
+    await expect.element(page.getByText('Ko Htet', { exact: true })).toBeVisible();
+    second();
+    members.push(7005);
+    const last = await comeBack();
+    TestBed.inject(Events).publish('getchanggroupname', 'Sales', salesTeam);
+    last();
+    await expect.element(page.getByText('Ko Htet, Ma Su')).toBeVisible();
+    await expect.element(page.getByText('Sales', { exact: true })).toBeVisible();
+  });
+
   it('hears what somebody else begins it with', async () => {
     const { server, write } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' });
     const { key } = startConversation(server, { members: [7005, 7003] });
@@ -291,22 +317,54 @@ describe('a conversation', () => {
     await expect.poll(bubbles).toHaveLength(21);
     await expect.poll(rest).toBeLessThan(2);
 
-    view.scrollTop = 0;
-    await frames();
-    const bubble = document.querySelector('.bubble')!;
-    const { top } = bubble.getBoundingClientRect();
-    await page.getByRole('button', { name: 'Earlier messages' }).click();
-    write(salesTeam, 7002, 'Second');
-    await expect.poll(bubbles).toHaveLength(42);
-    await frames();
-    expect(Math.abs(bubble.getBoundingClientRect().top - top)).toBeLessThan(2);
+    for (const [news, shown] of [
+      ['Second', 42],
+      ['Third', 63],
+      ['Fourth', 72],
+    ] as const) {
+      view.scrollTop = 0;
+      await frames();
+      const bubble = document.querySelector('.bubble')!;
+      const { top } = bubble.getBoundingClientRect();
+      await page.getByRole('button', { name: 'Earlier messages' }).click();
+      write(salesTeam, 7002, news);
+      await expect.poll(bubbles).toHaveLength(shown);
+      await frames();
+      expect(Math.abs(bubble.getBoundingClientRect().top - top)).toBeLessThan(2);
+    }
     await page.getByRole('button', { name: 'New messages' }).click();
     await expect.poll(rest).toBeLessThan(2);
     await expect.element(page.getByRole('button', { name: 'New messages' })).not.toBeInTheDocument();
     expect(asked('getConversationForAll').map(({ body }) => [body['start'], body['end']])).toEqual([
       [0, 20],
       [22, 41],
+      [43, 62],
+      [64, 83],
     ]);
+  });
+
+  it.each([
+    ['nobody has told of', false, ['0-20', '21-40', '0-40', '41-70']],
+    ['it is catching up with', true, ['0-20', '0-40', '21-40', '41-70']],
+  ])('finds earlier messages behind many new ones that %s', async (_, isCatchingUp, pages) => {
+    const prepare = (server: Sandbox) => void (conversation(server, salesTeam)!.messages.at(-21)!.t2 = 'Earlier');
+    const { server, asked, write } = await openChat(salesTeam, { prepare });
+    const ranges = () => asked('getConversationForAll').map(({ body }) => `${body['start']}-${body['end']}`);
+    const tell = vi.spyOn(server.live, 'tell').mockImplementation(() => undefined);
+    for (let n = 1; n <= 30; n++) write(salesTeam, 7002, `Missed ${n}`);
+    tell.mockRestore();
+    (await scroller()).scrollTop = 0;
+    await frames();
+    const newest = isCatchingUp && server.hold(readPage);
+    if (newest) document.dispatchEvent(new Event('visibilitychange'));
+    const older = server.hold(readPage);
+    await page.getByRole('button', { name: 'Earlier messages' }).click();
+    await expect.poll(ranges).toEqual(pages.slice(0, isCatchingUp ? 3 : 2));
+    if (newest) newest();
+    await expect.poll(bubbles).toHaveLength(isCatchingUp ? 50 : 20);
+    older();
+    await expect.poll(bubbles).toContain('Earlier');
+    expect(ranges()).toEqual(pages);
   });
 
   it.each<[missed: number, pages: [start: number, end: number][]]>([

@@ -62,7 +62,7 @@ export class KeepPlace {
 
   private goToPlace(scroller: HTMLElement): void {
     if (this.isAtEnd()) scroller.scrollTop = scroller.scrollHeight;
-    else this.keepRow(scroller);
+    else if (!this.keepRow(scroller)) return;
     this.mark(scroller);
   }
 
@@ -92,10 +92,13 @@ export class KeepPlace {
     this.drawAround(scroller);
   }
 
-  private keepRow(scroller: HTMLElement): void {
+  /** False where there is no room for it yet: the rows before it are about to be drawn. */
+  private keepRow(scroller: HTMLElement): boolean {
     const kept = this.place?.rows.find(({ row }) => row.isConnected);
     const shift = kept ? bottomOf(kept.row) - kept.bottom : 0;
+    if (shift < 0 && scroller.scrollTop === 0 && this.drawn?.hasFirst() === false) return false;
     if (shift !== 0) scroller.scrollTop += shift;
+    return true;
   }
 
   /** Notes the first rows in view by their lower edges: the day over them may come and go, and so may a row. */

@@ -34,6 +34,11 @@ export class Channel {
   /** A push tells nothing of roles and classes. */
   private readonly isComplete = signal(true);
   private readonly isSearched = signal(false);
+  /** What the user has changed here, in its order: an answer from before does not know it. */
+  private readonly changes: Partial<ChatChannel>[] = [];
+  /** Questions about the conversation are counted: of their answers, the one to the latest holds. */
+  private asked = 0;
+  private answered = 0;
   private again?: ReturnType<typeof setTimeout>;
 
   readonly data = this.entry.asReadonly();
@@ -119,6 +124,7 @@ export class Channel {
   }
 
   private change(changes: Partial<ChatChannel>): void {
+    this.changes.push(changes);
     this.entry.update((data) => ({ ...data, ...changes }));
   }
 
@@ -126,15 +132,15 @@ export class Channel {
   private async lookUp(callSite?: number): Promise<boolean | undefined> {
     let [before, size] = [0, latest];
     for (;;) {
-      const asked = this.entry();
+      const [question, known] = [++this.asked, this.changes.length];
       // What the user writes or changes meanwhile is no reason to ask twice.
       const asking = { callSite, mayRepeat: () => false };
       const entries = await this.list.read(before && before + 1, before + size, asking);
       if (!entries) return undefined;
       const found = entries.find(({ channelkey }) => channelkey === this.key());
       if (found) {
-        // What the user has changed meanwhile is newer.
-        if (asked === this.entry() || !this.isComplete()) this.entry.set(found);
+        if (question > this.answered) this.entry.set(Object.assign(found, ...this.changes.slice(known)));
+        this.answered = Math.max(question, this.answered);
         this.isComplete.set(true);
         return true;
       }

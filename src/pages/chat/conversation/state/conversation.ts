@@ -189,16 +189,23 @@ export class Conversation {
     return (this.older ??= this.readOlder(callSite).finally(() => (this.older = undefined)));
   }
 
-  private async readOlder(callSite?: number): Promise<void> {
+  private async readOlder(callSite?: number, isSecond = false): Promise<void> {
     const { moves, reach } = this;
     const end = this.told().length;
     const page = await this.read(end + 1, this.stored().length + pageSize, callSite);
     if (this.words()) void this.overlays.refusal(this.words());
     // Who was at the latest messages may have been left with these alone.
-    if (!page || this.reach > reach) return;
+    const isCut = this.reach > reach;
+    if (!page || (isCut && (isSecond || this.isAtEnd()))) return;
+    const older = page.filter(({ syskey }) => syskey < this.reach);
+    // Where the older ones were looked for stand newer ones by now, of which nobody has told.
+    const areElsewhere = older.length === 0 && page.length > this.told().length - end;
+    if (!isSecond && (isCut || areElsewhere)) {
+      if (!isCut) await this.readAnew();
+      return this.readOlder(callSite, true);
+    }
     // Servers count their rows in different ways: a short page need not be the last one.
     this.goesBack.set(page.some(({ syskey }) => !this.find(syskey)));
-    const older = page.filter(({ syskey }) => syskey < this.reach);
     const first = firstKey(older);
     const stays = ({ syskey }: HeldMessage) => syskey >= this.reach || syskey < first || this.isNews(syskey, moves);
     this.stored.update((held) => inOrder([...older, ...held.filter(stays)]));

@@ -17,7 +17,10 @@ export function messageFields() {
     const fields = {
       ...nothing,
       ...content,
-      ...{ t4: '', t16: '', t17: '', t19: '' },
+      t4: '',
+      t16: '',
+      t17: '',
+      t19: '',
       t5: me,
       t6: isGroup() ? data().t2 : data().syskey,
       t9: me,

@@ -7,6 +7,7 @@ import { ZoomPhoto } from '@/components/pictures/zoom-photo';
 import { Gallery, NoAlbum } from '@/platform/media/gallery';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
+import { Session } from '@/providers/session/session';
 import { Spoken } from '@/providers/texts/spoken';
 
 /** One photo, which the user can save to the phone's gallery. */
@@ -27,6 +28,7 @@ import { Spoken } from '@/providers/texts/spoken';
 export class ViewPhotoMessagePage {
   private readonly gallery = inject(Gallery);
   private readonly overlays = inject(Overlays);
+  private readonly session = inject(Session);
 
   /** The photo's address, or its name under `link`. */
   readonly image = input.required<string>();
@@ -45,10 +47,11 @@ export class ViewPhotoMessagePage {
   protected async downLoadFile() {
     if (this.isSaving()) return;
     this.isSaving.set(true);
-    const outcome = await this.save().catch((failure) => {
+    const saving = this.save().catch((failure) => {
       log.info('The photo is not saved', failure);
       return failure instanceof NoAlbum ? "File can't create." : 'Download Fail!Check your file extension name.';
     });
+    const outcome = await this.session.stay(saving);
     this.isSaving.set(false);
     await this.overlays.toast(outcome, 5000);
   }

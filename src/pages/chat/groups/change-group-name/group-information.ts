@@ -1,6 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { Events } from '@/providers/events';
-import { type Made, Saving } from '@/providers/forms/saving';
+import { Saving } from '@/providers/forms/saving';
 import { NewPlaces } from '@/providers/places/new-places';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -60,15 +60,13 @@ export class GroupInformation {
     const fields = { syskey: 0, t1, n1: '', n2, n3, n4, t6: '', userid, username, t2: '1' } as const;
     const rows = async () =>
       (await this.server.post('serviceAttendance/getLocation', this.all, { reply: placesReply })).dataList;
-    const tell = (_: boolean, made?: Made<object>) => {
-      // An earlier press may have arrived, with what was typed then.
-      const { t1: name, n2, n3, n4: allowance } = (made?.sent ?? fields) as typeof fields;
-      this.newPlace = made && { key: number(made.key), name, position: `${n2},${n3}`, allowance };
-      void this.getLocationList();
-    };
-    const telling = { callSite: 40, done: '', rows, tell };
-    const isThere = await this.newPlaces.save('serviceAttendance/saveLocation', () => fields, this.saving, telling);
-    return isThere ? this.newPlace : undefined;
+    const telling = { callSite: 40, done: '', rows, tell: () => void this.getLocationList() };
+    const saved = await this.newPlaces.save('serviceAttendance/saveLocation', () => fields, this.saving, telling);
+    if (!saved?.made) return undefined;
+    // An earlier press may have arrived, with what was typed then.
+    const { sent, key } = saved.made;
+    this.newPlace = { key: number(key), name: sent.t1, position: `${sent.n2},${sent.n3}`, allowance: number(sent.n4) };
+    return this.newPlace;
   }
 
   /** True when every step is done. Otherwise the user has been told, and the steps before stay done. */

@@ -118,8 +118,7 @@ export class SubquestionlistPage {
     const isSaved = await this.saving.run(async () => {
       const { id } = await this.device.info();
       const vote = { n1: this.user.empSK, choiceList, n4: this.survey.record()?.syskey, t5: id, appID: this.appID };
-      const telling = { callSite: '', isChange: true } as const;
-      return this.saving.save(vote, { send: this.send, look: this.isThere }, telling);
+      return this.saving.save(vote, { send: this.send, look: this.isThere }, { callSite: '' });
     });
     if (isSaved) await this.showAnswers();
   }

@@ -1,4 +1,4 @@
-import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { DestroyRef, inject, Service, signal } from '@angular/core';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -13,7 +13,7 @@ const formFlag = reader(flag, (value) => value === null || flag.fits(value));
 const approved = 2;
 
 /** What one list of appraisals asks of the server: its rows, the tenant's form, and deletes. */
-@Injectable()
+@Service({ autoProvided: false })
 export class Appraisals {
   private readonly life = inject(DestroyRef);
   private readonly overlays = inject(Overlays);

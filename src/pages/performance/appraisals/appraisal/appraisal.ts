@@ -141,9 +141,24 @@ export class AppraisalPage {
     const tid = this.templateName();
     return sections.flatMap(({ sectionData: section, arlAppraisalQnA }) =>
       arlAppraisalQnA.map(({ questionData: question, appraisalData: { n4, n5, n7, n8, t3, t4, t5, t7, t8 } }) => ({
-        ...{ empsk, userid, username, tid },
-        ...{ n2: section.syskey, t1: section.t1, n3: question.syskey, t2: question.t1, n6: question.n1 },
-        ...{ n4, n5, n7, n8, t3, t4, t5, t7, t8 },
+        empsk,
+        userid,
+        username,
+        tid,
+        n2: section.syskey,
+        t1: section.t1,
+        n3: question.syskey,
+        t2: question.t1,
+        n6: question.n1,
+        n4,
+        n5,
+        n7,
+        n8,
+        t3,
+        t4,
+        t5,
+        t7,
+        t8,
       })),
     );
   }

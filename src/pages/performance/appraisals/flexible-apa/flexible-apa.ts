@@ -186,8 +186,15 @@ export class FlexibleApaPage {
   private header(now?: AppraisalHeader) {
     const officer = this.officers.failed() ? undefined : this.officers.rows().at(0);
     const { syskey, t1, t6, t7, n2, n3, n4, n5, n6 } = now ?? {
-      ...{ syskey: 0, t1: this.templateName(), t7: '', n3: this.templateSK(), n4: 0, n5: 0, n6: 0 },
-      ...{ t6: officer?.fullname ?? '', n2: officer?.empsyskey },
+      syskey: 0,
+      t1: this.templateName(),
+      t7: '',
+      n3: this.templateSK(),
+      n4: 0,
+      n5: 0,
+      n6: 0,
+      t6: officer?.fullname ?? '',
+      n2: officer?.empsyskey,
     };
     return { syskey, t1, t6, t7, n2, n3, n4, n5, n6 };
   }

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { todosOf } from '@/pages/performance/own-items';
 import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
@@ -11,7 +11,7 @@ import type { TodoItem } from '@/records/performance/okr';
 const pageSize = 30;
 
 /** The user's to-do entries: page by page, narrowed on the phone, and ticked off. */
-@Injectable()
+@Service({ autoProvided: false })
 export class ToDoList {
   private readonly navigation = inject(Navigation);
   private readonly server = inject(TenantServer);

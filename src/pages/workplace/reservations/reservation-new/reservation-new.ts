@@ -41,7 +41,7 @@ import {
   type Check,
   checks,
   deleteRequest,
-  type Draft,
+  type ReservationDraft,
   endsBeforeStart,
   isAutomatic,
   isSame,
@@ -119,7 +119,7 @@ export class ReservationNewPage {
   protected readonly showsSeat = computed(() => this.showsRoom() && this.entered().type !== reservationTypes.room);
 
   private readonly refused = signal<Check | undefined>(undefined);
-  private readonly draft = computed((): Draft => ({
+  private readonly draft = computed((): ReservationDraft => ({
     ...this.entered(),
     saver: this.rights().saver ?? 'owner',
     room: this.places.room(),
@@ -178,10 +178,10 @@ export class ReservationNewPage {
     this.events.publish('reservation', this.isTransport() ? 'reservationCar' : 'reservationRoom');
   }
 
-  private save(draft: Draft): Promise<boolean> {
+  private save(draft: ReservationDraft) {
     const stored = this.stored();
-    const requestOf = (sent: Draft) => saveRequest(stored, sent, this.user.empSK);
-    const kept: Kept<Reservation, Draft> = {
+    const requestOf = (sent: ReservationDraft) => saveRequest(stored, sent, this.user.empSK);
+    const kept: Kept<Reservation, ReservationDraft> = {
       rows: (sent = asDraft(stored, draft.saver)) => this.read(sent),
       isSame: (row, sent) => row.owner.userId === stored.owner.userId && isSame(row, sent),
       send: (sent) => {
@@ -203,14 +203,14 @@ export class ReservationNewPage {
   }
 
   /** The reservations among which one stands that was sent: its server may have chosen the day. */
-  private async read(sent: Draft): Promise<Reservation[]> {
+  private async read(sent: ReservationDraft): Promise<Reservation[]> {
     if (isTransport(sent)) return this.days.cars(recordDay(sent.day));
     const days = isAutomatic(sent) ? comingWeek() : [recordDay(sent.day)];
     return (await Promise.all(days.map((day) => this.bookings(day, sent)))).flat();
   }
 
   /** Before anything has left, only a day with an equal reservation is read once more: a week takes long on a poor network. */
-  private async bookings(day: string, sent: Draft): Promise<Reservation[]> {
+  private async bookings(day: string, sent: ReservationDraft): Promise<Reservation[]> {
     const earlier = this.hasLeft ? undefined : await this.earlier.get(day);
     const isTelling = earlier && !earlier.some((reservation) => isSame(reservation, sent));
     return isTelling ? earlier : this.days.bookings(day);

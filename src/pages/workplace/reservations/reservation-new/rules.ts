@@ -11,7 +11,7 @@ import { bookingStatus, carStatus } from '@/records/workplace/reservation';
 export type Saver = 'new' | 'owner' | 'admin';
 
 /** A reservation as the form holds it when it is saved. */
-export interface Draft extends Entered {
+export interface ReservationDraft extends Entered {
   saver: Saver;
   room: number;
   seat?: Reservation['seat'];
@@ -42,24 +42,29 @@ export function isAutomatic(draft: Entered & { saver?: Saver }): boolean {
 }
 
 /** A draft on a reservation as it is `now`: what the user has not changed follows whoever has done so meanwhile. */
-export function madeTo(now: Reservation | undefined, draft: Draft, stored: Reservation, touched: Touched): Draft {
+export function madeTo(
+  now: Reservation | undefined,
+  draft: ReservationDraft,
+  stored: Reservation,
+  touched: Touched,
+): ReservationDraft {
   const partsOf = (reservation: Reservation) => inParts(asDraft(reservation, draft.saver));
   const { span, place, ...texts } = touched(inParts(draft), partsOf, { stored, now });
   return { ...span, ...place, ...texts };
 }
 
-export function asDraft({ entered, room, seat }: Reservation, saver: Saver): Draft {
+export function asDraft({ entered, room, seat }: Reservation, saver: Saver): ReservationDraft {
   return { ...entered, saver, room: room?.syskey ?? 0, seat };
 }
 
 /** Times go together, and so do a room and its seat. */
-function inParts({ day, startTime, endTime, type, room, seat, ...texts }: Draft) {
+function inParts({ day, startTime, endTime, type, room, seat, ...texts }: ReservationDraft) {
   const place = { type, room, seat: seat && { t1: seat.t1, n1: seat.n1 } };
   return { span: { day, startTime, endTime }, place, ...texts };
 }
 
 /** Whether a reservation is what was sent. What its server chooses is not compared. */
-export function isSame({ entered, room, seat }: Reservation, sent: Draft): boolean {
+export function isSame({ entered, room, seat }: Reservation, sent: ReservationDraft): boolean {
   if (!sameIn<Entered>('startTime', 'endTime', 'description')(entered, sent)) return false;
   if (isAutomatic(sent)) return entered.type === sent.type;
   if (isTransport(sent)) return sameIn<Entered>('day', 'from', 'to')(entered, sent);
@@ -67,20 +72,20 @@ export function isSame({ entered, room, seat }: Reservation, sent: Draft): boole
 }
 
 /** An employee's save puts a reservation on the waiting list; an administrator's keeps its status. */
-export function statusAfter({ status }: Reservation, draft: Draft): number | undefined {
+export function statusAfter({ status }: Reservation, draft: ReservationDraft): number | undefined {
   return draft.saver === 'admin' ? status : (isTransport(draft) ? carStatus : bookingStatus).waitlisted;
 }
 
 export interface Check {
-  fails(draft: Draft): boolean;
+  fails(draft: ReservationDraft): boolean;
   message: string;
   /** The field under which the message stands; without one it is a toast. */
   under?: 'from' | 'to';
 }
 
 const sameTimes = 'Start time and end time could not be same!';
-const takesNoTime = ({ startTime, endTime }: Draft) => startTime === endTime;
-const isNewBooking = (draft: Draft) => draft.saver === 'new' && !isTransport(draft);
+const takesNoTime = ({ startTime, endTime }: ReservationDraft) => startTime === endTime;
+const isNewBooking = (draft: ReservationDraft) => draft.saver === 'new' && !isTransport(draft);
 
 /** The first that fails stops a save. */
 export const checks: Check[] = [
@@ -103,7 +108,7 @@ export interface ReservationRequest {
   callSite: number;
 }
 
-export function saveRequest(stored: Reservation, draft: Draft, empSK: number): ReservationRequest {
+export function saveRequest(stored: Reservation, draft: ReservationDraft, empSK: number): ReservationRequest {
   return (isTransport(draft) ? carSave : roomSave)(stored, draft, empSK);
 }
 
@@ -117,7 +122,7 @@ export function deleteRequest({ syskey, refNo, owner, entered }: Reservation): R
     : { operation: 'deleteRoomBooking', fields: { t1: syskey }, callSite: 327 };
 }
 
-function roomSave(stored: Reservation, draft: Draft, empSK: number): ReservationRequest {
+function roomSave(stored: Reservation, draft: ReservationDraft, empSK: number): ReservationRequest {
   const { syskey, owner } = stored;
   const asked = { t1: draft.startTime, t2: draft.endTime, t5: draft.description, n3: empSK };
   if (isAutomatic(draft))
@@ -137,7 +142,7 @@ function roomSave(stored: Reservation, draft: Draft, empSK: number): Reservation
   return { operation: 'saveRoomBooking', fields, callSite: 326 };
 }
 
-function carSave(stored: Reservation, draft: Draft, empSK: number): ReservationRequest {
+function carSave(stored: Reservation, draft: ReservationDraft, empSK: number): ReservationRequest {
   const { syskey, refNo } = stored;
   const { day, startTime, endTime } = draft;
   const inTens = (time: string) => 10 * Math.floor(minuteOfDay(time) / 10);

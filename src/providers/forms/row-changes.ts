@@ -9,7 +9,7 @@ interface Original<R, B> extends Pick<Change<R, B>, 'isDecided'> {
 }
 
 /** Changes things that a server keeps in rows, for one form: to a thing as it is now, whoever has changed it meanwhile. */
-export class Changes {
+export class RowChanges {
   /** The latest change that has arrived without an answer. */
   private arrived?: object;
   /** The things as they were when changes were made to them. */
@@ -36,7 +36,7 @@ export class Changes {
     if (!now) return { state: false, msgDesc: words.gone };
     const body = fill(now);
     const own = this.arrived && isSame(now, this.arrived as B) ? (this.arrived as B) : undefined;
-    if (isDecided?.(now, own)) return { state: false, msgDesc: words.decided };
+    if (isDecided?.(now, own)) return { state: false, msgDesc: words.decided, isDecided: true };
 
     this.madeTo.set(body, now);
     // A change that can't be told by what is compared shows by the whole row.
