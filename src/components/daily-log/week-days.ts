@@ -10,6 +10,7 @@ import {
   input,
   linkedSignal,
   output,
+  signal,
   viewChildren,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -154,8 +155,11 @@ export class WeekDays {
   });
 
   private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The first row in view, and its distance from the top of the list, while others are drawn above it in WebKit. */
+  /** The first row in view, and its distance from the top of the list, while others are drawn above it. */
   private seen?: { row: HTMLElement; top: number };
+
+  /** False while another screen covers the list: it has no places then, and the rest of it waits. */
+  private readonly isShown = signal(true);
 
   protected readonly icon = calendar;
   protected readonly pin = locationOutline;
@@ -163,7 +167,10 @@ export class WeekDays {
 
   constructor() {
     // Rows get their height late.
-    const sizes = new ResizeObserver(() => this.keepPlace());
+    const sizes = new ResizeObserver(() => {
+      this.isShown.set(this.list.offsetHeight > 0);
+      this.keepPlace();
+    });
     sizes.observe(this.list);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
     afterRenderEffect(() => {
@@ -176,9 +183,13 @@ export class WeekDays {
       const part = this.part();
       const isEnd = part.end >= countRows(this.days());
       const isWhole = isEnd && part.first === 0;
+      if (!this.isShown()) return;
       void breath().then(() => {
+        if (!this.list.offsetHeight) return;
         this.keepPlace();
         this.seen = isWhole ? undefined : this.firstSeen();
+        // No browser keeps the place of whoever is at the top, and some keep none.
+        this.list.style.overflowAnchor = isWhole ? '' : 'none';
         const more = isEnd ? { first: Math.max(0, part.first - portion) } : { end: part.end + portion };
         if (!isWhole) this.part.update((now) => (now === part ? { ...part, ...more } : now));
       });
@@ -186,7 +197,6 @@ export class WeekDays {
   }
 
   private firstSeen(): typeof this.seen {
-    if (CSS.supports('overflow-anchor', 'auto')) return undefined;
     const { top } = this.list.closest('ion-content')!.getBoundingClientRect();
     const rows = this.rows().map(({ nativeElement }) => nativeElement);
     const row = rows.find((row) => row.getBoundingClientRect().bottom > top);

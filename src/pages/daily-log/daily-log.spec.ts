@@ -550,6 +550,13 @@ describe('a check-in', () => {
 });
 
 describe('My Day', () => {
+  const fill = (server: Sandbox, daysAgo: number) => {
+    const day = format(subDays(new Date(), daysAgo), 'yyyyMMdd');
+    const entry = dailyLogs(server).find(({ t1, n1 }) => n1 === employee && t1 === day)!;
+    const rows = Array.from({ length: 200 }, (_, place) => ({ ...entry, syskey: 9000 + 1000 * daysAgo + place }));
+    dailyLogs(server).push(...rows);
+  };
+
   it('opens at today, also after hundreds of rows, and comes back there for what is saved', async () => {
     const firstInView = new Set<string | undefined>();
     const watch = setInterval(() => {
@@ -557,14 +564,7 @@ describe('My Day', () => {
       const shown = headings.filter((heading) => heading.getBoundingClientRect().bottom > 0);
       if (headings.length > 0) firstInView.add(shown.at(-1)?.textContent.trim());
     });
-    await openMyDay({
-      prepare: (server) => {
-        const logs = dailyLogs(server);
-        const yesterday = format(subDays(new Date(), 1), 'yyyyMMdd');
-        const entry = logs.find(({ t1, n1 }) => n1 === employee && t1 === yesterday)!;
-        logs.push(...Array.from({ length: 200 }, (_, place) => ({ ...entry, syskey: 9000 + place })));
-      },
-    });
+    await openMyDay({ prepare: (server) => fill(server, 1) });
     const heading = (day: Date) => page.getByRole('heading', { name: format(day, 'dd/MM/yyyy (EEE)') });
     const today = heading(new Date());
     await expect.element(today).toBeInViewport();
@@ -584,6 +584,21 @@ describe('My Day', () => {
     await sees('Saved.');
     await isBackInList();
     await expect.element(page.getByText('Seen at once')).toBeInViewport();
+  });
+
+  it('stays where its user has touched it while the days before are still drawn', async () => {
+    const opening = openMyDay({ prepare: (server) => [0, 1].forEach((daysAgo) => fill(server, daysAgo)) });
+    const rows = document.getElementsByTagName('app-week-row') as HTMLCollectionOf<HTMLElement>;
+    await vi.waitUntil(() => rows.length > 0, { timeout: 10_000, interval: 5 });
+    const [touched] = rows;
+    touched.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+    await opening;
+    await button('Event').click();
+    await expect.element(details()).toBeVisible();
+    await TestBed.inject(Navigation).pop();
+    await isBackInList();
+    await expect.poll(() => rows.length).toBeGreaterThan(400);
+    await expect.element(touched).toBeInViewport();
   });
 
   it('leaves an entry under the finger when another one comes before it', async () => {

@@ -86,10 +86,10 @@ const zoomStep = 0.25;
       height: 6px;
     }
 
-    /* WebKit stretches a grid that is placed like this, unless it is told where the rows go. */
+    /* WebKit stretches a grid that is placed like this, or lays its rows below the screen. */
     ion-fab {
-      display: grid;
-      align-content: end;
+      display: flex;
+      flex-direction: column;
       gap: var(--app-space-s);
     }
 
