@@ -1,7 +1,7 @@
 import { inject, signal } from '@angular/core';
 import { log } from '@/providers/log';
 import { type Answer, isAnswer, isWithoutNetwork, refusalIn, wordsIn } from '@/providers/servers/answers';
-import { SessionEnded } from '@/providers/session/session';
+import { Session, SessionEnded } from '@/providers/session/session';
 import { SessionCheck } from '@/providers/session/session-check';
 import { within } from '@/providers/within';
 import { anew, isEqual, isHeld, type Item, rowsOf } from './item';
@@ -34,7 +34,7 @@ export class Carrier<B, R> {
   /** Of the keys of what was taken back, up to which request they were there. */
   private readonly takenBack = new Map<string, number>();
   /** Whether the server answers at all, while that is being asked. */
-  private check?: Promise<boolean | undefined>;
+  private readonly check = inject(Session).single<boolean | undefined>();
 
   constructor(private readonly kind: Kind<B, R>) {}
 
@@ -270,8 +270,8 @@ export class Carrier<B, R> {
   /** A request that breaks its connection though its server answers others is to blame itself: nothing waits for it. */
   private async blamed(failure: unknown): Promise<unknown> {
     if (failure instanceof SessionEnded || !isWithoutNetwork(failure)) return failure;
-    this.check ??= within(patience, this.sessionCheck.holds()).finally(() => (this.check = undefined));
-    return (await this.check) ? new Error('It breaks its connection', { cause: failure }) : failure;
+    const answers = await this.check.run(() => within(patience, this.sessionCheck.holds()));
+    return answers ? new Error('It breaks its connection', { cause: failure }) : failure;
   }
 
   /** After too many answers that were not clear an item rests. What its user has taken back already is given up. */
