@@ -5,7 +5,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { checkInvalidChar } from '@/providers/daily-log/word-mask';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { Session, unanswered } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 import { recordDayOf } from '@/providers/texts/time-texts';
 import { type CalendarImportItem, calendarImportItem } from '@/records/attendance/daily-log';
 import { anything, list, record } from '@/records/reader';
@@ -111,7 +111,7 @@ export class CalendarImport {
     const operation = 'serviceLog/insertlogwithstring';
     const arr = platformName === 'ios' ? 'getcalendarIOS method' : 'getCalendar method';
     await this.server.post(operation, { arr, t1: message }, { reply: anything }).catch((failure) => {
-      unanswered(failure);
+      throwIfEnded(failure);
       const fields = { arr: 'Bad request insertEVListandErrorMsg', t1: failure.status ?? 0 };
       return this.server.read(operation, fields, { reply: anything });
     });

@@ -15,7 +15,7 @@ import { CurrentPosition } from '@/providers/places/current-position';
 import { texts } from '@/providers/texts/language';
 import { isUnanswered, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session, unanswered } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { paddedTimeOf, shownTimeOf } from '@/providers/texts/time-texts';
 import { within } from '@/providers/within';
@@ -75,7 +75,7 @@ export class CheckIn {
     await this.attendance.alone(async () => {
       this.attendance.waitingFor.set('position');
       const explain = (failure: PositionFailure) => {
-        unanswered(failure);
+        throwIfEnded(failure);
         void this.position.explain(failure);
         return undefined;
       };
@@ -116,7 +116,7 @@ export class CheckIn {
   private async groupPlace(): Promise<CheckInPlace | undefined> {
     const demo = { latitude: 0, longitude: 0 };
     const fix = this.session.atDemoTenant()
-      ? ((await this.position.find().catch(unanswered)) ?? demo)
+      ? ((await this.position.find().catch(throwIfEnded)) ?? demo)
       : await this.position.require();
     return fix && placeOf(fix, await this.locations.at(fix, { n5: 1 }));
   }

@@ -4,7 +4,7 @@ import type { Kind } from '@/providers/outbox/kind';
 import { answerOf } from '@/providers/servers/answers';
 import { ChatServer } from '@/providers/servers/chat-server';
 import { type Query, refusable } from '@/providers/servers/request-server';
-import { Session, unanswered } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 import type { UserData } from '@/records/account/session';
 import { type ChatChannel, type ChatMessage, chatMessage, chatRows, messageKinds } from '@/records/chat/chat';
 import { anything, flag, list, number, optional, record, text } from '@/records/reader';
@@ -152,7 +152,7 @@ export function messageKind(listener: Listener): Kind<OwnMessage, ChatMessage> {
         if (!name || /[<>]/.test(name)) throw new Error('The reply names no file');
         return name;
       } catch (failure) {
-        unanswered(failure);
+        throwIfEnded(failure);
         // A message never goes without its file, also when the server refuses that.
         const status = failure instanceof HttpErrorResponse ? failure.status : undefined;
         throw Object.assign(new Error('The file was not uploaded', { cause: failure }), { status });

@@ -1,6 +1,6 @@
 import { isUnclear, isWithoutNetwork } from '@/providers/servers/answers';
 import { within } from '@/providers/within';
-import { SessionEnded, unanswered } from '@/providers/session/session';
+import { SessionEnded, throwIfEnded } from '@/providers/session/session';
 
 /** How long a new thing waits for what tells it from older ones, in milliseconds. */
 const patience = 15_000;
@@ -83,7 +83,7 @@ export class Once<B> {
       this.departed = isUnclear(failure)
         ? { sent: body, look: way.look, before, hasLeft, isMissing: false }
         : undefined;
-      if (before && this.departed && (await this.look(this.departed).catch(unanswered))) return this.found(body);
+      if (before && this.departed && (await this.look(this.departed).catch(throwIfEnded))) return this.found(body);
       throw failure;
     }
   }

@@ -7,7 +7,7 @@ import { Global } from '@/providers/global';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session, unanswered } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { within } from '@/providers/within';
@@ -151,7 +151,7 @@ export class CheckinLocations {
 }
 
 function unreadable(failure: unknown): [] {
-  unanswered(failure);
+  throwIfEnded(failure);
   log.info('Registered places', failure);
   return [];
 }

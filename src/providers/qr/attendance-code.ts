@@ -9,7 +9,7 @@ import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
-import { Session, unanswered } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay } from '@/providers/texts/time-texts';
 import { type DayStatus, dayStatus, type InOut, serverTimeReply } from '@/records/attendance/attendance';
@@ -172,7 +172,7 @@ export class AttendanceCode {
       if (!state) await this.overlays.toast(this.textData().notHere);
       return state;
     } catch (failure) {
-      unanswered(failure);
+      throwIfEnded(failure);
       await this.overlays.toast(this.textData().noServerTime);
       return false;
     }

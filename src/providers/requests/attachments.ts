@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Overlays } from '@/providers/screens/overlays';
-import { unanswered } from '@/providers/session/session';
+import { throwIfEnded } from '@/providers/session/session';
 import { type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 
 /** An attachment of a request: one that the server has, by its name, or one that the user has added. */
@@ -57,7 +57,7 @@ export class Attachments {
       }
     } catch (failure) {
       left?.throwIfAborted();
-      unanswered(failure);
+      throwIfEnded(failure);
       await (callSite ? this.overlays.networkFailure(failure, callSite) : this.files.tellFailed());
       return false;
     }

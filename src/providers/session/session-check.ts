@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Device } from '@/platform/device';
 import { log } from '@/providers/log';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { Session, SessionEnded, unanswered } from '@/providers/session/session';
+import { Session, SessionEnded, throwIfEnded } from '@/providers/session/session';
 import { flag, having, optional, record } from '@/records/reader';
 
 /** Whether a session still holds. A reply that does not say so ends nothing. */
@@ -31,7 +31,7 @@ export class SessionCheck {
    */
   async blameFor(refusal: string): Promise<void> {
     if (!this.session.user()?.t1) return;
-    const holds = await this.holds().catch(unanswered);
+    const holds = await this.holds().catch(throwIfEnded);
     if (holds ?? true) return;
     log.info('Refused as the session has ended', refusal);
     throw new SessionEnded();

@@ -9,8 +9,8 @@ import { type TenantAddress, type UserData, userData } from '@/records/account/s
  */
 export class SessionEnded extends Error {}
 
-/** Takes a failure for no answer: `post(…).catch(unanswered)`. The end of a session is none. */
-export function unanswered(failure: unknown): undefined {
+/** Takes a failure for no answer: `post(…).catch(throwIfEnded)`. The end of a session is none. */
+export function throwIfEnded(failure: unknown): undefined {
   if (failure instanceof SessionEnded) throw failure;
 }
 

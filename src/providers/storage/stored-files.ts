@@ -5,7 +5,7 @@ import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { type Answer, answerOf, refusalIn } from '@/providers/servers/answers';
-import { Session, unanswered } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 import { gathered } from '@/providers/servers/gathered';
 import { tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -104,7 +104,7 @@ export class StoredFiles {
       if (refusal === undefined) return true;
       await this.tellFailed(refusal);
     } catch (failure) {
-      unanswered(failure);
+      throwIfEnded(failure);
       log.info('Photo upload', failure);
       await this.tellFailed();
     }

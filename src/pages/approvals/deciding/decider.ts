@@ -6,7 +6,7 @@ import { leftWords, Saving, unknownWords, unseenWords } from '@/providers/forms/
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { Session, unanswered } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
 import { serviceReply } from '@/records/account/session';
 import { flag, number, reader } from '@/records/reader';
@@ -117,7 +117,7 @@ export class Decider {
         return isSame ? this.take(decision) : this.leaveAlone(this.textData().earlier);
       }
     } catch (failure) {
-      unanswered(failure);
+      throwIfEnded(failure);
       await this.overlays.networkFailure(failure, decision.callSite);
       return undefined;
     }
@@ -172,7 +172,7 @@ export class Decider {
       }
       return this.take(given.decision, msgDesc);
     } catch (failure) {
-      unanswered(failure);
+      throwIfEnded(failure);
       await this.overlays.networkFailure(failure, callSite);
       if (!this.sent.mayBeTaken(given)) return undefined;
       const isThere = this.isInFront();

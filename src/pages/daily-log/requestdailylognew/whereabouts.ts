@@ -5,7 +5,7 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { resource } from '@/providers/resource';
 import { Overlays } from '@/providers/screens/overlays';
-import { unanswered } from '@/providers/session/session';
+import { throwIfEnded } from '@/providers/session/session';
 
 /** How long the phone may look for its position. */
 const patience = 50_000;
@@ -25,7 +25,7 @@ export function whereabouts(known: () => CheckInPlace | undefined) {
       const { name, latitude, longitude } = params;
       if (name && latitude) return params;
       const explain = (failure: PositionFailure) => {
-        unanswered(failure);
+        throwIfEnded(failure);
         if (abortSignal.aborted) return;
         void overlays.alert({ title: 'Please, check location!' }, ['OK']);
         void position.explain(failure);

@@ -4,7 +4,7 @@ import { Downloads, type LocalCopy } from '@/platform/files/downloads';
 import { FileOpener } from '@/platform/files/file-opener';
 import { Global } from '@/providers/global';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session, unanswered } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 import { MediaAddresses } from '@/pages/chat/conversation/state/media-addresses';
 
 /** Opens the documents of a conversation by their stored names. */
@@ -50,7 +50,7 @@ export class Documents {
       const arriving = this.session.stay(this.downloads.download(address, { folder: 'chat', name }));
       return await this.overlays.during(arriving, 'Downloading...');
     } catch (failure) {
-      unanswered(failure);
+      throwIfEnded(failure);
       await this.overlays.networkFailure(failure, 448);
       await this.overlays.toast('Error occur!');
       return undefined;

@@ -6,7 +6,7 @@ import { Recorder } from '@/platform/media/recorder';
 import { platformName } from '@/platform/phone';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session, unanswered } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { Attachments } from './attachments';
 
@@ -36,7 +36,7 @@ export class Recordings {
       const { file, seconds } = await this.recorder.stop(name);
       await this.attachments.sendMedia(file, (t13) => ({ t13, t21: seconds ?? -1 }));
     } catch (failure) {
-      unanswered(failure);
+      throwIfEnded(failure);
       log.info('No recording', failure);
       await this.overlays.refusal('');
     }

@@ -443,7 +443,7 @@ describe('a conversation', () => {
       miss(30);
       await comeBack(returns);
     }
-    expect(ranges().slice(before)).toEqual([...pages, [0, 80], [0, 80]]);
+    expect(ranges().slice(before)).toEqual([...pages, pages.at(-1), pages.at(-1)]);
   });
 
   it('draws only the messages around the reader, who can go through all of them', async () => {

@@ -22,8 +22,6 @@ import { OfflineCopy } from './offline-copy';
 import { Receipts } from './receipts';
 
 const pageSize = 20;
-/** How many messages stay for somebody at the latest ones when these are read again: in a busy group hundreds gather. */
-const mostKept = 60;
 const messagePage = refusable(chatRows(chatMessage));
 
 /** How long what nobody waits for gives way to the next frame, in milliseconds. */
@@ -160,7 +158,7 @@ export class Conversation {
     this.again = undefined;
     const question = ++this.latestQuestion;
     const { moves } = this;
-    const wanted = Math.min(this.told().length, this.isAtEnd() ? mostKept : Infinity) + pageSize;
+    const wanted = this.told().length + pageSize;
     const page = await this.read(0, wanted, callSite);
     if (question !== this.latestQuestion || this.owner.destroyed) return;
     this.isWhole = !!page && !this.readings.hasMissed;
