@@ -108,14 +108,14 @@ export class Requests {
       const isGone = () => this.isUnlisted(kind, record);
       const sent = fields(record, this.session.user()!);
       const reply = await this.deletions.delete(operation, sent, { isGone, callSite });
-      if (!reply) return false;
-      if (reply.state) {
+      if (reply?.state) {
         await this.forget(kind, record);
         this.tellLists(kind);
         return true;
       }
-      // It may be gone already.
+      // It may be gone all the same: by another hand, or though the answer got lost.
       this.events.publish(kind.reloadEvent);
+      if (!reply) return false;
       await this.overlays.toast(refusal ?? (reply.msgDesc || "Can't Delete!"));
       return !!closes;
     });
