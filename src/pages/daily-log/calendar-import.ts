@@ -90,9 +90,7 @@ export class CalendarImport {
 
   private async insertCalendar(imported: Imported): Promise<boolean> {
     const fields = { n1: this.session.user()?.empSK, ...imported };
-    const reply = await this.server.read('serviceDailyLog/insertCalendarEvent', fields, {
-      reply: anything,
-    });
+    const reply = await this.server.read('serviceDailyLog/insertCalendarEvent', fields, { reply: anything });
     const sent = JSON.stringify(imported);
     if (reply === undefined || sent === this.last.sent()) return false;
     this.last.sent.set(sent);

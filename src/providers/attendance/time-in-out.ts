@@ -12,7 +12,7 @@ import { HomeData } from '@/providers/menus/home-data';
 import { texts } from '@/providers/texts/language';
 import { isUnanswered, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session, SessionEnded } from '@/providers/session/session';
+import { Session, SessionEnded, throwIfEnded } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { clockTimeOf, minutesOf, recordDayOf, shownDay, timeFormat } from '@/providers/texts/time-texts';
@@ -323,7 +323,7 @@ export class TimeInOut {
       if (t1) this.attendance.setClock({ t2: t1 });
       return { serverTime: t1 || phoneTime, refusal: state ? undefined : msgDesc || notAllowed };
     } catch (failure) {
-      if (failure instanceof SessionEnded) throw failure;
+      throwIfEnded(failure);
       return { serverTime: phoneTime, refusal: unreachable };
     }
   }

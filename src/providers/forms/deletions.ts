@@ -15,6 +15,8 @@ interface Deletion {
   callSite: number;
   /** Where it does not go to the tenant server as usual. */
   send?(): Promise<Reply>;
+  /** Has the lists read anew that show it: it may be gone also without an answer, or by somebody else's hand. */
+  tell?(): void;
 }
 
 /** Deletes what servers hold. They refuse to delete what is gone, so after a lost answer it looks first. */
@@ -28,8 +30,10 @@ export class Deletions {
   private readonly lost = new Map<string, Once<object>>();
 
   /** What the server says. Without an answer the user has been told. */
-  delete(operation: string, fields: object, deletion: Deletion): Promise<Reply | undefined> {
-    return this.session.stay(this.deleteOnce(operation, fields, deletion));
+  async delete(operation: string, fields: object, deletion: Deletion): Promise<Reply | undefined> {
+    const reply = await this.session.stay(this.deleteOnce(operation, fields, deletion));
+    deletion.tell?.();
+    return reply;
   }
 
   private async deleteOnce(

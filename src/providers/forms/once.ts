@@ -1,6 +1,6 @@
 import { isUnclear, isWithoutNetwork } from '@/providers/servers/answers';
 import { within } from '@/providers/within';
-import { SessionEnded, throwIfEnded } from '@/providers/session/session';
+import { throwIfEnded } from '@/providers/session/session';
 
 /** How long a new thing waits for what tells it from older ones, in milliseconds. */
 const patience = 15_000;
@@ -78,7 +78,7 @@ export class Once<B> {
       this.departed = undefined;
       return answer;
     } catch (failure) {
-      if (failure instanceof SessionEnded) throw failure;
+      throwIfEnded(failure);
       const hasLeft = this.hadNetwork() || !isWithoutNetwork(failure);
       this.departed = isUnclear(failure)
         ? { sent: body, look: way.look, before, hasLeft, isMissing: false }

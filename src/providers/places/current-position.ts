@@ -4,7 +4,7 @@ import { type Fix, Position, PositionFailure, rounded } from '@/platform/positio
 import { GeoproviderProvider } from '@/providers/places/geoprovider';
 import { texts } from '@/providers/texts/language';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session, SessionEnded } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 
 /** From here on no place can be told from its neighbours, in metres. A phone that gives its app only an idea is 2 km off. */
 const roughly = 1000;
@@ -55,7 +55,7 @@ export class CurrentPosition {
       if (fix.accuracy > roughly) void this.overlays.toast(this.textData().rough, 5000);
       return fix;
     } catch (failure) {
-      if (failure instanceof SessionEnded) throw failure;
+      throwIfEnded(failure);
       if (!(await isWanted)) return undefined;
       const { refused, switchedOff, notFound } = this.textData();
       const reasons: Partial<Record<PositionFailure['reason'], string>> = { refused, 'switched off': switchedOff };

@@ -94,10 +94,7 @@ export class GlobalPolicyNewPage {
   }
 
   private readonly kept: Kept<ShiftDefinition, object> = {
-    rows: async () => {
-      const asking = { reply: shiftList };
-      return (await this.server.post('serviceShift/getShiftList', {}, asking)).dataList;
-    },
+    rows: async () => (await this.server.post('serviceShift/getShiftList', {}, { reply: shiftList })).dataList,
     isSame: (shift, sent) => inWords(shift) === inWords(shiftDefinition(sent)),
     send: (shift) => this.server.change('serviceShift/saveShift', shift, saysNothing),
   };

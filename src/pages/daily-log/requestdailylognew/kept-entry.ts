@@ -7,7 +7,7 @@ import type { Item } from '@/providers/outbox/item';
 import type { Attachment } from '@/providers/requests/attachments';
 import { Overlays } from '@/providers/screens/overlays';
 import type { Answer } from '@/providers/servers/answers';
-import { Session, SessionEnded } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import type { DailyLogEntry, SavedEntry } from '@/records/attendance/daily-log';
 
@@ -86,7 +86,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
         if (answer.refusal === undefined) before = undefined;
         return { ...answer, id };
       } catch (failure) {
-        if (failure instanceof SessionEnded) throw failure;
+        throwIfEnded(failure);
         if (logs.box.find(id)?.files.length) await overlays.toast('Connection Time Out');
         return undefined;
       } finally {

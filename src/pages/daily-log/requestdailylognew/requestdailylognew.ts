@@ -30,8 +30,8 @@ import {
 } from '@/records/attendance/daily-log';
 import {
   allDayChange,
-  type EntryDraft,
   draftOf,
+  type EntryDraft,
   isEvent,
   isNew,
   openedEntry,

@@ -125,11 +125,10 @@ export class SetupForm<R extends { syskey: number }> {
       deleteQuestion,
     } = this.kind();
     if (this.isBusy() || !(await this.overlays.confirm(deleteQuestion))) return;
+    const tell = () => this.events.publish(changed);
     await this.saving.run(async (left) => {
       const isGone = async () => !(await this.kept.rows()).some(({ syskey }) => syskey === this.key());
-      const reply = await this.deletions.delete(operation, this.signature(), { isGone, callSite });
-      // It may be gone also without an answer, or by somebody else's hand.
-      this.events.publish(changed);
+      const reply = await this.deletions.delete(operation, this.signature(), { isGone, callSite, tell });
       if (!reply) return;
       if (!reply.state) void this.overlays.refusal(reply.msgDesc);
       await new Promise((read) => setTimeout(read, farewell));

@@ -128,8 +128,7 @@ export class Timetable {
   private readonly tellLists = () => this.events.publish('updateGroupDetail', true);
 
   private async entriesOf(n2: number): Promise<ClassScheduleEntry[]> {
-    const asking = { reply: entriesReply };
-    return (await this.server.post('serviceAttendance/readGroupClassTime', { n2 }, asking)).dataList;
+    return (await this.server.post('serviceAttendance/readGroupClassTime', { n2 }, { reply: entriesReply })).dataList;
   }
 
   delete(group: number, syskey: number, callSite: number): Promise<boolean> {
@@ -143,9 +142,8 @@ export class Timetable {
   private async remove(n4: number, change: typeof noEntry & { n5: number }, callSite: number): Promise<boolean> {
     const isMeant = ({ syskey }: ClassScheduleEntry) => !change.syskey || change.syskey === syskey;
     const isGone = async () => !(await this.entriesOf(n4)).some(isMeant);
-    const reply = await this.deletions.delete(changing, { ...change, n4 }, { isGone, callSite });
-    // It may be gone also without an answer, or by somebody else's hand.
-    this.tellLists();
+    const deletion = { isGone, callSite, tell: this.tellLists };
+    const reply = await this.deletions.delete(changing, { ...change, n4 }, deletion);
     if (reply && !reply.state) await this.overlays.refusal(reply.msgDesc);
     return !!reply?.state;
   }

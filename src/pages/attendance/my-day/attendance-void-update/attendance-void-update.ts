@@ -180,9 +180,7 @@ export class AttendanceVoidUpdatePage {
   private read(syskey: number): Promise<AttendanceRecord | undefined> {
     const read = async (page: number) => {
       const { operation, fields, reply } = recordsOf(this.user.empSK, page * step + 1, (page + 1) * step);
-      const { dataList: rows } = await this.server.post(operation, fields, {
-        reply: refusable(reply),
-      });
+      const { dataList: rows } = await this.server.post(operation, fields, { reply: refusable(reply) });
       return { rows, more: rows.length > 0 };
     };
     return findRow(read, (record) => record.syskey === syskey);

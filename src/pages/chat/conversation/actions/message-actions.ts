@@ -64,7 +64,7 @@ export class MessageActions {
   /** The reactions to each message leave one after the other. */
   private readonly reactions: Partial<Record<number, Queue>> = {};
   /** The reading that they wait for while something may be missing. */
-  private reading?: Promise<void>;
+  private readonly reading = this.session.single<void>();
 
   async getMsgSetings(message: HeldMessage, isOwn: boolean, press: Event, video?: HTMLVideoElement): Promise<void> {
     if (message.send === false) return this.overlays.toast('Please wait, message is still sending!');
@@ -118,11 +118,8 @@ export class MessageActions {
   private async emoPress(shown: HeldMessage, press: Event): Promise<void> {
     const status = (await this.navigation.menu('EmoBtnPage', press))?.key;
     if (!status) return;
-    const isThere = this.session.asker();
     const turns = (this.reactions[shown.syskey] ??= new Queue());
-    await turns.add(async () => {
-      if (isThere()) await this.react(shown, status);
-    });
+    await turns.add(this.session.later(() => this.react(shown, status)));
   }
 
   /**
@@ -131,7 +128,7 @@ export class MessageActions {
    */
   private async react(shown: HeldMessage, status: number): Promise<void> {
     if (!this.conversation.isWhole) {
-      await (this.reading ??= this.conversation.loadNewest().finally(() => (this.reading = undefined)));
+      await this.reading.run(() => this.conversation.loadNewest());
       const refusal = this.conversation.refusal();
       if (refusal) return this.overlays.refusal(refusal);
       if (this.conversation.failed()) return;

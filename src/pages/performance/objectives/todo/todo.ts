@@ -111,10 +111,8 @@ export class TodoPage {
     if (!syskey) return this.close();
     const isGone = async () => !(await this.kept.rows()).some((entry) => entry.syskey === syskey);
     await this.saving.run(async () => {
-      const deletion = { isGone, callSite: 378 };
+      const deletion = { isGone, callSite: 378, tell: this.tellList };
       const reply = await this.deletions.delete('serviceDailyLog/deleteToDoList', { syskey }, deletion);
-      // It may be gone also without an answer, or by somebody else's hand.
-      this.tellList();
       if (!reply) return;
       if (!reply.state) return this.overlays.refusal('Delete fail!');
       await this.close();
