@@ -119,8 +119,8 @@ export class Saving {
     gone: ['It is no longer there.', 'မရှိတော့ပါ။'],
     decided: ['The request has been decided meanwhile.', 'ဤတောင်းဆိုချက်ကို ဆုံးဖြတ်ပြီးဖြစ်ပါသည်။'],
     savedBefore: [
-      'Saved as it was before your last changes. Open it to make them.',
-      'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ရန် ပြန်ဖွင့်ပါ။',
+      'Saved as it was before your last changes. Please save those too.',
+      'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ဆင်ချက်များကိုလည်း သိမ်းပါ။',
     ],
   });
 
