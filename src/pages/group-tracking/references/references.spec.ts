@@ -69,7 +69,7 @@ describe('References and their schedules', () => {
     server.restore('serviceJob/searchJob');
     await type('Description', 'Yearly audit');
     await press('OK');
-    await says('Saved as it was before your last changes. Please save those too.');
+    await says('Saved, but your last changes are not in it yet.');
     await press('back');
     await says('Leave without saving?');
     await press('No');
