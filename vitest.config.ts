@@ -9,6 +9,8 @@ export default defineConfig({
   // Angular hands plugins on to the project that it makes of this, but no `cacheDir`.
   plugins: [{ name: 'own-cache', config: () => ({ cacheDir }) }],
   test: {
+    // When each test begins, whatever the time is.
+    provide: { beginning: process.env['AT'] ?? '2026-06-10 09:30' },
     fsModuleCachePath: resolve(cacheDir, 'modules'),
     // Failures and totals only. Who looks into a test may halt it for as long as they like.
     reporters: ['minimal', ...(process.env['CI'] ? [new Standstill()] : [])],

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import * as areas from '@sandbox/areas';
 import { workdays } from '@sandbox/company/attendance/workdays';
 import { employee } from '@sandbox/company/people';
+import { correctionRequests } from '@sandbox/company/requests/corrections';
 import { type Reply, Sandbox } from '@sandbox/sandbox';
 import { firstValueFrom } from 'rxjs';
 import { StoredFiles } from '@/providers/storage/stored-files';
@@ -74,5 +75,6 @@ describe('the sandbox', () => {
       open: days.some(({ timeIn, timeOut }) => timeIn && !timeOut),
       unregistered: days.some(({ timeIn }) => timeIn?.locationSK === '0'),
     }).toEqual({ absent: true, late: true, early: true, open: true, unregistered: true });
+    expect(() => correctionRequests(server), 'each request has its record').not.toThrow();
   });
 });

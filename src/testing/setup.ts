@@ -1,6 +1,6 @@
 import { SessionEnded } from '@/providers/session/session';
 
-/** Every test begins on a phone that has stored nothing, at the time of the day. */
+/** Every test begins on a phone that has stored nothing, with a clock that runs. */
 beforeEach(() => {
   localStorage.clear();
   vi.useRealTimers();

@@ -42,7 +42,7 @@ const examples: (Partial<LeaveRecord> & { by: number; decider?: number; from: nu
   { by: 1002, decider: 1001, from: -60, n2: 5, n1: 11, n5: 2, t5: 'Family holiday in Bagan' },
   { by: 1003, decider: 1002, from: -45, n1: 13, n5: 2, t5: 'Fever', t7: 'certificate.svg||' },
   { by: 1003, decider: 1002, from: -30, n2: 2, n1: 14, n5: 3, t5: 'Moving house', t11: 'Stocktaking that week' },
-  { by: 1004, decider: 1002, from: -14, n2: 2, n1: 12, n5: 2, n17: 1, t5: 'ကိုယ်ရေးကိုယ်တာကိစ္စ' },
+  { by: 1004, decider: 1002, from: -12, n2: 2, n1: 12, n5: 2, n17: 1, t5: 'ကိုယ်ရေးကိုယ်တာကိစ္စ' },
   { by: 1003, decider: 1002, from: 10, n2: 4, n1: 11, n5: 2, t5: "My sister's wedding", t12: 'V-004-Ko Htet Naing' },
   { by: 1004, from: 18, n2: 3, n1: 11, t5: 'Home to Mandalay for the festival', t12: 'V-006-Ko Kyaw Swar' },
   { by: 1003, from: 25, n2: 2, n1: 12, n17: 2, t5: 'Renewing my passport', t6: 'I can be reached by phone' },

@@ -72,9 +72,10 @@ describe('leave list', () => {
     await page.getByText(/LV-507/).click();
     const update = page.getByRole('button', { name: 'Update' });
     await expect.element(update).toBeVisible();
-    await pick('Start Date', '2027-12-30');
+    const nextYear = new Date().getFullYear() + 1;
+    await pick('Start Date', `${nextYear}-12-30`);
     await update.click();
-    await expect.element(page.getByText('30/12/2027 - 30/12/2027')).toBeVisible();
+    await expect.element(page.getByText(`30/12/${nextYear} - 30/12/${nextYear}`)).toBeVisible();
   });
 
   it('deletes an own submitted request from its row, for good also when the list gets no answer any more', async () => {
