@@ -7,14 +7,13 @@ import { AppLife } from '@/platform/app-life';
 import { mendReplies } from '@/platform/network/replies';
 
 mendReplies();
-bootstrapApplication(MyApp, appConfig)
-  .then(async ({ injector }) => {
-    // A release holds nothing of the tour: its bundler drops what stands under this condition.
-    if (SANDBOX) {
-      addEventListener('hashchange', () => location.reload());
-      if (/^#\/[A-Z]/.test(location.hash)) return (await import('@/tour/address')).startAtAddress(injector);
-    }
-    await injector.get(StartUp).run();
-    return fetchEverydayScreens(injector.get(AppLife));
-  })
-  .catch((error: unknown) => console.error(error));
+// A start that fails is told by the app's error handler, as all that nobody catches.
+void bootstrapApplication(MyApp, appConfig).then(async ({ injector }) => {
+  // A release holds nothing of the tour: its bundler drops what stands under this condition.
+  if (SANDBOX) {
+    addEventListener('hashchange', () => location.reload());
+    if (/^#\/[A-Z]/.test(location.hash)) return (await import('@/tour/address')).startAtAddress(injector);
+  }
+  await injector.get(StartUp).run();
+  return fetchEverydayScreens(injector.get(AppLife));
+});

@@ -6,9 +6,6 @@ const secretFields = /session|token|passw|passcode|otpcode|secret|payroll/i;
 /** Operations that carry push tokens, sign-in keys or pay data in fields with everyday names. */
 const secretOperations = /saveDeviceRegistrationId|checkValidWebLoginQR|servicePaySlip|readPaySalary/;
 
-/** What follows the "?" of an address: session keys and the signatures of stored files. */
-const query = /(https?:\/\/[^\s?"]*\?)[^\s"]*/g;
-
 /** How much of a list is written: the places of a large tenant would hold up the screen for a second. */
 const writtenEntries = 20;
 
@@ -26,6 +23,11 @@ export async function settle(message: string, ...work: Promise<unknown>[]): Prom
   }
 }
 
+/** A text without what its addresses carry: passwords, session keys, the signatures of stored files, and whole pictures. */
+export function withoutKeys(text: string): string {
+  return text.replace(/(:\/\/)[^\s/?#"]*@/g, '$1').replace(/(:\/\/[^\s?#"]*[?#]|\bdata:\w+\/)[^\s"]*/g, '$1…');
+}
+
 function writeBody(kind: string, operation: string, body: unknown): void {
   write(`${kind} ${operation.split('?')[0]}>>`, secretOperations.test(operation) ? '(secret)' : body);
 }
@@ -34,7 +36,7 @@ function write(message: string, details?: unknown): void {
   if (!SANDBOX) return;
   const isFailure = details instanceof Error || details instanceof HttpErrorResponse;
   const text = isFailure ? details.message : (JSON.stringify(details, written) ?? '');
-  console.info(`${message} ${text}`.replace(query, '$1…'));
+  console.info(withoutKeys(`${message} ${text}`));
 }
 
 function written(field: string, value: unknown): unknown {

@@ -118,10 +118,7 @@ export class Saving {
     ],
     gone: ['It is no longer there.', 'မရှိတော့ပါ။'],
     decided: ['The request has been decided meanwhile.', 'ဤတောင်းဆိုချက်ကို ဆုံးဖြတ်ပြီးဖြစ်ပါသည်။'],
-    savedBefore: [
-      'Saved as it was before your last changes. Open it to make them.',
-      'နောက်ဆုံးမပြင်မီ အတိုင်း သိမ်းပြီးပါပြီ။ ပြင်ရန် ပြန်ဖွင့်ပါ။',
-    ],
+    savedBefore: ['Saved, but your last changes are not in it yet.', 'သိမ်းပြီးပါပြီ။ သို့သော် နောက်ဆုံး ပြင်ဆင်ချက်များ မပါသေးပါ။'],
   });
 
   /** True from the press of a button to the end of what it does. */

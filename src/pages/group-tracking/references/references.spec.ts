@@ -69,12 +69,13 @@ describe('References and their schedules', () => {
     server.restore('serviceJob/searchJob');
     await type('Description', 'Yearly audit');
     await press('OK');
-    await says(/^Saved as it was before your last changes/);
+    await says('Saved, but your last changes are not in it yet.');
     await press('back');
     await says('Leave without saving?');
     await press('No');
     await press('Update');
     await expect.poll(() => sentTo(server, 'serviceJob/saveJob')).toMatchObject([{ syskey: 0 }, { syskey: 9113 }]);
+    expect(jobs(server).filter(({ t1 }) => t1 === 'ONCE')).toMatchObject([{ syskey: 9113, t2: 'Yearly audit' }]);
   });
 
   it('changes a reference as it is now, whoever has changed it meanwhile, and says that it is gone', async () => {
@@ -145,6 +146,25 @@ describe('References and their schedules', () => {
     await press('OK');
     await says('Update');
     expect(schedules(server)).toHaveLength(equal + 1);
+  });
+
+  it('gives a schedule that has arrived without an answer the changes that were made since', async () => {
+    const [save, search] = ['serviceSchedule/saveSchedule', 'serviceSchedule/searchSchedule'];
+    const { server } = await openScreen('SchedulelistPage', {}, { as: administrator });
+    const others = [...schedules(server)];
+    await press('Add');
+    await choose('Ref', 'REF-112');
+    answerOnce(server, search);
+    loseReply(server, save);
+    await press('OK');
+    await says('It may be saved. Press again to find out.');
+    server.restore(search);
+    await choose('Ref', 'REF-111');
+    await pick('End Time', '23:58');
+    await press('OK');
+    await press('Update');
+    await expect.poll(() => schedules(server)[0]).toMatchObject({ t1: 'REF-111', t5: '23:58 PM' });
+    expect(schedules(server).slice(1)).toEqual(others);
   });
 
   it('saves a schedule with a reference and its times in order, also without a place', async () => {
