@@ -310,7 +310,12 @@ describe('a conversation', () => {
   });
 
   it('takes in older pages and new messages without moving a reader, and follows one who is at the end', async () => {
-    const { write, asked } = await openChat(salesTeam);
+    // What comes into view above the reader is higher than it was taken for.
+    const prepare = (server: Sandbox) => {
+      const older = conversation(server, salesTeam)!.messages.slice(0, 50);
+      for (const message of older) Object.assign(message, { t7: older[0].t7, t2: 'A long story. '.repeat(20) });
+    };
+    const { write, asked } = await openChat(salesTeam, { prepare });
     const view = await scroller();
     const rest = () => view.scrollHeight - view.clientHeight - view.scrollTop;
     write(salesTeam, 7002, 'First');

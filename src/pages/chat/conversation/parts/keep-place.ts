@@ -63,7 +63,7 @@ export class KeepPlace {
   private goToPlace(scroller: HTMLElement): void {
     if (this.isAtEnd()) scroller.scrollTop = scroller.scrollHeight;
     else if (!this.keepRow(scroller)) return;
-    this.mark(scroller);
+    this.mark(scroller, this.kept()?.row);
   }
 
   /** Draws other rows when the reader comes near the first or the last of those that are drawn. */
@@ -94,15 +94,29 @@ export class KeepPlace {
 
   /** False where there is no room for it yet: the rows before it are about to be drawn. */
   private keepRow(scroller: HTMLElement): boolean {
-    const kept = this.place?.rows.find(({ row }) => row.isConnected);
+    const kept = this.kept();
     const shift = kept ? bottomOf(kept.row) - kept.bottom : 0;
     if (shift < 0 && scroller.scrollTop === 0 && this.drawn?.hasFirst() === false) return false;
     if (shift !== 0) scroller.scrollTop += shift;
     return true;
   }
 
-  /** Notes the first rows in view by their lower edges: the day over them may come and go, and so may a row. */
-  private mark({ scrollTop }: HTMLElement): void {
+  /** The reader's row, or the next one where that has gone. */
+  private kept() {
+    return this.place?.rows.find(({ row }) => row.isConnected);
+  }
+
+  /**
+   * Notes some rows from the reader's on by their lower edges: the day over them may come and go, and so may a row. The
+   * reader's is the first in view when they scroll: what comes into view above it later has no true height at first.
+   */
+  private mark({ scrollTop }: HTMLElement, first = this.firstInView(scrollTop)): void {
+    const rows = [...this.list.getElementsByTagName('article')];
+    const noted = rows.slice(rows.findIndex((row) => row === first)).slice(0, 5);
+    this.place = { scrollTop, rows: noted.map((row) => ({ row, bottom: bottomOf(row) })) };
+  }
+
+  private firstInView(scrollTop: number): HTMLElement | undefined {
     const rows = this.list.getElementsByTagName('article');
     let [first, last] = [0, rows.length - 1];
     while (first < last) {
@@ -110,7 +124,7 @@ export class KeepPlace {
       if (bottomOf(rows[middle]) > scrollTop) last = middle;
       else first = middle + 1;
     }
-    this.place = { scrollTop, rows: [...rows].slice(first, first + 5).map((row) => ({ row, bottom: bottomOf(row) })) };
+    return rows[first];
   }
 }
 
