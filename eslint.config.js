@@ -39,11 +39,12 @@ function screenFolders(area) {
 
 function floorRules(floor, index) {
   if (index === 0) return [];
-  const above = refuse(`^@/(${floors.slice(0, index).join('|')})/`, `${floor}/ may not import from a floor above it.`);
+  const floorsAbove = floors.slice(0, index).join('|');
+  const above = refuse(`^@/(${floorsAbove})/`, `${floor}/ may not import from a floor above it.`);
   if (floor === 'tour') return importRules(floor, wayUp, above);
-  // Node runs the records for the sandbox and knows no '@/': they reach each other by a way up.
+  // They reach each other by a way up, since Node runs them too.
   if (floor === 'records')
-    return importRules(floor, refuse('^[.][.]/[.][.]/', 'Stay within records/.'), above, sandbox);
+    return importRules(floor, refuse(`^[.][.]/([.][.]|${floorsAbove})/`, 'Stay within records/.'), sandbox);
   if (floor !== 'pages') return importRules(floor, wayUp, above, sandbox);
   return readdirSync('src/pages').map((area) => {
     const message = "Open another screen by its name instead; what areas share lies in 'components' and below.";
@@ -97,6 +98,23 @@ export default defineConfig(
       'no-restricted-imports': [
         'error',
         { name: '@angular/core', importNames: ['resource'], message: "Take that of '@/providers/resource'." },
+      ],
+    },
+  },
+  {
+    files: ['src/records/**/*.ts', 'src/settings.ts', 'sandbox/**/*.ts', 'scripts/**/*.ts', '*.ts'],
+    ignores: ['src/**/*.spec.ts'],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              regex: '^@(sandbox)?/|^[.].*/[^.]+$',
+              message: "Node runs this file too, and finds others only by their way from here, such as '../reader.ts'.",
+            },
+          ],
+        },
       ],
     },
   },

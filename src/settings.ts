@@ -7,9 +7,9 @@ export interface Settings {
   appType: string;
   /** The app's identifier on the servers: a short numeric text. */
   appID: string;
-  /** The version as it is shown, and as sign-in sends it. */
+  /** The version as it is shown, and as sign-in sends it: "Version " and the number. */
   version: string;
-  /** The bare version number. */
+  /** The number alone, as the version check sends it and the phones' stores show it. */
   version1: string;
   /** The app's name in the chat pushes that it asks for. */
   packageName: string;
@@ -76,10 +76,13 @@ export interface Settings {
   everybodyTopic: string;
 }
 
+/** The app's version, which stands nowhere else: users, servers and stores are told this one. */
+const versionNumber = '2.1.71';
+
 const common = {
   appType: 'android',
-  version: 'Version 2.1.71',
-  version1: '2.1.71',
+  version: `Version ${versionNumber}`,
+  version1: versionNumber,
   packageName: 'vantor',
   urlFlag: 1,
   makerTenant: 'zeb001',

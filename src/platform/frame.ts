@@ -4,7 +4,8 @@ import { isPhone } from '@/platform/phone';
 
 /**
  * What stands around the app on a phone. The strip behind the status bar is drawn by the style sheet or by Android's
- * window, and the keyboard shrinks the app by itself on both platforms.
+ * window, and the keyboard shrinks the app by itself: on iPhones `@capacitor/keyboard` does that, though nothing here
+ * calls it. Ionic hears from it when the keyboard comes and goes.
  */
 @Service()
 export class Frame {

@@ -132,7 +132,10 @@ export function having<T>(read: Reader<T>, hasIt: (reply: T) => boolean): Reader
   return reader(read, (value) => read.fits(value) && hasIt(read(value)), read.bringsList);
 }
 
-/** A record as its server sent it, to go back unchanged. A copy of it, also a stored one, goes back as it was read. */
+/**
+ * A record as its server sent it, to go back unchanged. It wants the record itself: a copy, also a stored one, goes back
+ * as it was read, with 0 or an empty text where the server had nothing.
+ */
 export function asItCame(read: object): object {
   return originals.get(read) ?? read;
 }

@@ -90,6 +90,8 @@ function decideAll(world: World, body: Body, decider: Person): object {
       take: () => decideDailyLog(world, syskey, n5, decider),
     })),
   ];
+  // A kind that is missing above can't be decided together.
+  if (decisions.length === 0) return { state: false, msgDesc: 'These requests can only be decided one by one.' };
   if (decisions.some(({ status }) => !status)) return { state: false, msgDesc: 'A request has been deleted.' };
   if (!decider.admin && decisions.some(({ status }) => status !== 1))
     return { state: false, msgDesc: 'A request has been decided already.' };

@@ -134,8 +134,11 @@ export class Attendance {
   async read(callSite?: number): Promise<boolean> {
     const take = this.question();
     const reply = await this.server.read('serviceAttendance/readLasttRecord', {}, { reply: dayStatus, callSite });
-    if (reply) take({ t1: reply.t1, t2: reply.t2, t3: reply.t5, t5: reply.t3 });
-    return !!reply;
+    if (!reply) return false;
+    // Other operations, and what this phone has stored, have the day in `t3` and the kind in `t5`.
+    const { t1, t2, t3: kind, t5: day } = reply;
+    take({ t1, t2, t3: day, t5: kind });
+    return true;
   }
 
   /** Begins a question about the day. What is called with its answer takes that up, unless something newer is known. */

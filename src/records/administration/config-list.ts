@@ -1,4 +1,4 @@
-import { asItCame, list, number, optional, reader, record, text } from '@/records/reader';
+import { asItCame, list, number, optional, reader, record, text } from '../reader.ts';
 
 /** An entry of the tenant's configuration list. Five stand at fixed places; those of the charts go by their names. */
 export const configListEntry = record({

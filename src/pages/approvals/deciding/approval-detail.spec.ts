@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { dailyLogs } from '@sandbox/company/attendance/daily-logs';
 import { personalData, profileChanges } from '@sandbox/company/profiles';
+import { correctionRequests } from '@sandbox/company/requests/corrections';
 import { leaveRequests } from '@sandbox/company/requests/leave';
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
 import { trainingRequests } from '@sandbox/company/requests/training';
@@ -105,6 +106,19 @@ describe('approval detail', () => {
     await hasClosed();
     const decided = { n5: 2, t11: 'Enjoy it', userid: 'V-002', username: 'U Zaw Min' };
     expect(leave()).toEqual({ ...before, ...decided, t4: expect.any(String), apporveDate: expect.any(String) });
+  });
+
+  it.each([
+    ['Leave', leaveRequests, 'serviceLeave/saveLeavetaken', { t6: null, n2: '3' }],
+    ['Training', trainingRequests, saveTraining, { n1: null }],
+    ['Unregister', correctionRequests, 'serviceAttApproval/saveAttApprovalList', { locatoinSK: '5001' }],
+  ])('decides on %s with the values that its server sent', async (group, requests, save, loose) => {
+    const server = await openRequest(group, (server) => {
+      server.on('serviceLeave/checkhandover', () => ({ state: false }));
+      for (const row of requests(server)) Object.assign(row, loose);
+    });
+    await button('Approve').click();
+    await expect.poll(() => sentTo(server, save)).toMatchObject([loose]);
   });
 
   it('keeps what was written of a reason when its window has waited long enough', async () => {

@@ -75,7 +75,7 @@ export class GroupRows {
 
   protected gotoDetail(record: { syskey: number }) {
     const [{ name, kind }, { status, bundle }] = [this.group(), this.loaded()];
-    // Not a copy: only the row itself can go back as it came.
+    // Not a copy: `asItCame` knows the row itself alone.
     const data = Object.assign(record, { formtype: name });
     const params = { data, paramstapproval: statusCode(status), mayDecide: bundle.admin };
     return this.navigation.push(kind.screen ?? 'PendingdetailPage', params);

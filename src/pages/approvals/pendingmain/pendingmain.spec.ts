@@ -73,7 +73,7 @@ describe('approval inbox', () => {
     const server = await openInbox();
     await openGroup(name);
     await decide('Approve');
-    await expect.element(button(name)).toBeVisible();
+    await expect.element(page.getByRole('button', { name, exact: true })).toBeVisible();
     const [body] = sentTo(server, approveAll);
     expect(body).toHaveProperty(path, expect.objectContaining(row));
     expect('syskey' in body).toBe(name !== 'Dailylog');
