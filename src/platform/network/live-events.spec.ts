@@ -1,6 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { LiveEvents } from './live-events';
 
+const show = (isShown: boolean) => {
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(!isShown);
+  document.dispatchEvent(new Event('visibilitychange'));
+};
+
 describe('the live channel', () => {
   it('is tried less and less often, at once on a return, and neither away from the app nor after its end', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
@@ -12,10 +17,6 @@ describe('the live channel', () => {
       trying.mockClear();
       await vi.advanceTimersByTimeAsync(60_000 * minutes);
       return trying.mock.calls.length;
-    };
-    const show = (isShown: boolean) => {
-      vi.spyOn(document, 'hidden', 'get').mockReturnValue(!isShown);
-      document.dispatchEvent(new Event('visibilitychange'));
     };
 
     const live = TestBed.inject(LiveEvents);
@@ -46,6 +47,37 @@ describe('the live channel', () => {
     expect(await triesIn(60)).toBe(0);
     live.connect('https://live.test');
     await isTried();
+    live.close();
+  });
+
+  it('is opened anew after a minute away, though the phone has slept and its timers with it', async () => {
+    // What a server says to each request for news, on every link. Then it has none.
+    const opening = ['0{"sid":"a","upgrades":[],"pingInterval":25000,"pingTimeout":20000}', '40{"sid":"b"}'];
+    let said = 0;
+    vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, sent) {
+      const responseText = sent ? 'ok' : opening[said++];
+      if (!responseText) return;
+      for (const [name, value] of Object.entries({ readyState: 4, status: 200, responseText }))
+        Object.defineProperty(this, name, { value });
+      queueMicrotask(() => this.onreadystatechange?.(new Event('readystatechange')));
+    });
+    const live = TestBed.inject(LiveEvents);
+    const heard: string[] = [];
+    for (const event of ['connect', 'reconnect']) live.on(event, () => heard.push(event));
+    live.connect('https://live.test');
+    await expect.poll(() => heard).toEqual(['connect']);
+
+    const sleep = (seconds: number) => {
+      show(false);
+      vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000 * seconds);
+      said = 0;
+      show(true);
+    };
+    sleep(50);
+    await new Promise((after) => setTimeout(after, 100));
+    expect(heard).toEqual(['connect']);
+    sleep(70);
+    await expect.poll(() => heard).toEqual(['connect', 'reconnect']);
     live.close();
   });
 });

@@ -19,9 +19,15 @@ export class LiveEvents {
   constructor() {
     const appLife = inject(AppLife);
     let leaving: ReturnType<typeof setTimeout>;
-    appLife.onPause(() => (leaving = setTimeout(() => this.rest(), absence)));
+    let left = Infinity;
+    appLife.onPause(() => {
+      left = Date.now();
+      leaving = setTimeout(() => this.rest(), absence);
+    });
     appLife.onResume(() => {
       clearTimeout(leaving);
+      // A phone that sleeps holds its timers up, and takes a link for open that has long gone.
+      if (Date.now() - left > absence) this.rest();
       this.tryNow();
     });
     const networkChanges = toObservable(inject(NetworkProvider).online).pipe(skip(1));

@@ -14,7 +14,7 @@ import { chatChannel } from '@/records/chat/chat';
 import { button } from '@/testing/controls';
 import { conversationNames, openCollaboration } from '@/testing/open-chat';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { loseReply, outOfReach } from '@/testing/servers';
+import { failOnce, loseReply, outOfReach } from '@/testing/servers';
 import { getTransformDate, kindOf, lastMessageOf, marked, picturedIn, titleOf } from './entry';
 
 const readList = 'chat/serviceChat/searchChatList1';
@@ -128,9 +128,13 @@ describe('the list of conversations', () => {
     expect(conversation(server, 501)!.isInactive).toBe(true);
   });
 
-  it('takes out a group whose deletion got no answer', async () => {
+  it.each([
+    ['and is found to be done', () => undefined],
+    ['and could not be looked for', (server: Sandbox) => failOnce(server, readList)],
+  ])('takes out a group whose deletion got no answer, %s', async (_, prepare) => {
     const { server } = await openCollaboration();
     loseReply(server, 'chat/serviceChat/deleteGroupForAdmin');
+    prepare(server);
     await hold('Lunch');
     await button('Delete').click();
     await button('Yes').click();

@@ -126,6 +126,8 @@ export class MessagePage {
   private async deleteGroupByAdmin(entry: ListEntry) {
     this.isBusy.set(true);
     if (await this.groups.delete(entry)) this.entries.remove(entry.channelkey);
+    // It may be gone also without an answer, or by somebody else's hand.
+    else void this.entries.catchUp();
     this.isBusy.set(false);
   }
 }

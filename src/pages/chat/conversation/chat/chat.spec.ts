@@ -309,6 +309,26 @@ describe('a conversation', () => {
     await expect.poll(() => bubbles().slice(1)).toEqual(['New']);
   });
 
+  it('still offers earlier messages when one is deleted while it reads as many as there are', async () => {
+    const { server, write } = await openChat(salesTeam);
+    (await scroller()).scrollTop = 0;
+    await frames();
+    const release = server.hold(readPage);
+    document.dispatchEvent(new Event('visibilitychange'));
+    const older = page.getByRole('button', { name: 'Earlier messages' });
+    await older.click();
+    await expect.poll(bubbles).toHaveLength(40);
+    await actOn(-1, 'Remove');
+    await page.getByRole('button', { name: 'DELETE' }).click();
+    await expect.poll(bubbles).toHaveLength(39);
+    release();
+    await frames();
+    write(salesTeam, 7002, 'Read');
+    await expect.poll(bubbles).toContain('Read');
+    await expect.element(older).toBeVisible();
+    expect(bubbles()).toHaveLength(40);
+  });
+
   it('takes in older pages and new messages without moving a reader, and follows one who is at the end', async () => {
     // What comes into view above the reader is higher than it was taken for.
     const prepare = (server: Sandbox) => {

@@ -172,7 +172,8 @@ export class Conversation {
     this.hasAnswer = true;
     this.asOf.set(new Date());
     const stays = ({ syskey }: HeldMessage) => (syskey < reach ? !this.isAtEnd() : this.isNews(syskey, moves));
-    this.stored.update((held) => inOrder([...page.filter(({ syskey }) => syskey >= reach), ...held.filter(stays)]));
+    const latest = page.filter(this.isThere).filter(({ syskey }) => syskey >= reach);
+    this.stored.update((held) => inOrder([...latest, ...held.filter(stays)]));
     this.goesBack.set(page.length >= wanted || firstKey(page) < reach || this.hasRest());
     this.takeIn(this.told());
     this.markRead();
@@ -192,7 +193,7 @@ export class Conversation {
   private async readOlder(callSite?: number, isSecond = false): Promise<void> {
     const { moves, reach } = this;
     const end = this.told().length;
-    const page = await this.read(end + 1, this.stored().length + pageSize, callSite);
+    const page = (await this.read(end + 1, this.stored().length + pageSize, callSite))?.filter(this.isThere);
     if (this.words()) void this.overlays.refusal(this.words());
     // Who was at the latest messages may have been left with these alone.
     const isCut = this.reach > reach;
@@ -251,13 +252,16 @@ export class Conversation {
     if (this.hasCopy()) void this.copy.write(this.hasAnswer ? this.told() : this.stored(), this.asOf());
   }
 
+  /** False for what the user has deleted, which a page that was asked for before still holds. */
+  private readonly isThere = ({ syskey }: ChatMessage): boolean => !this.deleted.has(syskey);
+
   private find(syskey: number): HeldMessage | undefined {
     return this.stored().findLast((message) => message.syskey === syskey);
   }
 
   /** Takes in a message that the server has just stored; one that is held already changes nothing. */
   private add(message: ChatMessage): void {
-    if (this.find(message.syskey) || this.deleted.has(message.syskey)) return;
+    if (this.find(message.syskey) || !this.isThere(message)) return;
     const arrived = held(message);
     this.put(arrived);
     this.takeIn([arrived]);
@@ -328,7 +332,7 @@ export class Conversation {
       this.words.set(failure.message);
       return undefined;
     });
-    return page && inOrder(page.data.filter(({ syskey }) => !this.deleted.has(syskey)).map(held));
+    return page && inOrder(page.data.map(held));
   }
 }
 

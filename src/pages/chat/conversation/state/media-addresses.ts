@@ -20,6 +20,9 @@ const media = ['msgphoto', 'msgvoice', 'msgvideo'] as const;
 /** Where the files of one message are shown from. */
 export type Addresses = Partial<Record<(typeof media)[number], string>>;
 
+/** Ends an address that is tried once more: a file is fetched again only where its address differs. */
+const onceMore = '#';
+
 /** Messages name their files; this knows the addresses that the server gives for those names. */
 @Service({ autoProvided: false })
 export class MediaAddresses {
@@ -36,8 +39,11 @@ export class MediaAddresses {
   /** Those that photos and videos show from. Each serves until its file fails, which at a new one is fetched from its beginning. */
   private readonly serving = signal<ReadonlyMap<string, string>>(new Map());
   private readonly onPhone = signal<ReadonlyMap<string, string>>(new Map());
-  /** When the server was asked for each address. */
+  /** When the server was asked for each address, and which ones are on their way. */
   private readonly asked = new Map<string, number>();
+  private readonly coming = new Set<string>();
+  /** The files that can't be had from their newest address: they take the next one, which the next reading asks for. */
+  private readonly failed = new Set<string>();
 
   /** Where the files of a message lie: with the server, once it has them. */
   of(message: ChatMessage): Addresses {
@@ -49,19 +55,20 @@ export class MediaAddresses {
     return find(message, this.onPhone(), this.serving(), this.known());
   }
 
-  /** The files of a message can't be had from where they are shown. They take the newest address, now or once there is one. */
-  giveUp(message: ChatMessage): void {
-    this.serving.update((serving) => {
-      const others = new Map(serving);
-      for (const kind of media) {
-        const key = `${kind}/${message[kinds[kind].field]}`;
-        const newest = this.known().get(key);
-        if (newest && newest !== serving.get(key)) others.set(key, newest);
-        else others.delete(key);
-      }
-      return others;
-    });
-    this.renew([message]);
+  /**
+   * A file can't be had from where it is shown. It takes the newest address, now or once there is one. Where the address
+   * may have run out, another one is asked for at once, and so for all files of its kind: they are about to fail too.
+   */
+  giveUp(message: ChatMessage, kind: keyof Addresses): void {
+    const key = `${kind}/${message[kinds[kind].field]}`;
+    const newest = this.known().get(key);
+    if (!newest || this.onPhone().has(key)) return;
+    const [tried] = (this.serving().get(key) ?? newest).split(onceMore);
+    if (tried === newest) this.failed.add(key);
+    else this.serving.update((serving) => new Map(serving).set(key, newest));
+    if (!this.isOld(key)) return;
+    const all = [...this.known().keys()].filter((other) => other.startsWith(kind));
+    void this.renewFiles(kind, new Set(all.map((other) => other.slice(kind.length + 1))));
   }
 
   /** Takes up the addresses that were stored with messages, unless the server has been quicker. */
@@ -90,19 +97,28 @@ export class MediaAddresses {
 
   /** Asks for the addresses of messages, also for older ones: they don't last. A new one has its file fetched again. */
   renew(messages: ChatMessage[]): void {
-    for (const kind of media) {
-      const isOld = (name: string) => Date.now() - (this.asked.get(`${kind}/${name}`) ?? 0) > addressLifetime;
-      const names = [...new Set(messages.map((message) => message[kinds[kind].field]))].filter(
-        (name) => name && isOld(name),
-      );
-      if (names.length > 0) void this.learnFromServer(kind, names);
-    }
+    for (const kind of media) void this.renewFiles(kind, new Set(messages.map((one) => one[kinds[kind].field])));
   }
 
-  private async learnFromServer(kind: keyof Addresses, names: string[]): Promise<void> {
-    for (const name of names) this.asked.set(`${kind}/${name}`, Date.now());
+  private isOld(key: string): boolean {
+    return Date.now() - (this.asked.get(key) ?? 0) > addressLifetime;
+  }
+
+  /** Asks for the addresses of those files that need another one. */
+  private async renewFiles(kind: keyof Addresses, files: ReadonlySet<string>): Promise<void> {
+    const isDue = (key: string) => this.isOld(key) || (this.failed.has(key) && !this.coming.has(key));
+    const names = [...files].filter((name) => name && isDue(`${kind}/${name}`));
+    if (names.length === 0 || this.owner.destroyed) return;
+    const keys = names.map((name) => `${kind}/${name}`);
+    for (const key of keys) {
+      this.asked.set(key, Date.now());
+      this.coming.add(key);
+    }
     const addresses = await this.ask(kind, names);
-    for (const [index, name] of names.entries()) if (!addresses?.[index]) this.asked.delete(`${kind}/${name}`);
+    for (const [index, key] of keys.entries()) {
+      this.coming.delete(key);
+      if (!addresses?.[index]) this.asked.delete(key);
+    }
     this.learn(
       kind,
       names.map((name, index) => [name, addresses?.[index]]),
@@ -141,7 +157,13 @@ export class MediaAddresses {
     );
     if (given.length === 0) return;
     this.learnt.update((known) => new Map([...known, ...given]));
-    if (kind !== 'msgvoice') this.serving.update((serving) => new Map([...given, ...serving]));
+    const serving = new Map(this.serving());
+    for (const [key, address] of given) {
+      const isWanted = this.failed.delete(key) || !serving.has(key);
+      if (isWanted && kind !== 'msgvoice')
+        serving.set(key, address === serving.get(key) ? address + onceMore : address);
+    }
+    this.serving.set(serving);
   }
 }
 

@@ -34,7 +34,7 @@ export class Player {
     audio.onended = end;
     audio.onerror = () => {
       // Its address may have run out.
-      this.addresses.giveUp(message);
+      this.addresses.giveUp(message, 'msgvoice');
       end();
     };
     audio.play().catch((failure) => {

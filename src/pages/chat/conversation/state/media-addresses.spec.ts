@@ -1,0 +1,100 @@
+import { conversation, postMessage } from '@sandbox/company/chat/conversations';
+import { sampleFiles } from '@sandbox/company/chat/sample-files';
+import type { Sandbox } from '@sandbox/sandbox';
+import { addressLifetime } from '@/providers/storage/stored-files';
+import { button } from '@/testing/controls';
+import { openChat } from '@/testing/open-chat';
+
+const [salesTeam, lunch] = [504, 511];
+const askFor = 'chat/file/downloadFile';
+const photos = () => [...document.querySelectorAll<HTMLImageElement>('page-chat .photo img')];
+const shown = () => photos().filter(({ src, naturalWidth }) => /\.svg/.test(src) && naturalWidth > 0);
+
+/** Signs the addresses that a server gives, each time in another way. Up to `spent` they have run out. */
+function signing(server: Sandbox) {
+  const signatures = { given: 0, spent: 0 };
+  const [answer, at] = [server.answerTo(askFor), server.files.at.bind(server.files)];
+  server.on(askFor, (...asked) => {
+    const { data } = answer(...asked) as { data: { url: string }[] };
+    signatures.given++;
+    return { data: data.map(({ url }) => ({ url: `${url}?${signatures.given}` })) };
+  });
+  server.files.at = (url) => (url.search && Number(url.search.slice(1)) <= signatures.spent ? undefined : at(url));
+  return signatures;
+}
+
+describe('a file of a conversation', () => {
+  it.each([
+    ['another address', signing],
+    ['the same address', () => undefined],
+  ])('that has broken off is asked for by each reading alone, and shows at %s', async (_, prepare) => {
+    const isGone = vi.fn(() => true);
+    const { server, asked } = await openChat(salesTeam, {
+      prepare: (server) => {
+        prepare(server);
+        const at = server.files.at.bind(server.files);
+        server.files.at = (url) => (url.pathname.endsWith('shelf.svg') && isGone() ? undefined : at(url));
+      },
+    });
+    const questions = () => asked('downloadFile').filter(({ body }) => body['type'] === 2);
+    for (const readings of [1, 2]) {
+      await expect.poll(questions).toHaveLength(readings);
+      await expect.poll(() => isGone.mock.calls.length).toBeGreaterThanOrEqual(readings);
+      await expect.poll(() => photos()[0]?.src).toContain('imgErr');
+      for (let drawn = 0; drawn < 3; drawn++) photos()[0].dispatchEvent(new Event('error'));
+      expect(questions()).toHaveLength(readings);
+      if (readings === 2) isGone.mockReturnValue(false);
+      server.live.tell('reconnect', undefined);
+    }
+    await expect.poll(shown).toHaveLength(1);
+    expect(questions()).toHaveLength(3);
+  });
+
+  it('shares the question for a new address with all that were stored on another day', async () => {
+    let signatures!: ReturnType<typeof signing>;
+    const { server, asked, reopen } = await openChat(lunch, {
+      prepare: (server) => {
+        signatures = signing(server);
+        const [[, photo]] = sampleFiles();
+        for (const t3 of ['a.svg', 'b.svg', 'c.svg']) {
+          server.files.set(`chat/upload/image/${t3}`, photo);
+          postMessage(server, conversation(server, lunch)!, { t5: 7004, t3 });
+        }
+      },
+    });
+    await expect.poll(shown).toHaveLength(3);
+    signatures.spent = signatures.given;
+    const release = server.hold('chat/serviceChat/getConversationForAll');
+    await reopen();
+    await expect.poll(shown).toHaveLength(3);
+    release();
+    await new Promise((taken) => setTimeout(taken, 100));
+    expect(asked('downloadFile').map(({ body }) => (body['data'] as object[]).length)).toEqual([3, 3]);
+  });
+
+  it('plays at the first press after a return, though it has failed before', async () => {
+    let signatures!: ReturnType<typeof signing>;
+    const { server } = await openChat(salesTeam, { prepare: (server) => void (signatures = signing(server)) });
+    vi.spyOn(HTMLAudioElement.prototype, 'play').mockImplementation(async function (this: HTMLAudioElement) {
+      const { onerror } = this;
+      this.onerror = null;
+      if (await server.files.at(new URL(this.src))?.text()) return;
+      onerror!.call(this, new Event('error'));
+      throw new Error('It does not play');
+    });
+    signatures.spent = signatures.given;
+    await button('Play').click();
+    await expect.element(button('Stop')).not.toBeInTheDocument();
+    for (let returns = 1; returns <= 2; returns++) {
+      signatures.spent = signatures.given;
+      const now = Date.now();
+      vi.spyOn(Date, 'now').mockReturnValue(now + 2 * addressLifetime);
+      server.live.tell('reconnect', undefined);
+      await expect.poll(() => signatures.given).toBeGreaterThanOrEqual(signatures.spent + 3);
+      await new Promise((taken) => setTimeout(taken, 100));
+      await button('Play').click();
+      await expect.element(button('Stop')).toBeVisible();
+      await button('Stop').click();
+    }
+  });
+});
