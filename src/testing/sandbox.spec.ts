@@ -75,6 +75,6 @@ describe('the sandbox', () => {
       open: days.some(({ timeIn, timeOut }) => timeIn && !timeOut),
       unregistered: days.some(({ timeIn }) => timeIn?.locationSK === '0'),
     }).toEqual({ absent: true, late: true, early: true, open: true, unregistered: true });
-    expect(() => correctionRequests(server), 'each request has its record').not.toThrow();
+    expect(correctionRequests(server), 'each has a record to be about').toHaveLength(8);
   });
 });

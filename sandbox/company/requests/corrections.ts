@@ -40,7 +40,8 @@ export const correctionRequests = store((world) => {
   const requests: AttApproval[] = [];
   for (const { by, nth, status = 1, ...fields } of examples) {
     const applicant = world.company.person(by)!;
-    const record = faultyRecords(world, applicant, fields.type).at(-1 - nth)!;
+    const record = faultyRecords(world, applicant, fields.type).at(-1 - nth);
+    if (!record) continue;
     const day = record.effectiveDate as string;
     save(world, requests, { ...record, ...fields, appliedDate: day, status: 1 }, applicant);
     if (status === 1) continue;
