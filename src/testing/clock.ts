@@ -6,16 +6,20 @@ declare module 'vitest' {
   }
 }
 
+declare global {
+  /** When the test has begun by the page's own clock. Its files share it: one takes back what the last has set on `Date`. */
+  var testBegan: number;
+}
+
 /** Each test begins at this moment, from which its clock goes on: so it gives the same result whenever it runs. */
 const beginning = new Date(inject('beginning')).getTime();
-let started = performance.now();
-const now = () => Math.floor(beginning + performance.now() - started);
+const now = () => Math.floor(beginning + performance.now() - testBegan);
+const begin = () => void (globalThis.testBegan = performance.now());
 
-/** Also where an earlier file of the page has put another in its place. */
 const BrowserDate = Date.prototype.constructor as DateConstructor;
+begin();
+beforeEach(begin);
 BrowserDate.now = now;
 globalThis.Date = new Proxy(BrowserDate, {
   construct: (target, values, made) => Reflect.construct(target, values.length > 0 ? values : [now()], made),
 });
-
-beforeEach(() => void (started = performance.now()));

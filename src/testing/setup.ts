@@ -1,4 +1,7 @@
-import { SessionEnded } from '@/providers/session/session';
+import './clock';
+
+// The app's code comes after the clock, which is no setup file of its own: of two, the runner leaves out one at times.
+const { SessionEnded } = await import('@/providers/session/session');
 
 /** Every test begins on a phone that has stored nothing, with a clock that runs. */
 beforeEach(() => {
