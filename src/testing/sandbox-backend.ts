@@ -28,9 +28,13 @@ export class SandboxBackend implements HttpBackend {
   /** The operations that change something, and were not said to: a list that is on its way would take that back. */
   readonly unsaid: string[] = [];
 
+  /** Those of the app that asks: its last answers may come during the next test. */
+  private changes?: UserChanges;
+
   constructor(private readonly sandbox: Sandbox) {}
 
   handle(request: HttpRequest<unknown>): Observable<HttpEvent<unknown>> {
+    this.changes ??= TestBed.inject(UserChanges);
     return defer(() => this.events(request)).pipe(concatAll());
   }
 
@@ -55,7 +59,7 @@ export class SandboxBackend implements HttpBackend {
 
   private expectChange(operation: string): void {
     if (!changing.test(operation) || silent.test(operation)) return;
-    const changes = TestBed.inject(UserChanges);
+    const changes = this.changes!;
     const before = changes.count;
     soon(() => changes.count === before && this.unsaid.push(operation));
   }
