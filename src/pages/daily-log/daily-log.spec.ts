@@ -327,19 +327,29 @@ describe('an entry that cannot be sent', () => {
     expect(stored('Price list')).toMatchObject([{ syskey: entry.syskey, t6: 'Price list, by this phone' }]);
   });
 
-  it('waits though the stored week still has an equal one, which was deleted', async () => {
-    const { server, stored } = await openMyDay();
+  it.each(['before', 'after'])('waits though the stored week has one like it, deleted %s it was made', async (when) => {
+    const { server, sent, stored } = await openMyDay();
+    const writeAgain = async () => {
+      for (const operation of [save, saveAll]) server.on(operation, outOfReach);
+      await button('Event').click();
+      await keepOffline('Written twice', 'Save');
+    };
     await button('Event').click();
     await write('Written twice');
     await isBackInList();
     await sees('Written twice');
+    const asked = sent(week).length;
+    if (when === 'after') {
+      await writeAgain();
+      await expect.poll(() => sent(week).length).toBeGreaterThan(asked);
+      await sees('Waits for the network');
+    }
     server.on(week, outOfReach);
-    await page.getByText('Written twice').click();
+    // What waits comes first.
+    await page.getByText('Written twice').last().click();
     await deleteIt();
     await isBackInList();
-    for (const operation of [save, saveAll]) server.on(operation, outOfReach);
-    await button('Event').click();
-    await keepOffline('Written twice', 'Save');
+    if (when === 'before') await writeAgain();
     await TestBed.inject(Navigation).setRoot('RequestdailylogPage');
     await sees('Waits for the network');
     for (const operation of [save, saveAll, week]) server.restore(operation);

@@ -234,12 +234,12 @@ export class Box<B, R = unknown> {
   }
 
   /**
-   * Takes up what the server is seen to hold, by whatever way that has become known. `asOf` tells when a list that may be
-   * old was asked for, in milliseconds: what was deleted since, and then made anew, still stands there.
+   * Takes up what the server is seen to hold, by whatever way that has just become known. A stored copy is not for this:
+   * what was deleted since still stands there, and an equal item that waits would be taken for it.
    */
-  async settle(rows: readonly R[], asOf = Infinity): Promise<void> {
+  async settle(rows: readonly R[]): Promise<void> {
     await this.opened;
-    await this.carrier.settle(rows, ({ id }) => id <= asOf);
+    await this.carrier.settle(rows, () => true);
   }
 
   private async bring(id: number, { looksFirst = false, looksAfter = false } = {}): Promise<Answer> {
