@@ -154,8 +154,7 @@ export class DailyLogs {
         return false;
       }
       this.deleted.update((keys) => new Map([...keys, [syskey, Date.now()]]));
-      const known = [...this.box.items(), ...this.box.arrived()];
-      for (const { id, key } of known) if (String(key) === String(syskey)) await this.box.undo(id);
+      await this.box.forget(syskey);
       if (reply.msgDesc) await this.overlays.toast(reply.msgDesc, 5000);
     }
     this.tell();

@@ -2,7 +2,7 @@ import { computed, inject } from '@angular/core';
 import type { Queue } from '@/platform/queue';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
-import { type Answer, isWithoutNetwork } from '@/providers/servers/answers';
+import { type Answer, isWithoutNetwork, type Key } from '@/providers/servers/answers';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { Carrier } from './carrier';
@@ -152,6 +152,13 @@ export class Box<B, R = unknown> {
     const mayBeThere = item.sent ?? item.held ?? item.key ?? (this.leaving().has(id) || undefined);
     if (mayBeThere === undefined) await this.shelf.drop(item);
     else await this.shelf.put({ ...item, removed: true, ...anew });
+  }
+
+  /** Its server has deleted what has a key, by another way than `remove`. */
+  async forget(key: Key): Promise<void> {
+    this.carrier.forget(key);
+    await this.opened;
+    for (const item of this.own().filter((item) => String(item.key) === String(key))) await this.shelf.drop(item);
   }
 
   /**
