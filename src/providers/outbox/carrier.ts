@@ -99,12 +99,17 @@ export class Carrier<B, R> {
   ): Promise<Map<number, R>> {
     const items = this.shelf.ownOf<B>(this.kind.name);
     // The row of what is on its way may show before its answer: an equal one that never arrived must not take it.
-    const isLost = ({ id, held }: Item) => held === undefined && this.ended.get(id) !== Infinity;
-    const inTurn = [...items.filter((item) => !isLost(item)), ...items.filter(isLost)];
-    const found = rowsOf(inTurn, rows, this.kind);
+    const isOnItsWay = ({ id }: Item) => this.ended.get(id) === Infinity;
+    const likely = items.filter((item) => item.held !== undefined || isOnItsWay(item));
+    const found = rowsOf([...likely, ...items.filter((item) => !likely.includes(item))], rows, this.kind);
+    // Of equal ones that are on their way at once nobody knows whose row it is, until they have their answers.
+    const isOpen = (item: Item, row: R) => {
+      const others = likely.filter(({ id, key }) => id !== item.id && key === undefined);
+      return isOnItsWay(item) && rowsOf(others, [row], this.kind).size > 0;
+    };
     for (const [id, row] of found) {
       const item = this.find(id);
-      if (!item || item.key !== undefined || !isTold(item)) continue;
+      if (!item || item.key !== undefined || !isTold(item) || isOpen(item, row)) continue;
       const key = this.kind.keyOf(row);
       const isNews = item.sent !== undefined || key !== undefined;
       const there = { ...item, key, held: item.sent ?? item.held, heldSince, sent: undefined };
@@ -250,10 +255,13 @@ export class Carrier<B, R> {
     this.departures++;
     this.ended.set(id, Infinity);
     await this.shelf.put(leaving);
-    const answer = await this.kind
-      .send(leaving, late)
-      .catch(refusalIn)
-      .finally(() => this.ended.set(id, ++this.ends));
+    let answer: Answer;
+    try {
+      answer = await this.kind.send(leaving, late).catch(refusalIn);
+    } finally {
+      // At once with what follows: in between, an equal one that never arrived could take its row.
+      this.ended.set(id, ++this.ends);
+    }
     if (answer.refusal !== undefined) await this.sessionCheck.blameFor(answer.refusal);
     this.known.add(id);
     const now = this.find(id);
