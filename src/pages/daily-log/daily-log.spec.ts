@@ -203,6 +203,21 @@ describe('an event', () => {
     }
   });
 
+  it('is out of its list once that can be read, though nobody knew whether it was deleted', async () => {
+    const { server } = await openMyDay();
+    await page.getByText(/^Price list for next month/).click();
+    loseReply(server, 'serviceAttendance/deleteDailyLog');
+    // Nobody can look: the entry may stand in the week before, too.
+    const answer = server.answerTo(week);
+    server.on(week, (body, asked) => (body['n1'] ? outOfReach() : answer(body, asked)));
+    await button('Delete').click();
+    await button('Yes').click();
+    await sees(/^Can't connect right now\./);
+    await TestBed.inject(Navigation).pop();
+    await isBackInList();
+    await expect.element(page.getByText(/^Price list for next month/)).not.toBeInTheDocument();
+  });
+
   it('cannot be changed once it is approved, nor by somebody else', async () => {
     const waiting = (server: Sandbox) => dailyLogs(server).find(({ t6 }) => t6.startsWith('Price list'))!;
     const { server } = await openMyDay({
