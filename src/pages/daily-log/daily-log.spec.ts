@@ -203,6 +203,21 @@ describe('an event', () => {
     }
   });
 
+  it('is out of its list once that can be read, though nobody knew whether it was deleted', async () => {
+    const { server } = await openMyDay();
+    await page.getByText(/^Price list for next month/).click();
+    loseReply(server, 'serviceAttendance/deleteDailyLog');
+    // Nobody can look: the entry may stand in the week before, too.
+    const answer = server.answerTo(week);
+    server.on(week, (body, asked) => (body['n1'] ? outOfReach() : answer(body, asked)));
+    await button('Delete').click();
+    await button('Yes').click();
+    await sees(/^Can't connect right now\./);
+    await TestBed.inject(Navigation).pop();
+    await isBackInList();
+    await expect.element(page.getByText(/^Price list for next month/)).not.toBeInTheDocument();
+  });
+
   it('cannot be changed once it is approved, nor by somebody else', async () => {
     const waiting = (server: Sandbox) => dailyLogs(server).find(({ t6 }) => t6.startsWith('Price list'))!;
     const { server } = await openMyDay({
@@ -327,19 +342,29 @@ describe('an entry that cannot be sent', () => {
     expect(stored('Price list')).toMatchObject([{ syskey: entry.syskey, t6: 'Price list, by this phone' }]);
   });
 
-  it('waits though the stored week still has an equal one, which was deleted', async () => {
-    const { server, stored } = await openMyDay();
+  it.each(['before', 'after'])('waits though the stored week has one like it, deleted %s it was made', async (when) => {
+    const { server, sent, stored } = await openMyDay();
+    const writeAgain = async () => {
+      for (const operation of [save, saveAll]) server.on(operation, outOfReach);
+      await button('Event').click();
+      await keepOffline('Written twice', 'Save');
+    };
     await button('Event').click();
     await write('Written twice');
     await isBackInList();
     await sees('Written twice');
+    const asked = sent(week).length;
+    if (when === 'after') {
+      await writeAgain();
+      await expect.poll(() => sent(week).length).toBeGreaterThan(asked);
+      await sees('Waits for the network');
+    }
     server.on(week, outOfReach);
-    await page.getByText('Written twice').click();
+    // What waits comes first.
+    await page.getByText('Written twice').last().click();
     await deleteIt();
     await isBackInList();
-    for (const operation of [save, saveAll]) server.on(operation, outOfReach);
-    await button('Event').click();
-    await keepOffline('Written twice', 'Save');
+    if (when === 'before') await writeAgain();
     await TestBed.inject(Navigation).setRoot('RequestdailylogPage');
     await sees('Waits for the network');
     for (const operation of [save, saveAll, week]) server.restore(operation);

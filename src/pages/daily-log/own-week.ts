@@ -1,6 +1,7 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { differenceInCalendarDays, parseISO } from 'date-fns';
-import { weekQuestion } from '@/providers/daily-log/week';
+import { DailyLogs } from '@/providers/daily-log/daily-logs';
+import { kindOfRow, weekQuestion } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
@@ -11,6 +12,7 @@ import type { CalendarImport } from './calendar-import';
 
 /** One week of the user's own, into which the phone's calendar is imported. It begins with this week. */
 export function ownWeek(calendar: CalendarImport) {
+  const { box } = inject(DailyLogs);
   const navigation = inject(Navigation);
   const session = inject(Session);
   const empSK = computed(() => session.user()?.empSK);
@@ -20,7 +22,9 @@ export function ownWeek(calendar: CalendarImport) {
   const list = serverList(() => {
     if (empSK() === undefined) return undefined;
     const storeKey = weeksAgo() === 0 ? 'dailyreportoffline' : undefined;
-    return { ...weekQuestion(empSK(), weeksAgo(), 410), storeKey, quietOffline: false };
+    // What is there has arrived, though its reply may be lost.
+    const hear = (rows: MyDayRow[]) => box.settle(rows.filter((row) => kindOfRow(row) === 'entry'));
+    return { ...weekQuestion(empSK(), weeksAgo(), 410), storeKey, quietOffline: false, hear };
   });
   inject(Events).on('getdailyloglist', list.reload);
   // The weeks are counted from today.

@@ -117,6 +117,25 @@ describe('entries that wait on the phone', () => {
     },
   );
 
+  it('are not taken for an equal one that is deleted while they are looked for', async () => {
+    const { server, logs, run, sent, stored, write } = await open();
+    await logs.box.deliver(await write('Twice'));
+    const [{ syskey, t1 }] = stored('Twice');
+    await write('Twice');
+    server.on(saveAll, outOfReach);
+    await run();
+    server.restore(saveAll);
+    const asked = sent(week).length;
+    const tell = server.hold(week);
+    const running = run();
+    await expect.poll(() => sent(week).length).toBeGreaterThan(asked);
+    await logs.deleteDaily({ syskey, t1, id: 0 });
+    tell();
+    await running;
+    await run();
+    expect([stored('Twice').length, logs.unsent()]).toEqual([1, []]);
+  });
+
   it('go one by one when the server refuses them together, and what it refuses then says why', async () => {
     const { server, logs, run, stored, write } = await open();
     const answer = server.answerTo(save);

@@ -147,15 +147,14 @@ export class DailyLogs {
     else if (!syskey) await this.takeBack(id ?? 0);
     else {
       const reply = await this.deleteStored(entry);
-      if (!reply) return false;
-      if (!reply.state) {
+      if (!reply?.state) {
+        // It may be gone all the same: by another hand, or though the answer got lost.
         this.tell();
-        await this.overlays.toast("Can't Delete!");
+        if (reply) await this.overlays.toast("Can't Delete!");
         return false;
       }
       this.deleted.update((keys) => new Map([...keys, [syskey, Date.now()]]));
-      const known = [...this.box.items(), ...this.box.arrived()];
-      for (const { id, key } of known) if (String(key) === String(syskey)) await this.box.undo(id);
+      await this.box.forget(syskey);
       if (reply.msgDesc) await this.overlays.toast(reply.msgDesc, 5000);
     }
     this.tell();

@@ -56,6 +56,8 @@ export interface ListQuestion<R, Says = unknown> {
   quietOffline?: boolean;
   /** Where the rows are kept for the next time. */
   storeKey?: ListKey<NoInfer<R>>;
+  /** Hears what the server answers, as it comes. A stored copy is no answer: much may have changed since. */
+  hear?(rows: NoInfer<R>[]): unknown;
 }
 
 export type ServerList<R, Says = unknown> = ReturnType<typeof serverList<R, Says>>;
@@ -82,7 +84,7 @@ export function serverList<R, Says>(
   const readings = new Readings(() => reloads.update((count) => count + 1));
 
   const ask = async (
-    { operation, fields = {}, storeKey, ...asking }: ListQuestion<R, Says>,
+    { operation, fields = {}, storeKey, hear, ...asking }: ListQuestion<R, Says>,
     isWanted: () => boolean,
   ): Promise<'dropped' | 'failed' | 'answered'> => {
     // What is made while the answer is on its way may be missing there.
@@ -110,6 +112,7 @@ export function serverList<R, Says>(
     asOf.set(asked);
     says.set(reply.says);
     shownKey = storeKey;
+    hear?.(reply.rows);
     return 'answered';
   };
 

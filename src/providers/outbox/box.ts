@@ -2,7 +2,7 @@ import { computed, inject } from '@angular/core';
 import type { Queue } from '@/platform/queue';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
-import { type Answer, isWithoutNetwork } from '@/providers/servers/answers';
+import { type Answer, isWithoutNetwork, type Key } from '@/providers/servers/answers';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { Carrier } from './carrier';
@@ -154,6 +154,13 @@ export class Box<B, R = unknown> {
     else await this.shelf.put({ ...item, removed: true, ...anew });
   }
 
+  /** Its server has deleted what has a key, by another way than `remove`. */
+  async forget(key: Key): Promise<void> {
+    this.carrier.forget(key);
+    await this.opened;
+    for (const item of this.own().filter((item) => String(item.key) === String(key))) await this.shelf.drop(item);
+  }
+
   /**
    * Takes an item in hand: it leaves with `deliver` alone, until everybody who has it in hand has called what this answers.
    * What was just made is in hand until somebody takes it over.
@@ -234,12 +241,12 @@ export class Box<B, R = unknown> {
   }
 
   /**
-   * Takes up what the server is seen to hold, by whatever way that has become known. `asOf` tells when a list that may be
-   * old was asked for, in milliseconds: what was deleted since, and then made anew, still stands there.
+   * Takes up what the server is seen to hold, by whatever way that has just become known. A stored copy is not for this:
+   * what was deleted since still stands there, and an equal item that waits would be taken for it.
    */
-  async settle(rows: readonly R[], asOf = Infinity): Promise<void> {
+  async settle(rows: readonly R[]): Promise<void> {
     await this.opened;
-    await this.carrier.settle(rows, ({ id }) => id <= asOf);
+    await this.carrier.settle(rows, () => true);
   }
 
   private async bring(id: number, { looksFirst = false, looksAfter = false } = {}): Promise<Answer> {

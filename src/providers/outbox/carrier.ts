@@ -1,6 +1,6 @@
 import { inject, signal } from '@angular/core';
 import { log } from '@/providers/log';
-import { type Answer, isAnswer, isWithoutNetwork, refusalIn, wordsIn } from '@/providers/servers/answers';
+import { type Answer, isAnswer, isWithoutNetwork, type Key, refusalIn, wordsIn } from '@/providers/servers/answers';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { SessionCheck } from '@/providers/session/session-check';
 import { within } from '@/providers/within';
@@ -31,8 +31,8 @@ export class Carrier<B, R> {
   /** The requests that have ended are counted. This tells up to which one each item was on its way: endless while it is. */
   private readonly ended = new Map<number, number>();
   private ends = 0;
-  /** Of the keys of what was taken back, up to which request they were there. */
-  private readonly takenBack = new Map<string, number>();
+  /** Of the keys of what was deleted, up to which request they were there. */
+  private readonly deleted = new Map<string, number>();
   /** Whether the server answers at all, while that is being asked. */
   private readonly check = inject(Session).single<boolean | undefined>();
 
@@ -51,6 +51,11 @@ export class Carrier<B, R> {
   /** Something may stand on the server that matters to an item: it does not leave before somebody has looked. */
   doubt(id: number): void {
     this.known.delete(id);
+  }
+
+  /** Its server has deleted what has a key: a look that was asked for before may still tell of it. */
+  forget(key: Key): void {
+    this.deleted.set(String(key), ++this.ends);
   }
 
   /** Brings an item whose user waits for the answer. `looksAfter`: without one, whether it is there is looked for at once. */
@@ -94,12 +99,17 @@ export class Carrier<B, R> {
   ): Promise<Map<number, R>> {
     const items = this.shelf.ownOf<B>(this.kind.name);
     // The row of what is on its way may show before its answer: an equal one that never arrived must not take it.
-    const isLost = ({ id, held }: Item) => held === undefined && this.ended.get(id) !== Infinity;
-    const inTurn = [...items.filter((item) => !isLost(item)), ...items.filter(isLost)];
-    const found = rowsOf(inTurn, rows, this.kind);
+    const isOnItsWay = ({ id }: Item) => this.ended.get(id) === Infinity;
+    const likely = items.filter((item) => item.held !== undefined || isOnItsWay(item));
+    const found = rowsOf([...likely, ...items.filter((item) => !likely.includes(item))], rows, this.kind);
+    // Of equal ones that are on their way at once nobody knows whose row it is, until they have their answers.
+    const isOpen = (item: Item, row: R) => {
+      const others = likely.filter(({ id, key }) => id !== item.id && key === undefined);
+      return isOnItsWay(item) && rowsOf(others, [row], this.kind).size > 0;
+    };
     for (const [id, row] of found) {
       const item = this.find(id);
-      if (!item || item.key !== undefined || !isTold(item)) continue;
+      if (!item || item.key !== undefined || !isTold(item) || isOpen(item, row)) continue;
       const key = this.kind.keyOf(row);
       const isNews = item.sent !== undefined || key !== undefined;
       const there = { ...item, key, held: item.sent ?? item.held, heldSince, sent: undefined };
@@ -193,11 +203,11 @@ export class Carrier<B, R> {
     if (now && hasArrived(now, this.kind)) this.kind.tell?.(item, { key: now.key });
   }
 
-  /** Reads what the server holds. Of what is taken back meanwhile the answer may still tell: an equal one must not take that. */
+  /** Reads what the server holds. Of what is deleted meanwhile the answer may still tell: an equal one must not take that. */
   private async read(item: Item<B>): Promise<readonly R[]> {
     const { ends } = this;
     const rows = await this.kind.look(item);
-    return rows.filter((row) => (this.takenBack.get(String(this.kind.keyOf(row))) ?? 0) <= ends);
+    return rows.filter((row) => (this.deleted.get(String(this.kind.keyOf(row))) ?? 0) <= ends);
   }
 
   /** Of which items an answer can tell that is asked for now: it says nothing for sure of what is on its way until it comes. */
@@ -209,7 +219,7 @@ export class Carrier<B, R> {
   private async takeBack(item: Item<B>): Promise<Answer> {
     const { key } = item;
     const answer = key === undefined ? {} : await this.kind.remove(key, item).catch(refusalIn);
-    if (key !== undefined) this.takenBack.set(String(key), ++this.ends);
+    if (key !== undefined) this.forget(key);
     await this.shelf.drop(item);
     return answer;
   }
@@ -245,10 +255,13 @@ export class Carrier<B, R> {
     this.departures++;
     this.ended.set(id, Infinity);
     await this.shelf.put(leaving);
-    const answer = await this.kind
-      .send(leaving, late)
-      .catch(refusalIn)
-      .finally(() => this.ended.set(id, ++this.ends));
+    let answer: Answer;
+    try {
+      answer = await this.kind.send(leaving, late).catch(refusalIn);
+    } finally {
+      // At once with what follows: in between, an equal one that never arrived could take its row.
+      this.ended.set(id, ++this.ends);
+    }
     if (answer.refusal !== undefined) await this.sessionCheck.blameFor(answer.refusal);
     this.known.add(id);
     const now = this.find(id);

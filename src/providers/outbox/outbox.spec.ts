@@ -342,6 +342,24 @@ describe('the outbox', () => {
     expect([server.texts, box.items().map(({ id }) => id), arrived.mock.calls.length]).toEqual(['a', [first], 1]);
   });
 
+  it('gives a row to neither of two equal items that are on their way', async () => {
+    const { box, outbox } = await start(server, engine);
+    const [first, second] = [await write(box, 'a', { lane: 'one' }), await write(box, 'a', { lane: 'other' })];
+    let lose = () => undefined as void;
+    server.before = () => new Promise((_, fail) => (lose = () => fail(lost)));
+    const failed = expect(box.deliver(first)).rejects.toBe(lost);
+    await vi.waitUntil(() => server.calls.length === 1);
+    server.before = async () => undefined;
+    server.after = async () => {
+      server.after = async () => undefined;
+      await box.settle(server.rows);
+      lose();
+    };
+    await Promise.all([failed, box.deliver(second)]);
+    await outbox.run();
+    expect([server.texts, box.items()]).toEqual(['a,a', []]);
+  });
+
   it('sends the former words again once others may have arrived, and nothing for who gives those up', async () => {
     const { box, outbox } = await start(server, engine, { files: { form: 'timein', follow: true } });
     const loseChange = async (id: number, text: string) => {

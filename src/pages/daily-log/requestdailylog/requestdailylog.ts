@@ -11,7 +11,7 @@ import { CalendarImport } from '@/pages/daily-log/calendar-import';
 import { MyDayFooter } from '@/pages/daily-log/my-day-footer';
 import { ownWeek } from '@/pages/daily-log/own-week';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
-import { type InView, kindOfRow, weekOf } from '@/providers/daily-log/week';
+import { type InView, weekOf } from '@/providers/daily-log/week';
 import { Language, texts } from '@/providers/texts/language';
 import { onNewDay, Today } from '@/providers/today';
 import { MyDayAttendance } from './my-day-attendance';
@@ -86,11 +86,6 @@ export class RequestdailylogPage {
       // What waits on this phone shows in every week.
       const waits = () => this.logs.unsent().some(({ t1, t3 }) => t1 === saved?.t1 && t3 === saved.t3);
       if (saved) untracked(() => waits() || this.week.showDay(saved.t1));
-    });
-    // What is there has arrived, though its reply may be lost.
-    effect(() => {
-      const entries = this.week.rows().filter((row) => kindOfRow(row) === 'entry');
-      void this.logs.box.settle(entries, this.week.asOf()?.getTime() ?? 0);
     });
     // What was out of reach with the week comes with it.
     let isMissing = true;
