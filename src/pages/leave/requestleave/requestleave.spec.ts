@@ -8,6 +8,7 @@ import { outOfReach, sentTo, serverError } from '@/testing/servers';
 import { formDay } from '@/providers/texts/time-texts';
 import { leaveRequests } from '@sandbox/company/requests/leave';
 import { type Sandbox } from '@sandbox/sandbox';
+import { format, subBusinessDays } from 'date-fns';
 
 const searches = (server: Sandbox) => sentTo(server, 'serviceLeave/searchLeavetaken');
 
@@ -72,10 +73,11 @@ describe('leave list', () => {
     await page.getByText(/LV-507/).click();
     const update = page.getByRole('button', { name: 'Update' });
     await expect.element(update).toBeVisible();
-    const nextYear = new Date().getFullYear() + 1;
-    await pick('Start Date', `${nextYear}-12-30`);
+    const workday = subBusinessDays(new Date(new Date().getFullYear() + 1, 11, 31), 1);
+    await pick('Start Date', format(workday, 'yyyy-MM-dd'));
     await update.click();
-    await expect.element(page.getByText(`30/12/${nextYear} - 30/12/${nextYear}`)).toBeVisible();
+    const day = format(workday, 'dd/MM/yyyy');
+    await expect.element(page.getByText(`${day} - ${day}`)).toBeVisible();
   });
 
   it('deletes an own submitted request from its row, for good also when the list gets no answer any more', async () => {
