@@ -6,20 +6,21 @@ declare module 'vitest' {
   }
 }
 
-declare global {
-  /** When the test has begun by the page's own clock. Its files share it: one takes back what the last has set on `Date`. */
-  var testBegan: number;
+const beginning = new Date(inject('beginning')).getTime();
+const BrowserDate = Date;
+let started = BrowserDate.now();
+
+/** Each test begins at the same moment, from which its clock goes on: so it gives the same result whenever it runs. */
+class TestDate extends BrowserDate {
+  static override now = () => beginning + BrowserDate.now() - started;
+  static override [Symbol.hasInstance] = (value: unknown) => value instanceof BrowserDate;
+
+  constructor(...values: unknown[]) {
+    super(...((values.length > 0 ? values : [TestDate.now()]) as [number]));
+  }
 }
 
-/** Each test begins at this moment, from which its clock goes on: so it gives the same result whenever it runs. */
-const beginning = new Date(inject('beginning')).getTime();
-const now = () => Math.floor(beginning + performance.now() - testBegan);
-const begin = () => void (globalThis.testBegan = performance.now());
-
-const BrowserDate = Date.prototype.constructor as DateConstructor;
-begin();
-beforeEach(begin);
-BrowserDate.now = now;
-globalThis.Date = new Proxy(BrowserDate, {
-  construct: (target, values, made) => Reflect.construct(target, values.length > 0 ? values : [now()], made),
-});
+globalThis.Date = TestDate as unknown as DateConstructor;
+beforeEach(() => void (started = BrowserDate.now()));
+// The runner tells the files of a page apart by the time: with the tests' own, it would take a setup for read already.
+afterAll(() => void (globalThis.Date = BrowserDate));

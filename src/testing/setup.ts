@@ -1,6 +1,6 @@
 import './clock';
 
-// The app's code comes after the clock, which is no setup file of its own: of two, the runner leaves out one at times.
+// The app's code comes after the clock.
 const { SessionEnded } = await import('@/providers/session/session');
 
 /** Every test begins on a phone that has stored nothing, with a clock that runs. */
