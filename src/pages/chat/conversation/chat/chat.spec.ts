@@ -18,6 +18,21 @@ const copy = async () => JSON.stringify(await TestBed.inject(LocalDatabase).rows
 const frames = () => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
 const scroller = () => document.querySelector<HTMLIonContentElement>('page-chat ion-content')!.getScrollElement();
 
+/** Tells how far an element has been from its place in any frame that was painted since. */
+function watch(element: Element): () => number {
+  const { top } = element.getBoundingClientRect();
+  let farthest = 0;
+  // It hears of a frame after the app's own observers.
+  const frame = new ResizeObserver(() => {
+    frame.disconnect();
+    farthest = Math.max(farthest, Math.abs(element.getBoundingClientRect().top - top));
+    if (element.isConnected) requestAnimationFrame(look);
+  });
+  const look = () => frame.observe(document.body);
+  look();
+  return () => farthest;
+}
+
 describe('a conversation', () => {
   it('begins with a first message, takes on its key, and hears the answer', async () => {
     const prepare = (server: Sandbox) => {
@@ -349,13 +364,12 @@ describe('a conversation', () => {
     ] as const) {
       view.scrollTop = 0;
       await frames();
-      const bubble = document.querySelector('.bubble')!;
-      const { top } = bubble.getBoundingClientRect();
+      const farthest = watch(document.querySelector('.bubble')!);
       await page.getByRole('button', { name: 'Earlier messages' }).click();
       write(salesTeam, 7002, news);
       await expect.poll(bubbles).toHaveLength(shown);
       await frames();
-      expect(Math.abs(bubble.getBoundingClientRect().top - top)).toBeLessThan(2);
+      expect(farthest()).toBeLessThan(2);
     }
     await page.getByRole('button', { name: 'New messages' }).click();
     await expect.poll(rest).toBeLessThan(2);

@@ -38,6 +38,8 @@ export class KeepPlace {
       sizes.observe(this.scroller);
       sizes.observe(this.list);
     });
+    // Rows that take on their true heights may leave the list as high as it was.
+    this.list.addEventListener('contentvisibilityautostatechange', () => this.isAtEnd() || this.restore());
   }
 
   around<R extends { id: number }>(all: Signal<readonly R[]>) {
@@ -61,9 +63,9 @@ export class KeepPlace {
   }
 
   private goToPlace(scroller: HTMLElement): void {
-    if (this.isAtEnd()) scroller.scrollTop = scroller.scrollHeight;
-    else if (!this.keepRow(scroller)) return;
-    this.mark(scroller, this.kept()?.row);
+    if (!this.isAtEnd()) return this.keepRow(scroller);
+    scroller.scrollTop = scroller.scrollHeight;
+    this.place = { scrollTop: scroller.scrollTop, rows: [] };
   }
 
   /** Draws other rows when the reader comes near the first or the last of those that are drawn. */
@@ -85,46 +87,31 @@ export class KeepPlace {
   private follow(): void {
     const { scroller } = this;
     if (!scroller?.clientHeight || scroller.scrollTop === this.place?.scrollTop) return;
-    if (!this.isAtEnd()) this.keepRow(scroller);
+    this.keepRow(scroller);
     this.atEnd.set(this.drawn?.hasLast() !== false && restOf(scroller) < near);
     if (!this.isAtEnd()) this.drawn?.stay();
-    this.mark(scroller);
     this.drawAround(scroller);
   }
 
-  /** False where there is no room for it yet: the rows before it are about to be drawn. */
-  private keepRow(scroller: HTMLElement): boolean {
-    const kept = this.kept();
-    const shift = kept ? bottomOf(kept.row) - kept.bottom : 0;
-    if (shift < 0 && scroller.scrollTop === 0 && this.drawn?.hasFirst() === false) return false;
-    if (shift !== 0) scroller.scrollTop += shift;
-    return true;
-  }
-
-  /** The reader's row, or the next one where that has gone. */
-  private kept() {
-    return this.place?.rows.find(({ row }) => row.isConnected);
-  }
-
   /**
-   * Notes some rows from the reader's on by their lower edges: the day over them may come and go, and so may a row. The
-   * reader's is the first in view when they scroll: what comes into view above it later has no true height at first.
+   * Moves the list as far as the reader's row has moved in it, and notes some rows from that one on by their lower edges:
+   * the day over them may come and go, and so may a row.
    */
-  private mark({ scrollTop }: HTMLElement, first = this.firstInView(scrollTop)): void {
-    const rows = [...this.list.getElementsByTagName('article')];
-    const noted = rows.slice(rows.findIndex((row) => row === first)).slice(0, 5);
-    this.place = { scrollTop, rows: noted.map((row) => ({ row, bottom: bottomOf(row) })) };
-  }
+  private keepRow(scroller: HTMLElement): void {
+    const kept = this.isAtEnd() ? undefined : this.place?.rows.find(({ row }) => row.isConnected);
+    const shift = kept ? bottomOf(kept.row) - kept.bottom : 0;
+    // There may be no room for all of it until the rows before are drawn.
+    const rest = this.drawn?.hasFirst() === false ? Math.min(0, Math.max(0, scroller.scrollTop) + shift) : 0;
+    if (shift !== 0) scroller.scrollTop += shift;
 
-  private firstInView(scrollTop: number): HTMLElement | undefined {
-    const rows = this.list.getElementsByTagName('article');
-    let [first, last] = [0, rows.length - 1];
-    while (first < last) {
-      const middle = (first + last) >> 1;
-      if (bottomOf(rows[middle]) > scrollTop) last = middle;
-      else first = middle + 1;
-    }
-    return rows[first];
+    const { clientHeight, scrollTop } = scroller;
+    const rows = [...this.list.getElementsByTagName('article')];
+    const isBelowTop = (row: HTMLElement) => bottomOf(row) > scrollTop;
+    // The first row in view stays the reader's in the upper half: what comes above it has no true height at first.
+    const stays = kept && isBelowTop(kept.row) && kept.row.offsetTop < scrollTop + clientHeight / 2;
+    const first = stays ? rows.indexOf(kept.row) : rows.findIndex(isBelowTop);
+    const noted = rows.slice(first, first + 5).map((row) => ({ row, bottom: bottomOf(row) - rest }));
+    this.place = { scrollTop, rows: noted };
   }
 }
 
