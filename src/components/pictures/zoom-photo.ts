@@ -24,7 +24,7 @@ const largest = 5;
           [src]="shown()"
           [style.width.%]="100 * zoom()"
           (load)="isLoading.set(false)"
-          (error)="shown.set('assets/imgErr.png')"
+          (error)="fail()"
         />
       </div>
     </ion-content>
@@ -59,6 +59,8 @@ export class ZoomPhoto {
   private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
 
   readonly address = input.required<string>();
+  /** Where it has been shown from before, for when it can't be had from its address. */
+  readonly former = input<string>();
   /** True while the screen does something with the photo. */
   readonly busy = input(false);
 
@@ -67,6 +69,11 @@ export class ZoomPhoto {
   protected readonly zoom = signal(1);
   /** How far apart two fingers were when their last move was drawn. */
   private distance = 0;
+
+  protected fail() {
+    const isNew = this.shown() === this.address() && this.former() !== this.address();
+    this.shown.set((isNew && this.former()) || 'assets/imgErr.png');
+  }
 
   protected touch({ touches }: TouchEvent) {
     if (touches.length === 2) this.distance = apart(touches);

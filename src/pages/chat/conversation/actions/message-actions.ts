@@ -81,7 +81,8 @@ export class MessageActions {
 
   async viewImage(message: HeldMessage): Promise<void> {
     const image = this.addresses.of(message).msgphoto;
-    if (image) await this.navigation.push('ViewPhotoMessagePage', { image, link: '', photo: message.t3 });
+    const former = this.addresses.shownFrom(message).msgphoto;
+    if (image) await this.navigation.push('ViewPhotoMessagePage', { image, former, link: '', photo: message.t3 });
   }
 
   likePerson(data: HeldMessage): Promise<void> {

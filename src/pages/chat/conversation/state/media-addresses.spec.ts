@@ -72,6 +72,22 @@ describe('a file of a conversation', () => {
     expect(asked('downloadFile').map(({ body }) => (body['data'] as object[]).length)).toEqual([3, 3]);
   });
 
+  it('opens large from where it shows already when its newest address fails', async () => {
+    let signatures!: ReturnType<typeof signing>;
+    const { server } = await openChat(salesTeam, { prepare: (server) => void (signatures = signing(server)) });
+    await expect.poll(shown).toHaveLength(1);
+    const [{ src }] = shown();
+    const { given } = signatures;
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * addressLifetime);
+    server.live.tell('reconnect', undefined);
+    await expect.poll(() => signatures.given).toBeGreaterThan(given);
+    await new Promise((taken) => setTimeout(taken, 100));
+    const at = server.files.at.bind(server.files);
+    server.files.at = (url) => (url.href === src ? at(url) : undefined);
+    await button('View photo').click();
+    await expect.poll(() => document.querySelector<HTMLImageElement>('app-zoom-photo img')?.src).toBe(src);
+  });
+
   it('plays at the first press after a return, though it has failed before', async () => {
     let signatures!: ReturnType<typeof signing>;
     const { server } = await openChat(salesTeam, { prepare: (server) => void (signatures = signing(server)) });

@@ -22,7 +22,7 @@ import { Spoken } from '@/providers/texts/spoken';
         </ion-button>
       }
     </app-title-bar>
-    <app-zoom-photo [address]="address()" [busy]="isSaving()" />
+    <app-zoom-photo [address]="address()" [former]="former()" [busy]="isSaving()" />
   `,
 })
 export class ViewPhotoMessagePage {
@@ -33,6 +33,8 @@ export class ViewPhotoMessagePage {
   /** The photo's address, or its name under `link`. */
   readonly image = input.required<string>();
   readonly link = input('');
+  /** Where the photo shows in its conversation, which may be an older address that the phone still has it from. */
+  readonly former = input<string>();
   /** The name that the photo is stored under, where `image` is an address. */
   readonly photo = input('');
   /** The pictures of the claim policy are not for saving. */
