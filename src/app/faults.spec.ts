@@ -52,6 +52,11 @@ describe('What a release writes of an uncaught failure', () => {
       at('', new Error('No data:image/png;base64,hidden here')),
       'Error: No data:image/… here',
     ],
+    [
+      'no record in the place of words',
+      Object.assign(new Error(), { message: { name: 'hidden' }, stack: null }),
+      'Error: [object Object]',
+    ],
     ['words alone', 'overlay does not exist', 'overlay does not exist'],
     ['no text that may be a reply', '{"name":"hidden"}', '{…'],
     ['nothing of a record', { name: 'hidden', message: 'hidden', cause: 'hidden' }, '[object Object]'],

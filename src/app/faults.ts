@@ -23,14 +23,16 @@ export function faultText(failure: unknown, causes = 3): string {
   const isError = failure instanceof Error || failure instanceof HttpErrorResponse;
   if (!isError) return Object.prototype.toString.call(failure);
   const { name, stack, cause } = failure as Error;
-  const lines = [`${name}: ${wordsOf(failure)}`, ...(stack?.match(places) ?? []).map(withoutKeys)];
+  const lines = [`${name}: ${wordsOf(failure)}`, ...(String(stack).match(places) ?? []).map(withoutKeys)];
   if (cause && causes) lines.push(`Caused by ${faultText(cause, causes - 1)}`);
   return lines.join('\n');
 }
 
 function wordsOf(failure: Error): string {
   if (failure instanceof Refusal) return 'A server has refused';
-  return failure instanceof SyntaxError ? unquoted(failure.message) : withoutKeys(failure.message);
+  // Plugins may put anything there. A fault in here would have the browser write the whole failure.
+  const words = String(failure.message);
+  return failure instanceof SyntaxError ? unquoted(words) : withoutKeys(words);
 }
 
 /** Without what is quoted, such as the part of a reply that could not be read. */

@@ -6,6 +6,7 @@ import { addHours, format, subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { DeviceCalendar } from '@/platform/calendar';
 import { Camera } from '@/platform/media/camera';
+import { NetworkProvider } from '@/platform/network/network';
 import { Position } from '@/platform/position/position';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Attendance } from '@/providers/attendance/attendance';
@@ -216,6 +217,20 @@ describe('an event', () => {
     await TestBed.inject(Navigation).pop();
     await isBackInList();
     await expect.element(page.getByText(/^Price list for next month/)).not.toBeInTheDocument();
+  });
+
+  it('leaves its list alone when there was no network to delete it by', async () => {
+    const { server } = await openMyDay();
+    await page.getByText(/^Price list for next month/).click();
+    const tell = vi.spyOn(TestBed.inject(Events), 'publish');
+    vi.spyOn(TestBed.inject(NetworkProvider), 'watch').mockReturnValue(() => false);
+    for (const operation of ['serviceAttendance/deleteDailyLog', week]) server.on(operation, outOfReach);
+    await button('Delete').click();
+    await button('Yes').click();
+    await sees(/^Can't connect right now\. \[005-296\]/);
+    await expect.element(button('Delete')).toBeEnabled();
+    // It would say a second time that it can't connect.
+    expect(tell).not.toHaveBeenCalledWith('getdailyloglist');
   });
 
   it('cannot be changed once it is approved, nor by somebody else', async () => {

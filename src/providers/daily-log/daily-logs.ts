@@ -1,4 +1,5 @@
 import { computed, inject, Service } from '@angular/core';
+import { NetworkProvider } from '@/platform/network/network';
 import { entryKind } from '@/providers/daily-log/entry-kind';
 import type { EntryBody } from '@/providers/daily-log/entry-table';
 import { readWeeksOf } from '@/providers/daily-log/server-week';
@@ -34,6 +35,7 @@ type Opened = Identity & Pick<DailyLogEntry, 't1'>;
 export class DailyLogs {
   private readonly deletions = inject(Deletions);
   private readonly events = inject(Events);
+  private readonly network = inject(NetworkProvider);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
@@ -146,10 +148,11 @@ export class DailyLogs {
     if (this.isRefusedChange(entry)) await this.box.undo(waiting!.id);
     else if (!syskey) await this.takeBack(id ?? 0);
     else {
+      const hadNetwork = this.network.watch();
       const reply = await this.deleteStored(entry);
       if (!reply?.state) {
         // It may be gone all the same: by another hand, or though the answer got lost.
-        this.tell();
+        if (reply || hadNetwork()) this.tell();
         if (reply) await this.overlays.toast("Can't Delete!");
         return false;
       }

@@ -102,9 +102,9 @@ export class Carrier<B, R> {
     const isOnItsWay = ({ id }: Item) => this.ended.get(id) === Infinity;
     const likely = items.filter((item) => item.held !== undefined || isOnItsWay(item));
     const found = rowsOf([...likely, ...items.filter((item) => !likely.includes(item))], rows, this.kind);
-    // Of equal ones that are on their way at once nobody knows whose row it is, until they have their answers.
+    // Of equal ones that are on their way at once nobody knows whose row it is, until each has one or its answer.
     const isOpen = (item: Item, row: R) => {
-      const others = likely.filter(({ id, key }) => id !== item.id && key === undefined);
+      const others = likely.filter(({ id, key }) => !found.has(id) && key === undefined);
       return isOnItsWay(item) && rowsOf(others, [row], this.kind).size > 0;
     };
     for (const [id, row] of found) {
@@ -266,13 +266,20 @@ export class Carrier<B, R> {
     this.known.add(id);
     const now = this.find(id);
     if (!now) return undefined;
-    const { refusal, said, key = now.key } = { key: undefined, said: undefined, ...answer };
+    const { refusal, said, key: told } = { key: undefined, said: undefined, ...answer };
+    const key = told === undefined || (item.key === undefined && this.isTaken(told, id)) ? now.key : told;
     const isWanted = isEqual(now.body, body) && !now.removed;
     if (refusal === undefined) {
       await this.shelf.put({ ...now, key, held: body, heldSince: Date.now(), sent: undefined, ...anew });
       this.tellOfArrival(now);
     } else await this.shelf.put({ ...now, sent: undefined, ...anew, refusal: isWanted ? refusal : undefined });
     return said;
+  }
+
+  /** Whether a new row was taken for that of an equal item, before its own had the answer: the two have changed places. */
+  private isTaken(key: Key, id: number): boolean {
+    const isIt = (other: Item) => other.id !== id && String(other.key) === String(key);
+    return this.deleted.has(String(key)) || this.shelf.ownOf(this.kind.name).some(isIt);
   }
 
   /** What the server had shown before has nothing left that was sent. */

@@ -360,6 +360,41 @@ describe('the outbox', () => {
     expect([server.texts, box.items()]).toEqual(['a,a', []]);
   });
 
+  it("leaves each row to one of some equal items, though an answer tells that it is another one's", async () => {
+    const { box, outbox } = await start(server, engine);
+    const [first, second, third] = await Promise.all(['one', 'two', 'three'].map((lane) => write(box, 'a', { lane })));
+    let tell = () => undefined as void;
+    server.after = () => new Promise((end) => (tell = () => end(undefined)));
+    const late = box.deliver(first);
+    await vi.waitUntil(() => server.rows.length === 1);
+    server.after = async () => undefined;
+    failNext(server, 'save', 'after', lost);
+    await expect(box.deliver(second)).rejects.toBe(lost);
+    await box.settle(server.rows.toReversed());
+    tell();
+    await late;
+    failNext(server, 'save', 'before', lost);
+    await expect(box.deliver(third)).rejects.toBe(lost);
+    await outbox.run();
+    expect([server.texts, box.items()]).toEqual(['a,a,a', []]);
+  });
+
+  it('gives each of two equal items its row, though one still waits for its answer', async () => {
+    const send = async (item: Item<Note>) => ({ ...(await server.save(item)), key: undefined });
+    const { box } = await start(server, engine, { send });
+    const [first, second] = [await write(box, 'a', { lane: 'one' }), await write(box, 'a', { lane: 'other' })];
+    let tell = () => undefined as void;
+    server.after = () => new Promise((end) => (tell = () => end(undefined)));
+    const late = box.deliver(first);
+    await vi.waitUntil(() => server.rows.length === 1);
+    server.after = async () => undefined;
+    await box.deliver(second);
+    await box.settle(server.rows);
+    expect([box.items(), [...box.leaving()]]).toEqual([[], [first]]);
+    tell();
+    await late;
+  });
+
   it('sends the former words again once others may have arrived, and nothing for who gives those up', async () => {
     const { box, outbox } = await start(server, engine, { files: { form: 'timein', follow: true } });
     const loseChange = async (id: number, text: string) => {
