@@ -1,6 +1,13 @@
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import { fetchFile, writeFile } from '@/platform/files/files';
 
+/** Tests share the phone's disk: another one looks at what a sign-out leaves there. */
+afterAll(async () => {
+  for (const path of ['parts', 'full']) {
+    await Filesystem.rmdir({ path, directory: Directory.Cache, recursive: true });
+  }
+});
+
 it('brings a large file to the disk whole, part by part', async () => {
   const content = Uint8Array.from({ length: 2_500_000 }, (_, index) => index % 251);
   const place = { path: 'parts/scan.pdf', directory: Directory.Cache };
