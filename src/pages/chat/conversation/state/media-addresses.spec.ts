@@ -1,6 +1,8 @@
+import { TestBed } from '@angular/core/testing';
 import { conversation, postMessage } from '@sandbox/company/chat/conversations';
 import { sampleFiles } from '@sandbox/company/chat/sample-files';
 import type { Sandbox } from '@sandbox/sandbox';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { addressLifetime } from '@/providers/storage/stored-files';
 import { button } from '@/testing/controls';
 import { openChat } from '@/testing/open-chat';
@@ -63,6 +65,8 @@ describe('a file of a conversation', () => {
       },
     });
     await expect.poll(shown).toHaveLength(3);
+    const copy = async () => JSON.stringify(await TestBed.inject(LocalDatabase).rows('MessageDetail'));
+    await expect.poll(copy).toContain('c.svg?');
     signatures.spent = signatures.given;
     const release = server.hold('chat/serviceChat/getConversationForAll');
     await reopen();
