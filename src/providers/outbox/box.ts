@@ -246,7 +246,7 @@ export class Box<B, R = unknown> {
    */
   async settle(rows: readonly R[]): Promise<void> {
     await this.opened;
-    await this.carrier.settle(rows, () => true);
+    await this.carrier.settle(rows);
   }
 
   private async bring(id: number, { looksFirst = false, looksAfter = false } = {}): Promise<Answer> {

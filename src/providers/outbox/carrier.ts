@@ -94,7 +94,7 @@ export class Carrier<B, R> {
    */
   async settle(
     rows: readonly R[],
-    isTold: (item: Pick<Item, 'id'>) => boolean,
+    isTold: (item: Pick<Item, 'id'>) => boolean = () => true,
     heldSince?: number,
   ): Promise<Map<number, R>> {
     const items = this.shelf.ownOf<B>(this.kind.name);

@@ -13,6 +13,18 @@ import { periodFields, periodOf } from './schedule/period';
 
 const type = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text);
 
+/** Adds a schedule whose answer gets lost, and so does the first look for it. */
+async function addUnheard(server: Sandbox): Promise<void> {
+  const search = 'serviceSchedule/searchSchedule';
+  await press('Add');
+  await choose('Ref', 'REF-112');
+  answerOnce(server, search);
+  loseReply(server, 'serviceSchedule/saveSchedule');
+  await press('OK');
+  await says('It may be saved. Press again to find out.');
+  server.restore(search);
+}
+
 describe('References and their schedules', () => {
   it.each([
     ['CreatejobListPage', 'serviceJob/searchJob', 12, { current: 11, size: 20 }],
@@ -126,7 +138,6 @@ describe('References and their schedules', () => {
   });
 
   it('saves a schedule once when its answer and the look are lost, beside an equal one', async () => {
-    const [save, search] = ['serviceSchedule/saveSchedule', 'serviceSchedule/searchSchedule'];
     const { server } = await openScreen('SchedulelistPage', {}, { as: administrator });
     await press('Add');
     await choose('Ref', 'REF-112');
@@ -135,13 +146,7 @@ describe('References and their schedules', () => {
     await press('Cancel');
     const equal = schedules(server).length;
 
-    await press('Add');
-    await choose('Ref', 'REF-112');
-    answerOnce(server, search);
-    loseReply(server, save);
-    await press('OK');
-    await says('It may be saved. Press again to find out.');
-    server.restore(search);
+    await addUnheard(server);
     await expect.element(page.getByRole('button', { name: 'OK' })).toBeEnabled();
     await press('OK');
     await says('Update');
@@ -149,16 +154,9 @@ describe('References and their schedules', () => {
   });
 
   it('gives a schedule that has arrived without an answer the changes that were made since', async () => {
-    const [save, search] = ['serviceSchedule/saveSchedule', 'serviceSchedule/searchSchedule'];
     const { server } = await openScreen('SchedulelistPage', {}, { as: administrator });
     const others = [...schedules(server)];
-    await press('Add');
-    await choose('Ref', 'REF-112');
-    answerOnce(server, search);
-    loseReply(server, save);
-    await press('OK');
-    await says('It may be saved. Press again to find out.');
-    server.restore(search);
+    await addUnheard(server);
     await choose('Ref', 'REF-111');
     await pick('End Time', '23:58');
     await press('OK');
