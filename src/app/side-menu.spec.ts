@@ -6,8 +6,8 @@ import { Session } from '@/providers/session/session';
 import { employee, openScreen, signIn } from '@/testing/open-screen';
 import { outOfReach, sentTo } from '@/testing/servers';
 
-/** The menu is drawn once the phone is idle. */
-const slideOpen = () => vi.waitFor(() => document.querySelector('ion-menu')!.open(), { timeout: 10_000 });
+/** The menu is drawn once the page is idle: every ten seconds at the least, where the browser takes it for hidden. */
+const slideOpen = () => vi.waitFor(() => document.querySelector('ion-menu')!.open(), { timeout: 25_000 });
 
 async function openMenu(circumstances?: Parameters<typeof openScreen>[2]) {
   const screen = await openScreen('ThemePage', {}, circumstances);
