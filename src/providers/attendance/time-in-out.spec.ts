@@ -312,12 +312,17 @@ describe('a time in or out', () => {
     await expect.element(page.getByText('Timed in')).toBeVisible();
 
     server.on('file/fileuploadMobile', upload);
-    // The photo may have been tried twice already, and rests.
-    vi.setSystemTime(addMinutes(new Date(), 1));
-    await TestBed.inject(Attendance).sendWaiting();
-    const recorded = server.attendance.filter(({ t1, t3 }) => t1 === '1003' && t3 === today());
+    const day = today();
+    // The photo may have been tried twice already, or is just being, and rests then.
+    const sendLater = () => {
+      vi.setSystemTime(addMinutes(new Date(), 1));
+      return TestBed.inject(Attendance).sendWaiting();
+    };
+    await sendLater();
+    const recorded = server.attendance.filter(({ t1, t3 }) => t1 === '1003' && t3 === day);
     expect(recorded).toHaveLength(1);
-    await expect.poll(() => server.files.has(`timein/${recorded[0].t6}`)).toBe(true);
+    const hasPhoto = () => server.files.has(`timein/${recorded[0].t6}`);
+    await expect.poll(async () => hasPhoto() || (await sendLater(), hasPhoto())).toBe(true);
     expect(await TestBed.inject(LocalDatabase).rows('checkin_data1')).toEqual([]);
   });
 
