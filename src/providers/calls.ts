@@ -8,9 +8,14 @@ export class Calls {
   private readonly dialer = inject(Dialer);
   private readonly overlays = inject(Overlays);
 
-  /** Dials a number once the user has confirmed it. An e-mail address can't be called. */
+  /** Whether somebody can be called: not by an e-mail address. */
+  canCall(number: string): boolean {
+    return !!number && !number.includes('@');
+  }
+
+  /** Dials a number once the user has confirmed it. */
   async call(number: string, title = number, [no, yes] = ['Cancel', 'Call']): Promise<void> {
-    if (!number || number.includes('@')) return;
+    if (!this.canCall(number)) return;
     if ((await this.overlays.alert({ title }, [no, yes])) === yes) this.dialer.dial(number);
   }
 }

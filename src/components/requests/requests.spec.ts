@@ -104,6 +104,17 @@ describe('kinds of request', () => {
     expect(sent('serviceChat/getfromdateandtodate')).toEqual([]);
   });
 
+  it('marks each status with a colour of its own', async () => {
+    const { page } = await openScreen('RequestclaimPage');
+    for (const [name, backgroundColor] of Object.entries({
+      submitted: '#f53d3d',
+      approved: '#ffca05',
+      rejected: '#616161',
+      completed: '#92c353',
+    }))
+      await expect.element(page.getByRole('img', { name })).toHaveStyle({ backgroundColor });
+  });
+
   it.each([true, false])('asks for a type with the days that show (kept by a reload: %s)', async (keepsRange) => {
     const opened = vi.fn();
     const kind: Kind = { ...errand, filters: { days: true, types: ['Near', 'Far'] }, keepsRange };

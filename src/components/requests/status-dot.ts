@@ -2,13 +2,13 @@ import { Component, computed, inject, input } from '@angular/core';
 import { SpokenNames } from '@/providers/texts/spoken';
 import { statuses, type RequestStatus } from '@/records/requests/request';
 
-/** What stands in each dot, as lines on a square of 20: three points, a tick, a cross. */
 const tick = 'm6 10.5 3 3 5.5-6.5';
-const signs: Record<RequestStatus, string> = {
-  submitted: 'M5.5 10h0M10 10h0M14.5 10h0',
-  approved: tick,
-  rejected: 'm6.5 6.5 7 7m0-7-7 7',
-  completed: tick,
+/** Each dot's colour, and what stands in it, as lines on a square of 20: three points, a tick, a cross. */
+const dots: Record<RequestStatus, { colour: string; sign: string }> = {
+  submitted: { colour: 'var(--app-submitted)', sign: 'M5.5 10h0M10 10h0M14.5 10h0' },
+  approved: { colour: 'var(--app-approved)', sign: tick },
+  rejected: { colour: 'var(--app-rejected)', sign: 'm6.5 6.5 7 7m0-7-7 7' },
+  completed: { colour: 'var(--app-completed)', sign: tick },
 };
 
 /**
@@ -19,7 +19,7 @@ const signs: Record<RequestStatus, string> = {
   selector: 'app-status-dot',
   template: `
     @if (word(); as word) {
-      <svg viewBox="0 0 20 20" [class]="word"><path [attr.d]="signs[word]" /></svg>
+      <svg viewBox="0 0 20 20" [class]="word"><path [attr.d]="dots[word].sign" /></svg>
     }
   `,
   styles: `
@@ -52,7 +52,7 @@ const signs: Record<RequestStatus, string> = {
   host: {
     '[attr.role]': 'word() && "img"',
     '[attr.aria-label]': 'name()',
-    '[style.background]': 'word() && "var(--app-" + word() + ")"',
+    '[style.background]': 'word() && dots[word()!].colour',
   },
 })
 export class StatusDot {
@@ -60,7 +60,7 @@ export class StatusDot {
 
   readonly status = input.required<string | number | undefined>();
 
-  protected readonly signs = signs;
+  protected readonly dots = dots;
   protected readonly word = computed(() => {
     const status = String(this.status() || '').toLowerCase();
     return statuses.find((word, index) => status === word || status === word[0] || status === String(index + 1));

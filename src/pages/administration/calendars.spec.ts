@@ -28,11 +28,11 @@ describe('the holidays', () => {
     ];
     const prepare = (server: Sandbox) => server.on('serviceHoliday/getHolidayList', () => ({ dataList }));
     const { page, server } = await openScreen('HolidaysetuplistPage', {}, { prepare });
-    await expect.poll(rows('[aria-current]')).toEqual(['05/03/2025|Jubilee']);
+    await expect.poll(rows('[aria-current]')).toEqual(['05/03/2025|_|Jubilee']);
     await page.getByRole('searchbox').fill('03/2025');
-    await expect.poll(rows()).toEqual(['27/03/2025|Full moon', '05/03/2025|Jubilee']);
+    await expect.poll(rows()).toEqual(['27/03/2025|_|Full moon', '05/03/2025|_|Jubilee']);
     await page.getByRole('searchbox').fill('FOUND');
-    await expect.poll(rows()).toEqual(['05/03/2024|Founding']);
+    await expect.poll(rows()).toEqual(['05/03/2024|_|Founding']);
 
     await reopenUnreachable('HolidaysetuplistPage', server);
     await expect.poll(rows()).toHaveLength(3);

@@ -35,7 +35,7 @@ export const chatTour: Tour<typeof chatScreens> = {
   PopoverContactAddPage: { how: 'dialog' },
   PopoverCreateGroupPage: { how: 'dialog' },
   PopoverForGroupPage: { how: 'menu', params: () => ({ showTrack: true }) },
-  PopoverForPhoneContactPage: { how: 'menu' },
+  PopoverForPhoneContactPage: { how: 'menu', params: (world) => ({ data: chatAccount(world, 7004) }) },
   PopoverMsgPage: { how: 'menu', params: (world) => ({ data: ownMessage(world), status1: 'self' }) },
   SeenByPage: {
     params: ({ company }) => ({

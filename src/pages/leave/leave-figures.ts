@@ -38,6 +38,16 @@ import { statusCode, statusNames } from '@/records/requests/request';
       font-size: var(--app-text-m);
     }
 
+    /* Two shades tell the rows apart, in place of lines. */
+    .shaded ion-item {
+      --background: var(--app-field);
+      --inner-border-width: 0;
+    }
+
+    .shaded ion-item:nth-child(odd) {
+      --background: color-mix(in srgb, var(--app-band) 50%, var(--app-field));
+    }
+
     /* A figure without an arrow stands under those that have one. */
     .plain ion-note {
       margin-inline-end: var(--app-space-xl);

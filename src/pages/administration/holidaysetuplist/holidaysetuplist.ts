@@ -22,7 +22,18 @@ const lastFirst = new ReversePipe();
   selector: 'page-holidaysetuplist',
   templateUrl: './holidaysetuplist.html',
   styleUrl: '../table.css',
-  styles: 'th:first-child { width: 33% }',
+  styles: `
+    th:first-child {
+      width: 33%;
+    }
+
+    /* The low line between the two is lifted to the middle of its row. */
+    [aria-hidden] {
+      width: 8%;
+      padding-bottom: 1.25rem;
+      color: var(--app-muted);
+    }
+  `,
   imports: [IonContent, ListStatus, LoadMore, Refresher, SearchField, TitleBar],
 })
 export class HolidaysetuplistPage {

@@ -288,6 +288,16 @@ describe("a group's information", () => {
     expect([asked('saveLocation'), asked('saveGroupNRef')]).toEqual([[], []]);
   });
 
+  it('gives a plain group a place where the tenant has registered none', async () => {
+    const { server } = await open(lunch, (server) => server.on('serviceAttendance/getLocation', () => ({})));
+    await choose('Location', 'Other');
+    await page.getByLabelText('Location Name').fill('Canteen');
+    await choose('Distance Allowance', '0.001');
+    await press('Save');
+    await says('Saved Group Information');
+    expect(conversation(server, lunch)!.place).toMatchObject({ name: 'Canteen' });
+  });
+
   it('changes no other group whose conversation is open too', async () => {
     const { server } = await openChat(lunch);
     const data = listed(server, conversation(server, englishClass)!, 7003);

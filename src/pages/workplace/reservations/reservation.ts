@@ -11,6 +11,9 @@ import {
 
 export const reservationTitle = ['Reservation', 'Bookingလုပ်ခြင်း'] as const;
 
+/** What users read for each status. */
+const statusNames = { waitlisted: 'Waitlisted', confirmed: 'Confirmed', cancelled: 'Cancelled' };
+
 /** A booking with the name of its room, where that is known. */
 export type BookingRow = RoomBooking & { room?: string };
 
@@ -31,10 +34,10 @@ export interface Reservation {
   syskey: number;
   refNo: string;
   owner: Pick<UserData, 'userId' | 'userName'>;
-  /** The status code, if it is a known one. */
+  /** The status code and its name, if it is a known one. */
   status?: number;
+  statusName?: string;
   isConfirmed: boolean;
-  isCancelled: boolean;
   takesUpdates: boolean;
   room?: { syskey: number; t2: string };
   seat?: { n1: number; t1: string };
@@ -48,7 +51,6 @@ export function newReservation(owner: Reservation['owner']): Reservation {
     refNo: 'TBA',
     owner,
     isConfirmed: false,
-    isCancelled: false,
     takesUpdates: true,
     entered: {
       type: reservationTypes.seat,
@@ -91,13 +93,13 @@ function common(
   code: number | undefined,
   codes: typeof bookingStatus | typeof carStatus,
 ) {
-  const status = Object.values(codes).find((known) => known === code);
+  const word = (Object.keys(statusNames) as (keyof typeof codes)[]).find((known) => codes[known] === code);
   return {
     syskey,
     refNo: t6,
-    status,
-    isConfirmed: status === codes.confirmed,
-    isCancelled: status === codes.cancelled,
+    status: word && codes[word],
+    statusName: word && statusNames[word],
+    isConfirmed: word === 'confirmed',
     takesUpdates: n4 !== 1,
   };
 }

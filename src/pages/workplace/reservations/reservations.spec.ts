@@ -4,8 +4,15 @@ import { TestBed } from '@angular/core/testing';
 import { addDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { Events } from '@/providers/events';
+import { Navigation } from '@/providers/screens/navigation';
 import { formDayOf, recordDayOf } from '@/providers/texts/time-texts';
-import { bookingStatus, carRequest, roomBooking } from '@/records/workplace/reservation';
+import {
+  bookingStatus,
+  type CarRequest,
+  carRequest,
+  type RoomBooking,
+  roomBooking,
+} from '@/records/workplace/reservation';
 import { saveOnBadNetwork } from '@/testing/bad-network';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
@@ -109,6 +116,19 @@ describe('reservations', () => {
     await expect
       .poll(() => server.requests.find(({ operation }) => operation.endsWith('saveRoomBooking'))?.body)
       .toMatchObject({ syskey: 601, n2: 12, seatdatalist: [{ t1: 'Q2', n1: 121 }] });
+  });
+
+  it('shows the status of a room and of a car, which number it differently, and none of a new one', async () => {
+    const { server } = await openScreen('ReservationNewPage', {});
+    const status = page.getByLabelText('Status');
+    await expect.element(button('Save')).toBeVisible();
+    expect(status.elements()).toEqual([]);
+    const show = (type: 0 | 1, data: RoomBooking | CarRequest) =>
+      TestBed.inject(Navigation).setRoot('ReservationNewPage', { type, passData: { data } });
+    await show(0, { ...bookings(server)[0], n1: 2 });
+    await expect.element(status).toHaveValue('Cancelled');
+    await show(1, { ...carRequests(server)[0], n5: 2 });
+    await expect.element(status).toHaveValue('Confirmed');
   });
 
   it('clears the room with a new type, and takes the first free seat of a new room', async () => {

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { type Sandbox } from '@sandbox/sandbox';
 import { page, userEvent } from 'vitest/browser';
 import { DeviceContacts } from '@/platform/contacts';
 import { Dialer } from '@/platform/dialer';
@@ -46,6 +47,21 @@ describe('the contacts', () => {
     await sendText('Hello');
     await TestBed.inject(Navigation).pop();
     await expect.element(button(/^Ma Su Mon .* Hello/)).toBeVisible();
+  });
+});
+
+describe('the ways to a contact', () => {
+  it.each([
+    ['+959700000005', ['Call', 'Message']],
+    ['sumon@demo.example', ['Message']],
+  ])('who is registered as %s are %j', async (t1, ways) => {
+    const contact = { syskey: 7005, t1, t2: 'Ma Su Mon' };
+    const prepare = (server: Sandbox) =>
+      server.on('serviceChat/getRegUserContact', () => ({ data: [contact], totalCount: 1 }));
+    await openScreen('ContactPage', {}, { prepare });
+    await button('Options of Ma Su Mon').click();
+    await expect.element(button('Message')).toBeVisible();
+    expect([...document.querySelectorAll('app-key-menu ion-item')].map(({ textContent }) => textContent)).toEqual(ways);
   });
 });
 

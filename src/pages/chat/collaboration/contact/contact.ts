@@ -61,10 +61,10 @@ export class ContactPage {
     return this.contacts.showAll();
   };
 
-  protected async offer(press: Event, contact: ChatContact) {
-    const choice = await this.navigation.menu('PopoverForPhoneContactPage', press);
-    if (choice === 'Call') await this.call(contact);
-    if (choice === 'Message') await this.viewChat(contact);
+  protected async offer(press: Event, data: ChatContact) {
+    const choice = await this.navigation.menu('PopoverForPhoneContactPage', press, { data });
+    if (choice === 'Call') await this.call(data);
+    if (choice === 'Message') await this.viewChat(data);
   }
 
   protected viewChat({ syskey, t2, t18 }: ChatContact) {

@@ -95,7 +95,8 @@ export class PlaceFields implements OnInit {
   protected readonly choices = computed((): Choice<number>[] => [
     ...(this.own() ? [] : [{ name: '-', data: none }]),
     ...this.places().map(({ key, name }) => ({ name, data: key })),
-    ...(this.information.places().length > 0 ? [{ name: 'Other', data: other }] : []),
+    // A group without a place can get its first one also where the tenant has registered none.
+    ...(!this.own() || this.information.places().length > 0 ? [{ name: 'Other', data: other }] : []),
   ]);
 
   constructor() {

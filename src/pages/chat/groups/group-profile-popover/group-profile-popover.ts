@@ -13,9 +13,11 @@ import { Calls } from '@/providers/calls';
   imports: [IonButton, IonIcon, PersonRow, Spoken],
   template: `
     <app-person-row [name]="data().userName" [photo]="data().t8" [lines]="lines()">
-      <ion-button slot="end" fill="clear" [attr.aria-label]="'Call' | spoken" (click)="calls.call(data().t1)">
-        <ion-icon slot="icon-only" aria-hidden="true" [icon]="callOutline" />
-      </ion-button>
+      @if (calls.canCall(data().t1)) {
+        <ion-button slot="end" fill="clear" [attr.aria-label]="'Call' | spoken" (click)="calls.call(data().t1)">
+          <ion-icon slot="icon-only" aria-hidden="true" [icon]="callOutline" />
+        </ion-button>
+      }
     </app-person-row>
   `,
   styles: `
