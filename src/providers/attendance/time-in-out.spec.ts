@@ -666,6 +666,16 @@ describe('the day', () => {
     await expect.poll(() => saved(server)).toMatchObject([{ t5: 'In' }]);
   });
 
+  it('takes no empty reply for a sign that the last time in is gone', async () => {
+    const { server, button, confirm } = await openHome();
+    await button('Time In').click();
+    await confirm('Time In');
+    server.on('serviceAttendance/readLasttRecord', () => null);
+    await button('Time Out').click();
+    await confirm('Time Out');
+    await expect.poll(() => saved(server)).toMatchObject([{ t5: 'In' }, { t5: 'Out' }]);
+  });
+
   it('ends with a session that has expired, which a refused time may be the first to notice', async () => {
     const { page, server, button, confirm } = await openHome();
     await button('Time In').click();

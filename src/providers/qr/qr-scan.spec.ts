@@ -104,6 +104,28 @@ describe('a scanned code', () => {
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
   });
 
+  it('of an employee without any record is for their first time in, unless the server refuses to tell', async () => {
+    const prepare = (server: Sandbox) => {
+      server.attendance.length = 0;
+      server.on('serviceAttendance/readLasttRecord', () => ({ state: false, msgDesc: 'Please sign in again' }));
+    };
+    const code = { syskey: 1003, type: 2, domain: 'demo' };
+    const { page, server, again, sent } = await scan(code, { as: administrator, prepare });
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect.element(page.getByText("Can't connect right now. [000-240]")).toBeVisible();
+    expect(sent('serviceLogin/saveScannedQRData1')).toEqual([]);
+
+    server.on('serviceAttendance/readLasttRecord', () => null);
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
+
+    // Nothing says that a time out is there already.
+    await again();
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect.element(page.getByText('Ma Aye Chan: OUT recorded')).toBeVisible();
+    expect(sent('serviceLogin/saveScannedQRData1')).toMatchObject([{ t1: 1003, t5: 'In' }, { t5: 'Out' }]);
+  });
+
   it('of an employee who forgot to time out has the administrator say what is due, and records that', async () => {
     const { page, again, sent } = await scan({ syskey: forgetful, type: 2, domain: 'demo' }, { as: administrator });
     const question = page.getByText(/^There is no time out after the time in of \d/);
