@@ -305,6 +305,17 @@ describe("an office's code", () => {
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
   });
 
+  it.each([0, 1])('says IN also where its record holds another value in that place (%s)', async (n9) => {
+    const { page, press, success, times } = await scanOffice({ n9 }, (server) => {
+      const read = server.answerTo('serviceLogin/readGeneratedQR1');
+      server.on('serviceLogin/readGeneratedQR1', (...asking) => ({ ...(read(...asking) as object), flag: true }));
+    });
+    await expect.element(page.getByText('IN', { exact: true })).toBeVisible();
+    if (n9 === 0) await press();
+    await expect.poll(times).toEqual(['In']);
+    expect(success.mock.calls).toMatchObject(n9 === 0 ? [] : [[{ t12: 'IN' }]]);
+  });
+
   it('tells of a time that was taken late, also when the employee has stopped waiting', async () => {
     const { page, server } = await confirmUnanswered();
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
