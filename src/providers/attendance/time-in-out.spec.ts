@@ -73,6 +73,7 @@ describe('a time in or out', () => {
     const { page, server, button, confirm } = await openHome();
     await button('Time In').dblClick();
     await expect.element(page.getByText('Head Office, Yangon')).toBeVisible();
+    await expect.element(page.getByText('16.825300,96.128900 (4)')).toBeVisible();
     const card = document.querySelector('app-day-card')!;
     const shown = new Set<string>();
     const watch = new MutationObserver(() => shown.add(card.textContent));
