@@ -18,9 +18,7 @@ import { Global } from '@/providers/global';
   styles: `
     /* What is tapped is higher than the line that shows. */
     :host {
-      display: flex;
-      align-items: center;
-      gap: var(--app-space-xs);
+      display: block;
       margin-block: calc(-1 * var(--app-space-m));
       color: var(--app-muted);
       font-size: var(--app-text-s);
@@ -30,6 +28,7 @@ import { Global } from '@/providers/global';
       display: inline-flex;
       align-items: center;
       gap: var(--app-space-xs);
+      vertical-align: middle;
       min-height: var(--app-touch);
       padding: 0;
       background: none;
