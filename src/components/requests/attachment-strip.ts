@@ -6,7 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { attachOutline, cameraOutline, folderOpenOutline, imagesOutline } from 'ionicons/icons';
 import { PhotoTile } from '@/components/pictures/photo-tile';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
-import { Camera } from '@/platform/media/camera';
+import { Camera, renamed } from '@/platform/media/camera';
 import { Saving } from '@/providers/forms/saving';
 import { texts } from '@/providers/texts/language';
 import { inFront, Navigation } from '@/providers/screens/navigation';
@@ -126,9 +126,7 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
 
   private named(photo: File, isTaken: boolean): File {
     if (!this.keepsName()) return this.files.named(photo, isTaken ? 'Vantor_' : 'Vantor__');
-    // A name from the library may be anybody's, and may hold the "||" that parts the names in a record.
-    const name = isTaken ? photo.name : photo.name.replace(/^.*?(?=(\.\w+)?$)/, String(Date.now()));
-    return this.files.named(new File([photo], name, { type: photo.type }));
+    return this.files.named(isTaken ? photo : renamed(photo));
   }
 
   private addressOf(file: File): string {

@@ -695,6 +695,19 @@ describe('My Day', () => {
     await expect.poll(lastDay).not.toBeNull();
   });
 
+  it('takes the first time in of somebody without any record', async () => {
+    const prepare = (server: Sandbox) => {
+      server.attendance.length = 0;
+      server.on('serviceAttendance/readLasttRecord', () => null);
+    };
+    const { sent } = await openMyDay({ prepare });
+    await button('Time In').click();
+    await expect.element(button('Cancel')).toBeVisible();
+    await button('Time In').click();
+    await expect.element(button('Time Out')).toBeEnabled();
+    expect(sent('serviceAttendance/saveInOut')).toMatchObject([{ t5: 'In' }]);
+  });
+
   it('records no time for a session that has ended', async () => {
     const { server, sent } = await openMyDay();
     server.on('serviceAttendance/checkvalidUser1', () => ({ state: false }));

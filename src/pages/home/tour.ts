@@ -28,7 +28,8 @@ export const homeTour: Tour<typeof homeScreens> = {
     params: (world) => ({
       inouttext: 'In',
       serverTime: '08:52',
-      showplace: place,
+      showplace: '16.825300,96.128900',
+      countparam: 12,
       mylocdata: placesAtHeadOffice(world),
       flag: true,
     }),

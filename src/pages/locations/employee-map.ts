@@ -2,9 +2,10 @@ import { booleanAttribute, Component, inject, input } from '@angular/core';
 import { type MapPoint, PlaceMap } from '@/pages/locations/place-map';
 import { resource } from '@/providers/resource';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { ofLastRecord } from '@/records/attendance/attendance';
 import { number, record } from '@/records/reader';
 
-const lastTimeIn = record({ inlat: number, inlng: number });
+const lastTimeIn = ofLastRecord(record({ inlat: number, inlng: number }), ({ inlat }) => !!inlat);
 
 /** Where an employee has been; without a list of points, the map shows the surroundings of their last time in. */
 @Component({

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Camera } from '@/platform/media/camera';
+import { Camera, renamed } from '@/platform/media/camera';
 
 /** A picture as phones store it: lying on its side, with a note that it has to be turned by 90°. */
 async function phonePhoto(width: number, height: number): Promise<File> {
@@ -24,8 +24,25 @@ describe('the camera in a browser', () => {
   it('hands a picture over upright and small enough to send', async () => {
     userChooses(await phonePhoto(2400, 1600));
     const photo = await TestBed.inject(Camera).takePhoto({ size: 300 });
-    expect(photo).toMatchObject({ name: 'IMG_1.jpg', type: 'image/jpeg' });
+    expect(photo!.type).toBe('image/jpeg');
     expect(await createImageBitmap(photo!)).toMatchObject({ width: 200, height: 300 });
+  });
+
+  it('gives the photos of two colleagues names that differ, though they take them in the same moment', async () => {
+    vi.setSystemTime('2026-12-28T09:00');
+    onTestFinished(() => void vi.useRealTimers());
+    userChooses(await phonePhoto(30, 20));
+    const take = () => TestBed.inject(Camera).takePhoto();
+    const names = [await take(), await take()].map((photo) => photo!.name);
+    expect(names).toEqual([expect.stringMatching(/^\d{17}\.jpg$/), expect.stringMatching(/^\d{17}\.jpg$/)]);
+    expect(names[0]).not.toBe(names[1]);
+  });
+
+  it.each([
+    ['a||b, 100%.heic', /^\d+\.heic$/],
+    ['၁.၂.၃', /^\d+\.jpg$/],
+  ])('leaves nothing of the name "%s" in a new one but the kind of picture', (own, name) => {
+    expect(renamed(new File(['?'], own)).name).toMatch(name);
   });
 
   it('keeps to the limit, leaves what is no picture it can draw, and takes a cancel for no picture', async () => {

@@ -42,7 +42,7 @@ export class Camera {
             : phone.takePhoto({ editable: edit ? 'in-app' : 'no' }).then(takeOver),
         )
       : (await chooseFiles({ accept: 'image/*', capture: 'environment' })).at(0);
-    return photo && shrink(photo, size);
+    return photo && renamed(await shrink(photo, size));
   }
 
   /** Pictures of the user's choice, at most as many as given; none when they cancel. */
@@ -122,6 +122,17 @@ async function takeLasting(phone: CameraPlugin): Promise<File> {
 /** A picture that was taken in that way. */
 export function readLasting({ path, webPath }: Photo): Promise<File> {
   return fetchFile(webPath!, 'photo.jpg').finally(() => discard(path!));
+}
+
+/**
+ * A picture under a new name, which no other has and every record and address takes. Cameras call each one "photo.jpg",
+ * and a name from a library may hold any sign.
+ */
+export function renamed(picture: File): File {
+  const [extension = '.jpg'] = /\.\w{1,5}$/.exec(picture.name) ?? [];
+  // Colleagues may take theirs in the same moment.
+  const name = `${Date.now()}${Math.random().toFixed(4).slice(2)}`;
+  return new File([picture], name + extension, { type: picture.type });
 }
 
 /** Draws a picture anew, upright and no larger than asked. One that cannot be drawn stays as it is. */

@@ -7,7 +7,8 @@ import { Setbacks } from '@/platform/setbacks';
 /** The package itself would bring a megabyte of scanner for browsers along. */
 const scanner = registerPlugin<CapacitorBarcodeScannerPlugin>('CapacitorBarcodeScanner');
 
-const everyFormat = 17;
+/** What the camera looks for, by the plugin's numbers. */
+const formats = { qr: 0, every: 17 };
 const backCamera = 1;
 const portrait = 1;
 
@@ -19,12 +20,15 @@ const refused = 'OS-PLUG-BARC-0007';
 export class QrScanner {
   private readonly setbacks = inject(Setbacks);
 
-  /** The text of the code; fails without one, and the user knows why. The sandbox has it typed. */
-  async scan(): Promise<string | undefined> {
+  /**
+   * The text of the first code that is a QR code, or a code of every kind; fails without one, and the user knows why. The
+   * sandbox has it typed.
+   */
+  async scan(format: keyof typeof formats): Promise<string | undefined> {
     if (!isPhone) return (SANDBOX && prompt('Text of the scanned code')) || undefined;
     try {
       const { ScanResult } = await scanner.scanBarcode({
-        hint: everyFormat,
+        hint: formats[format],
         cameraDirection: backCamera,
         scanOrientation: portrait,
         scanInstructions: ' ',

@@ -73,6 +73,7 @@ describe('a time in or out', () => {
     const { page, server, button, confirm } = await openHome();
     await button('Time In').dblClick();
     await expect.element(page.getByText('Head Office, Yangon')).toBeVisible();
+    await expect.element(page.getByText('16.825300,96.128900 (4)')).toBeVisible();
     const card = document.querySelector('app-day-card')!;
     const shown = new Set<string>();
     const watch = new MutationObserver(() => shown.add(card.textContent));
@@ -664,6 +665,16 @@ describe('the day', () => {
     await button('Time In').click();
     await confirm('Time In');
     await expect.poll(() => saved(server)).toMatchObject([{ t5: 'In' }]);
+  });
+
+  it('takes no empty reply for a sign that the last time in is gone', async () => {
+    const { server, button, confirm } = await openHome();
+    await button('Time In').click();
+    await confirm('Time In');
+    server.on('serviceAttendance/readLasttRecord', () => null);
+    await button('Time Out').click();
+    await confirm('Time Out');
+    await expect.poll(() => saved(server)).toMatchObject([{ t5: 'In' }, { t5: 'Out' }]);
   });
 
   it('ends with a session that has expired, which a refused time may be the first to notice', async () => {

@@ -240,6 +240,7 @@ export class TimeInOut {
     places: MatchedPlace[],
     { serverTime, refusal, flag, reminder, onlyToday, notMadeUp, unanswered }: Question,
   ): Promise<Confirmed | undefined> {
+    const countparam = await this.locations.count();
     this.attendance.waitingFor.set(undefined);
     if (!(await this.attendance.meet(record.t5))) return undefined;
     const missed = onlyToday ? undefined : this.attendance.missed();
@@ -248,6 +249,7 @@ export class TimeInOut {
       serverTime,
       phoneTime: this.strangeTime(record, serverTime),
       showplace: `${record.n7},${record.n8}`,
+      countparam,
       mylocdata: places,
       reminder,
       previousDay: missed?.day,

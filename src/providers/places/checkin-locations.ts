@@ -142,6 +142,11 @@ export class CheckinLocations {
     this.patience.update((left) => Math.max(0, left - (Date.now() - begin)));
   }
 
+  /** How many places of attendance the phone knows; none when its copy cannot be read. */
+  count(): Promise<number> {
+    return this.database.count('location_checkin', { n5: 0 }).catch((failure) => unreadable(failure).length);
+  }
+
   /** The type of the place that has the given name; 0 when there is none. */
   async typeOf(t1: string): Promise<number> {
     await this.waitForPlaces();

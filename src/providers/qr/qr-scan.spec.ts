@@ -104,6 +104,28 @@ describe('a scanned code', () => {
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
   });
 
+  it('of an employee without any record is for their first time in, unless the server refuses to tell', async () => {
+    const prepare = (server: Sandbox) => {
+      server.attendance.length = 0;
+      server.on('serviceAttendance/readLasttRecord', () => ({ state: false, msgDesc: 'Please sign in again' }));
+    };
+    const code = { syskey: 1003, type: 2, domain: 'demo' };
+    const { page, server, again, sent } = await scan(code, { as: administrator, prepare });
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect.element(page.getByText("Can't connect right now. [000-240]")).toBeVisible();
+    expect(sent('serviceLogin/saveScannedQRData1')).toEqual([]);
+
+    server.on('serviceAttendance/readLasttRecord', () => null);
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
+
+    // Nothing says that a time out is there already.
+    await again();
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect.element(page.getByText('Ma Aye Chan: OUT recorded')).toBeVisible();
+    expect(sent('serviceLogin/saveScannedQRData1')).toMatchObject([{ t1: 1003, t5: 'In' }, { t5: 'Out' }]);
+  });
+
   it('of an employee who forgot to time out has the administrator say what is due, and records that', async () => {
     const { page, again, sent } = await scan({ syskey: forgetful, type: 2, domain: 'demo' }, { as: administrator });
     const question = page.getByText(/^There is no time out after the time in of \d/);
@@ -281,6 +303,17 @@ describe("an office's code", () => {
     await expect.element(page.getByText('Ma Aye Chan: IN recorded')).toBeVisible();
     expect(times()).toEqual(['In']);
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
+  });
+
+  it.each([0, 1])('says IN also where its record holds another value in that place (%s)', async (n9) => {
+    const { page, press, success, times } = await scanOffice({ n9 }, (server) => {
+      const read = server.answerTo('serviceLogin/readGeneratedQR1');
+      server.on('serviceLogin/readGeneratedQR1', (...asking) => ({ ...(read(...asking) as object), flag: true }));
+    });
+    await expect.element(page.getByText('IN', { exact: true })).toBeVisible();
+    if (n9 === 0) await press();
+    await expect.poll(times).toEqual(['In']);
+    expect(success.mock.calls).toMatchObject(n9 === 0 ? [] : [[{ t12: 'IN' }]]);
   });
 
   it('tells of a time that was taken late, also when the employee has stopped waiting', async () => {

@@ -50,7 +50,7 @@ export class QrScan {
 
   private async scan(): Promise<void> {
     const asked = this.attendance.ask();
-    const scanning = this.scanner.scan().catch((failure) => log.info('Nothing was scanned', failure));
+    const scanning = this.scanner.scan('every').catch((failure) => log.info('Nothing was scanned', failure));
     const scanned = await this.session.stay(scanning);
     const text = scanned?.trim();
     if (!text) return;

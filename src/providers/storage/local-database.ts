@@ -109,6 +109,17 @@ export class LocalDatabase {
     return this.select(table, sql, values);
   }
 
+  /** How many rows hold all the given values. */
+  async count<T extends TableName>(table: T, where: Values<T>): Promise<number> {
+    await this.getOfflineDB();
+    const { sql, values } = condition(table, where);
+    const found = await this.database.select<{ count: number }>(
+      `SELECT COUNT(*) AS count FROM ${table} WHERE ${sql}`,
+      values,
+    );
+    return found[0].count;
+  }
+
   /** The rows that a condition of the caller's own holds for, in the order they were inserted. */
   async select<T extends TableName>(table: T, condition: string, values: SqlValue[]): Promise<Row<T>[]> {
     await this.getOfflineDB();

@@ -1,4 +1,4 @@
-import { flag, having, number, oneOf, optional, reader, record, text } from '../reader.ts';
+import { flag, number, oneOf, optional, type Reader, reader, record, text } from '../reader.ts';
 import { serviceReply } from '../account/session.ts';
 
 export const inOut = oneOf(['In', 'Out'], 'Out');
@@ -7,27 +7,40 @@ export type InOut = ReturnType<typeof inOut>;
 /** What the server expects next; nothing in particular when empty. */
 export type NextAction = 'in' | 'out' | '';
 
+const clock = record({ ...serviceReply.fields, t1: text });
+
+/**
+ * Reads what a server says of somebody's last record. Without any record there is only the clock in `t1`, or nothing at all:
+ * that is an answer too. A refusal, which has words in its place, is none.
+ */
+export function ofLastRecord<T>(read: Reader<T>, isThere: (last: T) => boolean): Reader<T> {
+  return reader(read, (value) => {
+    if (value === null || value === '') return true;
+    if (!clock.fits(value)) return false;
+    if (isThere(read(value))) return true;
+    const { state, msgDesc, t1, ...rest } = clock(value);
+    return (state || !msgDesc) && (!!t1 || Object.values(rest).every((field) => Number(field) === 0));
+  });
+}
+
 /** The last attendance record, as the server knows it, and the server's clock. */
-export const lastRecord = record({
-  /** Today on the server, "yyyyMMdd". */
-  t1: text,
-  /** The server's time of day, "HH:mm". */
-  t2: text,
-  /** The day of the record, "yyyyMMdd". */
-  t3: text,
-  /** The kind of the record. */
-  t5: inOut,
-});
+export const lastRecord = ofLastRecord(
+  record({
+    /** Today on the server, "yyyyMMdd". */
+    t1: text,
+    /** The server's time of day, "HH:mm". */
+    t2: text,
+    /** The day of the record, "yyyyMMdd"; empty or zeros without one. */
+    t3: text,
+    /** The kind of the record. */
+    t5: inOut,
+  }),
+  ({ t3 }) => !!t3,
+);
 export type LastRecord = ReturnType<typeof lastRecord>;
 
-/** The last record where a reply may lack it. For somebody without any record it comes as null or an empty text. */
-export const lastRecordIn = reader(
-  (value) => (lastRecord.fits(value) || value === null || value === '' ? lastRecord(value) : undefined),
-  () => true,
-);
-
 /** The same as another operation tells it: the kind in `t3` and its day in `t5`. */
-export const dayStatus = having(record({ t1: text, t2: text, t3: inOut, t5: text }), ({ t1, t5 }) => !!(t1 || t5));
+export const dayStatus = ofLastRecord(record({ t1: text, t2: text, t3: inOut, t5: text }), ({ t5 }) => !!t5);
 export type DayStatus = ReturnType<typeof dayStatus>;
 
 /** Whether times may be taken now at a type of place. */

@@ -47,6 +47,9 @@ export interface QrDisplaySettings {
   domain: string;
 }
 
+/** "IN" or "OUT"; empty where a server says neither. */
+const action = reader((value) => ['IN', 'OUT'].find((known) => known === text(value).toUpperCase()) ?? '');
+
 /** What stands behind an office QR code on the server: the display's settings, and what came of the scan. */
 export const officeQrRecord = record({
   /** Above 0 when the code is known. */
@@ -63,8 +66,8 @@ export const officeQrRecord = record({
   n6: key,
   n7: oneOf([0, 1], 'unknown'),
   n9: oneOf([0, 1], 'unknown'),
-  /** The action: "IN" or "OUT". */
-  flag: text,
+  /** What it is for, or what was recorded. */
+  flag: action,
 });
 export type OfficeQrRecord = ReturnType<typeof officeQrRecord>;
 

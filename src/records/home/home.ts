@@ -1,4 +1,4 @@
-import { lastRecordIn } from '../attendance/attendance.ts';
+import { lastRecord } from '../attendance/attendance.ts';
 import { menuItem } from './menu.ts';
 import { anything, flag, list, number, optional, record, text } from '../reader.ts';
 import { serviceReply } from '../account/session.ts';
@@ -39,7 +39,7 @@ export const homeServiceData = record({
   ...serviceReply.fields,
   /** False ends the session; a reply that says neither is a failure, and ends nothing. */
   state: optional(flag),
-  lastrecord: lastRecordIn,
+  lastrecord: optional(lastRecord),
   flag: optional(attendanceFlags),
   menudata: optional(list(menuItem)),
   footer: optional(list(record({ submenu: list(menuItem) }))),

@@ -15,7 +15,7 @@ import { NoData } from '@/components/lists/no-data';
 import { Refresher } from '@/components/lists/refresher';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { TitleBar } from '@/components/frame/title-bar';
-import { Camera } from '@/platform/media/camera';
+import { Camera, renamed } from '@/platform/media/camera';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ChatUserRegistration } from '@/providers/chat/chat-user-registration';
 import { keepWritten, Saving } from '@/providers/forms/saving';
@@ -171,7 +171,8 @@ export class ProfilePage {
     const source = await this.overlays.choose(choices, cancel);
     const options = { size: 300, edit: true };
     if (source === 'camera') return this.pictures.takePhoto(options);
-    return source ? (await this.pictures.pickPhotos(1, options))[0] : undefined;
+    const [picked] = source ? await this.pictures.pickPhotos(1, options) : [];
+    return picked && renamed(picked);
   }
 
   /** The photo goes first: its name is saved only once the photo is there. */

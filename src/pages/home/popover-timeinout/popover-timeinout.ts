@@ -32,6 +32,8 @@ export class PopoverTimeinoutPage {
   readonly phoneTime = input<string>();
   /** Latitude and longitude, with a comma between. */
   readonly showplace = input.required<string>();
+  /** How many registered places the phone knows. */
+  readonly countparam = input(0);
   /** The registered places around that position. */
   readonly mylocdata = input.required<readonly MatchedPlace[]>();
   /** The name of the place as the user has typed it before, for a time that was not recorded. */

@@ -41,7 +41,8 @@ export class Colleagues {
   }
 
   private async scanned(): Promise<void> {
-    const scanned = await this.scanner.scan().catch((failure) => log.info('Nothing was scanned', failure));
+    // A badge may have a barcode beside the code.
+    const scanned = await this.scanner.scan('qr').catch((failure) => log.info('Nothing was scanned', failure));
     const code = scanned && readQr(scanned);
     if (!code) return;
     if (code.domain === undefined) return this.overlays.toast('Please check version!');

@@ -33,8 +33,10 @@ async function search(text: string) {
   await userEvent.keyboard('{Enter}');
 }
 
+/** A badge with a code, and a barcode beside it. */
 function scanning(code: object) {
-  return { providers: [{ provide: QrScanner, useValue: { scan: async () => JSON.stringify(code) } }] };
+  const scan = async (format: string) => (format === 'qr' ? JSON.stringify(code) : '4006381333931');
+  return { providers: [{ provide: QrScanner, useValue: { scan } }] };
 }
 
 describe('the own team', () => {
