@@ -33,6 +33,8 @@ export class Channel {
   private readonly entry = signal(chatChannel({}));
   private readonly hasAll = signal(true);
   private readonly isSearched = signal(false);
+  /** True while the list is asked for what a push has opened: its members come with that. */
+  private isAsking = false;
   /** What the user has changed here, in its order: an answer from before does not know it. */
   private readonly changes: Partial<ChatChannel>[] = [];
   /** Questions about the conversation are counted: of their answers, the one to the latest holds. */
@@ -94,7 +96,7 @@ export class Channel {
   /** Finds out who is in a group by now: others may have come and gone since the list was read. */
   refresh(): void {
     clearTimeout(this.again);
-    if (this.isGroup() && !this.isUnclear()) void this.readMembers();
+    if (this.isGroup() && !this.isAsking) void this.readMembers();
   }
 
   /** A message would reach those who have gone, so this goes on until there is an answer. */
@@ -119,7 +121,8 @@ export class Channel {
 
   /** The stored list tells at once, and without a network, whether a push has opened a group. Roles may have changed. */
   private async search(): Promise<void> {
-    const search = this.readMembers();
+    this.isAsking = true;
+    const search = this.readMembers().finally(() => (this.isAsking = false));
     const stored = list(chatChannel)(await this.store.get('chatListoffline')).find(
       ({ channelkey }) => channelkey === this.key(),
     );
