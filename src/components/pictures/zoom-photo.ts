@@ -59,20 +59,20 @@ export class ZoomPhoto {
   private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
 
   readonly address = input.required<string>();
-  /** Where it has been shown from before, for when it can't be had from its address. */
+  /** Where it shows already, and is taken from as long as that works: at another address it would be fetched again. */
   readonly former = input<string>();
   /** True while the screen does something with the photo. */
   readonly busy = input(false);
 
-  protected readonly shown = linkedSignal(() => this.address());
+  protected readonly shown = linkedSignal(() => this.former() || this.address());
   protected readonly isLoading = signal(true);
   protected readonly zoom = signal(1);
   /** How far apart two fingers were when their last move was drawn. */
   private distance = 0;
 
   protected fail() {
-    const isNew = this.shown() === this.address() && this.former() !== this.address();
-    this.shown.set((isNew && this.former()) || 'assets/imgErr.png');
+    const hasAnother = this.shown() === this.former() && this.former() !== this.address();
+    this.shown.set(hasAnother ? this.address() : 'assets/imgErr.png');
   }
 
   protected touch({ touches }: TouchEvent) {

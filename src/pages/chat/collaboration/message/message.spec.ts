@@ -11,13 +11,14 @@ import { page } from 'vitest/browser';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { chatChannel } from '@/records/chat/chat';
-import { button } from '@/testing/controls';
-import { conversationNames, openCollaboration } from '@/testing/open-chat';
+import { button, press } from '@/testing/controls';
+import { conversationNames, openChat, openCollaboration, sendText } from '@/testing/open-chat';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 import { failOnce, loseReply, outOfReach } from '@/testing/servers';
 import { getTransformDate, kindOf, lastMessageOf, marked, picturedIn, titleOf } from './entry';
 
 const readList = 'chat/serviceChat/searchChatList1';
+const sendMessage = 'chat/serviceChat/sendMessage1';
 const hold = async (name: string) => {
   const options = `[aria-label^="Options of"][aria-label$="${name}"]`;
   (await vi.waitUntil(() => document.querySelector<HTMLElement>(options))).click();
@@ -140,6 +141,37 @@ describe('the list of conversations', () => {
     await button('Yes').click();
     await expect.poll(() => conversationNames()).not.toContain('Lunch');
     expect(conversationNames()).toContain('Sales Team');
+  });
+
+  it.each([
+    ['are in it by now', undefined, 'Ko Htet, Ma Su', '7004,7003,7005,'],
+    ['were in it, when nobody knows more', outOfReach, 'Ko Htet, Ma Su, Daw Khin', '7004,7003,7005,7001,'],
+  ])('has those told of an unsent message for a group beyond its first page who %s', async (_, answer, names, t6) => {
+    const badminton = 518;
+    const { server, asked } = await openChat(badminton);
+    server.on(sendMessage, outOfReach);
+    await sendText('Court 3');
+    await expect.element(page.getByLabelText('Not sent')).toBeVisible();
+    server.restore(sendMessage);
+    conversation(server, badminton)!.members.pop();
+    await TestBed.inject(Navigation).setRoot('SupertabsPage');
+    await expect.element(page.getByText('Sales Team')).toBeVisible();
+    if (answer) server.on(readList, answer);
+    await page.getByText('Not sent: Court 3').click();
+    await expect.element(page.getByText(names, { exact: true })).toBeVisible();
+    await button('Send again').click();
+    await expect.poll(() => asked('sendMsgNoti')).toMatchObject([{ body: { t1: badminton, t6 } }]);
+  });
+
+  it('knows by name whom an unsent first message is for', async () => {
+    const { server } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' });
+    server.on(sendMessage, outOfReach);
+    await sendText('Hello');
+    await expect.element(page.getByLabelText('Not sent')).toBeVisible();
+    await TestBed.inject(Navigation).setRoot('SupertabsPage');
+    await page.getByText('Not sent: Hello').click();
+    await press('New group');
+    await expect.element(page.getByRole('group', { name: 'Select' }).getByText('Ma Su')).toBeVisible();
   });
 
   it('keeps its rows when there are no others, and a deleted group away whatever was under way', async () => {

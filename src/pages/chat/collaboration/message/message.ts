@@ -100,6 +100,12 @@ export class MessagePage {
     return this.navigation.push('ChatPage', { data });
   }
 
+  /** What a message tells of its conversation is not all: the screen finds the rest in the user's list. */
+  protected viewUnsent({ channelkey, syskey, t2, group, person }: ListEntry) {
+    const data = channelkey ? { channelkey, syskey, t2, group, person } : { syskey, t2 };
+    return this.navigation.push('ChatPage', { data });
+  }
+
   protected creategroup() {
     return this.navigation.push('SelectParticipantPage', { group: 'new' });
   }

@@ -102,6 +102,18 @@ describe('a conversation', () => {
     ]);
   });
 
+  it('asks for its members once where a push has opened it', async () => {
+    const { server, asked } = await openCollaboration();
+    const { channelkey, t2, person } = listed(server, conversation(server, salesTeam)!, 7003);
+    const before = asked('searchChatList1').length;
+    const release = server.hold('chat/serviceChat/searchChatList1');
+    await TestBed.inject(Navigation).push('ChatPage', { data: { channelkey, t2, person } });
+    await expect.element(page.getByRole('button', { name: 'Send' })).toBeEnabled();
+    release();
+    await frames();
+    expect(asked('searchChatList1')).toHaveLength(before + 1);
+  });
+
   it('asks for its members once, though the user writes meanwhile', async () => {
     let release!: () => void;
     const prepare = (server: Sandbox) => void (release = server.hold('chat/serviceChat/searchChatList1'));

@@ -31,9 +31,10 @@ export class Channel {
   readonly me = inject(Session).user()?.n7 ?? 0;
 
   private readonly entry = signal(chatChannel({}));
-  /** A push tells nothing of roles and classes. */
-  private readonly isComplete = signal(true);
+  private readonly hasAll = signal(true);
   private readonly isSearched = signal(false);
+  /** True while the list is asked for what a push has opened: its members come with that. */
+  private isAsking = false;
   /** What the user has changed here, in its order: an answer from before does not know it. */
   private readonly changes: Partial<ChatChannel>[] = [];
   /** Questions about the conversation are counted: of their answers, the one to the latest holds. */
@@ -42,7 +43,12 @@ export class Channel {
   private again?: ReturnType<typeof setTimeout>;
 
   readonly data = this.entry.asReadonly();
-  /** True while it is being found out what a push has opened: a message for a group is another one. */
+  /**
+   * False until the user's list tells of what a push or an unsent message has opened: neither knows roles and classes, nor
+   * who is there by now.
+   */
+  readonly isComplete = this.hasAll.asReadonly();
+  /** True while it is being found out what that is: a message for a group is another one. */
   readonly isUnclear = this.isSearched.asReadonly();
   /** 0 until the first message of a new conversation tells it. */
   readonly key = computed(() => this.data().channelkey);
@@ -75,7 +81,7 @@ export class Channel {
     const data = chatChannel(given);
     const isContact = !data.person || (data.person.length === 1 && !isGroup(data));
     this.entry.set(isContact ? { ...data, channelkey: 0 } : data);
-    this.isComplete.set(isContact || 't15' in given);
+    this.hasAll.set(isContact || 't15' in given);
     if (this.isComplete()) return;
     this.isSearched.set(true);
     void this.search().finally(() => this.isSearched.set(false));
@@ -90,7 +96,7 @@ export class Channel {
   /** Finds out who is in a group by now: others may have come and gone since the list was read. */
   refresh(): void {
     clearTimeout(this.again);
-    if (this.isGroup() && !this.isUnclear()) void this.readMembers();
+    if (this.isGroup() && !this.isAsking) void this.readMembers();
   }
 
   /** A message would reach those who have gone, so this goes on until there is an answer. */
@@ -115,7 +121,8 @@ export class Channel {
 
   /** The stored list tells at once, and without a network, whether a push has opened a group. Roles may have changed. */
   private async search(): Promise<void> {
-    const search = this.lookUp();
+    this.isAsking = true;
+    const search = this.readMembers().finally(() => (this.isAsking = false));
     const stored = list(chatChannel)(await this.store.get('chatListoffline')).find(
       ({ channelkey }) => channelkey === this.key(),
     );
@@ -141,7 +148,7 @@ export class Channel {
       if (found) {
         if (question > this.answered) this.entry.set(Object.assign(found, ...this.changes.slice(known)));
         this.answered = Math.max(question, this.answered);
-        this.isComplete.set(true);
+        this.hasAll.set(true);
         return true;
       }
       if (size === listPage && entries.length !== size) return false;

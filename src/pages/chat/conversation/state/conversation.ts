@@ -118,7 +118,7 @@ export class Conversation {
     });
     owner.onDestroy(() => this.writeCopy());
     // The copy follows the addresses of the files too.
-    effect(() => void [this.hasCopy(), this.stored(), this.addresses.known(), this.keepCopy()]);
+    effect(() => void [this.hasCopy(), this.stored(), this.addresses.serving(), this.keepCopy()]);
     effect(() => this.addresses.showOwn(this.unsent()));
   }
 

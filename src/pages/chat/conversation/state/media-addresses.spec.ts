@@ -76,6 +76,25 @@ describe('a file of a conversation', () => {
     expect(asked('downloadFile').map(({ body }) => (body['data'] as object[]).length)).toEqual([3, 3]);
   });
 
+  it('is had from one address, however often its conversation is opened', async () => {
+    let signatures!: ReturnType<typeof signing>;
+    const { reopen } = await openChat(salesTeam, { prepare: (server) => void (signatures = signing(server)) });
+    const sources = new Set<string>();
+    vi.spyOn(HTMLAudioElement.prototype, 'play').mockImplementation(async function (this: HTMLAudioElement) {
+      this.onerror = null;
+      sources.add(this.src);
+    });
+    for (let opening = 1; opening <= 4; opening++) {
+      if (opening > 1) await reopen();
+      await expect.poll(() => signatures.given).toBe(3 * opening);
+      await expect.poll(shown).toHaveLength(1);
+      await new Promise((taken) => setTimeout(taken, 100));
+      sources.add(shown()[0].src);
+      await button('Play').click();
+    }
+    expect([...sources]).toEqual([expect.stringContaining('shelf.svg?'), expect.stringContaining('greeting.m4a?')]);
+  });
+
   it('opens large from where it shows already when its newest address fails', async () => {
     let signatures!: ReturnType<typeof signing>;
     const { server } = await openChat(salesTeam, { prepare: (server) => void (signatures = signing(server)) });

@@ -33,11 +33,11 @@ export class MediaAddresses {
 
   /** The names of the files that are shown from the phone. */
   private readonly shown = new Set<string>();
-  private readonly learnt = signal<ReadonlyMap<string, string>>(new Map());
-  /** Every address that the server has given, by its kind and the name of its file. */
-  readonly known = this.learnt.asReadonly();
-  /** Those that photos and videos show from. Each serves until its file fails, which at a new one is fetched from its beginning. */
-  private readonly serving = signal<ReadonlyMap<string, string>>(new Map());
+  /** The newest address that the server has given for each file, by its kind and name. */
+  private readonly known = signal<ReadonlyMap<string, string>>(new Map());
+  private readonly inUse = signal<ReadonlyMap<string, string>>(new Map());
+  /** Those that files are had from. Each serves until its file fails, which at a new one is fetched from its beginning. */
+  readonly serving = this.inUse.asReadonly();
   private readonly onPhone = signal<ReadonlyMap<string, string>>(new Map());
   /** When the server was asked for each address, and which ones are on their way. */
   private readonly asked = new Map<string, number>();
@@ -52,7 +52,12 @@ export class MediaAddresses {
 
   /** Where they are shown from: what was sent from here need not come back over the network. */
   shownFrom(message: ChatMessage): Addresses {
-    return find(message, this.onPhone(), this.serving(), this.known());
+    return find(message, this.onPhone(), this.serving());
+  }
+
+  /** Where the phone may still have them from when the conversation is opened again. */
+  lasting(message: ChatMessage): Addresses {
+    return find(message, this.serving());
   }
 
   /**
@@ -65,7 +70,7 @@ export class MediaAddresses {
     if (!newest || this.onPhone().has(key)) return;
     const [tried] = (this.serving().get(key) ?? newest).split(onceMore);
     if (tried === newest) this.failed.add(key);
-    else this.serving.update((serving) => new Map(serving).set(key, newest));
+    else this.inUse.update((serving) => new Map(serving).set(key, newest));
     if (!this.isOld(key)) return;
     const all = [...this.known().keys()].filter((other) => other.startsWith(kind));
     void this.renewFiles(kind, new Set(all.map((other) => other.slice(kind.length + 1))));
@@ -77,8 +82,11 @@ export class MediaAddresses {
     for (const kind of media)
       this.learn(
         kind,
-        // A file that was shown from the phone had an address for that run only.
-        messages.map((message) => [message[kinds[kind].field], message[kind]?.replace(/^blob:.*/, '')]),
+        // Older versions have also kept where a file was shown from the phone, which was for that run only.
+        messages.map((message) => [
+          message[kinds[kind].field],
+          message[kind]?.replace(/^blob:.*/, '').split(onceMore)[0],
+        ]),
       );
   }
 
@@ -156,14 +164,13 @@ export class MediaAddresses {
       address?.trim() ? [[`${kind}/${name}`, address] as const] : [],
     );
     if (given.length === 0) return;
-    this.learnt.update((known) => new Map([...known, ...given]));
+    this.known.update((known) => new Map([...known, ...given]));
     const serving = new Map(this.serving());
     for (const [key, address] of given) {
       const isWanted = this.failed.delete(key) || !serving.has(key);
-      if (isWanted && kind !== 'msgvoice')
-        serving.set(key, address === serving.get(key) ? address + onceMore : address);
+      if (isWanted) serving.set(key, address === serving.get(key) ? address + onceMore : address);
     }
-    this.serving.set(serving);
+    this.inUse.set(serving);
   }
 }
 

@@ -69,7 +69,7 @@ export class OfflineCopy {
     if (!channelkey || !this.isUserThere()) return;
     const days = new Map<string, object[]>();
     for (const message of messages.slice(-kept)) {
-      days.set(message.t7, [...(days.get(message.t7) ?? []), { ...message, ...this.addresses.of(message) }]);
+      days.set(message.t7, [...(days.get(message.t7) ?? []), { ...message, ...this.addresses.lasting(message) }]);
     }
     const rows = [...days].map(([day, data]) => ({
       channelkey,

@@ -33,9 +33,11 @@ export class Player {
     audio.ontimeupdate = () => (audio.currentTime < limit ? this.seconds.set(audio.currentTime) : end());
     audio.onended = end;
     audio.onerror = () => {
-      // Its address may have run out.
+      if (this.audio !== audio) return;
+      // Its address may have run out, and another one be known already.
       this.addresses.giveUp(message, 'msgvoice');
-      end();
+      if (this.addresses.shownFrom(message).msgvoice === msgvoice) end();
+      else this.playAudio(message);
     };
     audio.play().catch((failure) => {
       log.info('The recording does not play', failure);

@@ -47,7 +47,8 @@ export class Sender {
   constructor() {
     effect(() => {
       const [key, receivers] = [this.channel.key(), this.receivers()];
-      if (this.channel.isGroup()) this.own.receivers.update((known) => new Map(known).set(key, receivers));
+      if (this.channel.isGroup() && this.channel.isComplete())
+        this.own.receivers.update((known) => new Map(known).set(key, receivers));
     });
   }
 

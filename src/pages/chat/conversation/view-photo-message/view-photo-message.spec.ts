@@ -6,6 +6,7 @@ describe('the photo viewer', () => {
 
   it.each([
     [{ image: address, photo: 'chat/new shelf.svg' }, 'new%20shelf.svg'],
+    [{ image: address, former: 'http://localhost:4300/files/gone.svg' }, 'zawmin.svg'],
     [{ image: 'zawmin.svg', link: 'http://localhost:4300/files/employee/' }, 'zawmin.svg'],
   ])('saves what it shows, and says when it could not', async (params, name) => {
     const save = vi.fn().mockRejectedValueOnce(new Error('No room'));

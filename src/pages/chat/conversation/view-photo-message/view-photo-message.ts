@@ -33,7 +33,7 @@ export class ViewPhotoMessagePage {
   /** The photo's address, or its name under `link`. */
   readonly image = input.required<string>();
   readonly link = input('');
-  /** Where the photo shows in its conversation, which may be an older address that the phone still has it from. */
+  /** Where the photo shows in its conversation: an older address, maybe, that the phone still has it from. */
   readonly former = input<string>();
   /** The name that the photo is stored under, where `image` is an address. */
   readonly photo = input('');
