@@ -74,8 +74,9 @@ export class TeamList {
     this.searchData.set('');
     this.filters.update(({ sortingSK }) => ({ ...noFilters, sortingSK }));
     if (this.shown() === this.whole()) return this.members.reload();
+    const answer = this.members.restart(this.filters());
     this.show(this.whole());
-    return this.members.restart();
+    return answer;
   };
 
   search(): Promise<void> {
