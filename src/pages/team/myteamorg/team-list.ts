@@ -74,6 +74,7 @@ export class TeamList {
     this.searchData.set('');
     this.filters.update(({ sortingSK }) => ({ ...noFilters, sortingSK }));
     if (this.shown() === this.whole()) return this.members.reload();
+    // What is shown from then on answers the new question.
     const answer = this.members.restart(this.filters());
     this.show(this.whole());
     return answer;
