@@ -6,7 +6,7 @@ import { Events } from '@/providers/events';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { flag, number, optional, record } from '@/records/reader';
+import { flag, inAnyState, number, optional, record } from '@/records/reader';
 
 const countsReply = record({
   /** Missing in a reply that tells nothing. */
@@ -50,8 +50,7 @@ export class Counts {
   async read(): Promise<void> {
     const question = ++this.question;
     try {
-      // A refusal, such as that of a session that has run out, says nothing of the counts.
-      const asking = { reply: countsReply, mayRepeat: () => question === this.question };
+      const asking = { reply: inAnyState(countsReply), mayRepeat: () => question === this.question };
       const reply = await this.server.readRows('serviceLogin/allnotification', {}, asking);
       if (reply?.state === undefined || question !== this.question) return;
       this.counted.set(reply.state ? reply : nothing);

@@ -163,6 +163,9 @@ describe('a push', () => {
     }));
     receive({ notitype: '2', wasTapped: false });
     await expect.poll(() => badge.mock.lastCall).toEqual([7]);
+    server.on('serviceLogin/allnotification', () => ({ state: false, msgDesc: 'No data found' }));
+    receive({ notitype: '2', wasTapped: false });
+    await expect.poll(() => badge.mock.lastCall).toEqual([2]);
     await TestBed.inject(SignOut).logOut();
     expect(badge).toHaveBeenLastCalledWith(0);
   });

@@ -7,7 +7,7 @@ export interface Reader<T> {
   (value: unknown): T;
   /** Whether a value can be a whole reply of this kind; one that can't is a failure of its request. */
   fits(value: unknown): boolean;
-  /** Whether one of the lists that are read from a reply's fields is there, perhaps an empty one. */
+  /** Whether one of the lists that are read from a reply's fields is there, perhaps an empty one: then it is no refusal. */
   bringsList(value: unknown): boolean;
 }
 
@@ -130,6 +130,11 @@ export function record<F extends Fields>(fields: F): RecordReader<F> {
 /** A reply that is of no use without something in it: one that lacks it is a failure of its request. */
 export function having<T>(read: Reader<T>, hasIt: (reply: T) => boolean): Reader<T> {
   return reader(read, (value) => read.fits(value) && hasIt(read(value)), read.bringsList);
+}
+
+/** A reply whose false `state` is an answer like any other: words beside it don't make it a refusal. */
+export function inAnyState<T>(read: Reader<T>): Reader<T> {
+  return reader(read, read.fits, () => true);
 }
 
 /**

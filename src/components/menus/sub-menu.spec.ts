@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { type Sandbox } from '@sandbox/sandbox';
+import { Navigation } from '@/providers/screens/navigation';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { administrator, openScreen } from '@/testing/open-screen';
+import type { Sandbox } from '@sandbox/sandbox';
 
 describe('a menu without entries', () => {
   it.each([
@@ -22,6 +23,20 @@ describe('a menu without entries', () => {
     );
     await expect.element(page.getByText('No result found')).toBeVisible();
     expect(older).toHaveBeenCalledTimes(times);
+  });
+
+  it('says why only where the older operation has none either', async () => {
+    const prepare = (server: Sandbox) => {
+      server.on('servicemenu/getSubMenuList1', () => ({ state: false, msgDesc: 'No data found' }));
+      server.on('serviceLogin/getSubMenuList', () => ({ menuList: [{ t1: 'Working Hours', t4: 'WorkingHoursPage' }] }));
+    };
+    const { page, server } = await openScreen('AdminPage', {}, { as: administrator, prepare });
+    await expect.element(page.getByRole('button', { name: 'Working Hours' })).toBeVisible();
+    expect(page.getByText('No data found').query()).toBeNull();
+
+    server.on('serviceLogin/getSubMenuList', () => ({ state: false }));
+    await TestBed.inject(Navigation).setRoot('AdminPage');
+    await expect.element(page.getByText('No data found')).toBeVisible();
   });
 });
 

@@ -28,7 +28,7 @@ describe('a paged list', () => {
 
     await list.reload();
     expect(list.drawn.rows().length).toBe(further);
-    await list.restart();
+    await list.restart('Aye');
     expect(list.drawn.rows().length).toBe(first);
   });
 
@@ -54,5 +54,26 @@ describe('a paged list', () => {
     await list.retry();
     expect([list.rows(), list.more(), list.failed(), list.refusal()]).toEqual([rows(1, 2), false, false, '']);
     expect(asked).toEqual([0, 0, 1, 1]);
+  });
+
+  it('drops at a refusal the rows that answer another question, and no others', async () => {
+    let answer: () => Page<object> | undefined = () => ({ rows: rows(1), more: true });
+    const list = new PagedList(async () => answer());
+    await list.restart('');
+    answer = () => undefined;
+    await list.restart('Aye');
+    expect([list.rows(), list.more()]).toEqual([rows(1), false]);
+
+    answer = () => {
+      throw new Refusal('No data found');
+    };
+    await list.restart('');
+    expect(list.rows()).toEqual(rows(1));
+    const restarted = list.restart('Aye');
+    list.show(rows(2));
+    await restarted;
+    expect(list.rows()).toEqual(rows(2));
+    await list.restart('');
+    expect([list.rows(), list.refusal()]).toEqual([[], 'No data found']);
   });
 });

@@ -12,7 +12,8 @@ export interface Page<R> {
 
 /**
  * The rows that a server gives page by page. Only rows replace rows: after a refusal or a failure those that were there
- * are there, and the page can be asked for again. The answer to an older question is dropped.
+ * are there, and the page can be asked for again. Rows that answer another question go at a refusal. The answer to an
+ * older question is dropped.
  */
 export class PagedList<R> {
   private readonly loaded = signal<R[]>([]);
@@ -22,16 +23,17 @@ export class PagedList<R> {
   private readonly beginning = signal(true);
   private readonly time = signal<Date | undefined>(undefined);
   private question = 0;
-  private readonly subjects = signal(0);
-  private isOther = false;
+  /** What is asked for, such as a text to search for, and what the rows that show were asked for. */
+  private wanted: unknown;
+  private readonly answered = signal<unknown>(undefined);
   /** The page that comes next, and the one that was asked for last. */
   private page = 0;
   private asked = 0;
 
   readonly rows = this.loaded.asReadonly();
   readonly more = computed(() => this.goesOn() && !this.beginning());
-  /** Another value for each question that `restart` has brought an answer to. */
-  readonly subject = this.subjects.asReadonly();
+  /** The question that the rows answer, of those that `restart` was given. */
+  readonly subject = this.answered.asReadonly();
   /** The rows that are drawn, and the way to more of them: a server may give thousands, whatever it was asked for. */
   readonly drawn = growingList(this.rows, { pages: () => this, question: this.subject });
   /** True when the last page that was asked for could not be read. */
@@ -52,8 +54,9 @@ export class PagedList<R> {
     private readonly key?: keyof R,
   ) {}
 
-  /** Shows rows that are known from before, and from when, until the first page is there. */
+  /** Shows rows that are known from before, and from when, until the first page is there. They answer what is asked now. */
   show(rows: R[], asOf?: Date): void {
+    this.answered.set(this.wanted);
     this.loaded.set(rows);
     this.time.update((known) => asOf ?? (rows.length > 0 ? known : undefined));
     if (rows.length === 0) this.goesOn.set(false);
@@ -66,10 +69,10 @@ export class PagedList<R> {
     await this.ask(0);
   };
 
-  /** Begins again with another question: the rows that stay until it is answered have no next page. */
-  readonly restart = (): Promise<void> => {
-    this.goesOn.set(false);
-    this.isOther = true;
+  /** Begins again with a question. The rows that answer another one stay until then, and have no next page. */
+  readonly restart = (question: unknown): Promise<void> => {
+    this.wanted = question;
+    if (this.answered() !== question) this.goesOn.set(false);
     return this.reload();
   };
 
@@ -94,11 +97,11 @@ export class PagedList<R> {
     this.beginning.set(false);
     this.unread.set(!answer);
     this.words.set(words);
+    if (words && this.answered() !== this.wanted) this.show([]);
     if (!answer) return false;
     const before = page === 0 ? [] : this.loaded();
     const rows = this.unique(answer.replaces ? answer.rows : [...before, ...answer.rows]);
-    if (this.isOther) this.subjects.update((count) => count + 1);
-    this.isOther = false;
+    this.answered.set(this.wanted);
     this.page = page + 1;
     if (page === 0) this.time.set(new Date());
     // A server may give fewer rows than it was asked for; at its end it gives nothing new.

@@ -64,8 +64,8 @@ export type ServerList<R, Says = unknown> = ReturnType<typeof serverList<R, Says
 
 /**
  * The rows of a list: the stored copy until the server answers, then the answer to the latest question. Only rows replace
- * rows: a refusal and a failure keep those that are there, and the stored copy. Without a question nothing is asked.
- * `ListStatus` shows how the list stands.
+ * rows: a refusal and a failure keep those that are there, and the stored copy. Rows that answer another question go at a
+ * refusal. Without a question nothing is asked. `ListStatus` shows how the list stands.
  */
 export function serverList<R, Says>(
   question: () => ListQuestion<R, Says> | undefined,
@@ -81,6 +81,12 @@ export function serverList<R, Says>(
   const reloads = signal(0);
   /** Where the rows that show are kept; those that answer a passing question are not. */
   let shownKey: StoredKey | undefined;
+  /** What the rows that show were asked for. */
+  let answered = '';
+  const clear = () => {
+    rows.set([]);
+    shownKey = undefined;
+  };
   const readings = new Readings(() => reloads.update((count) => count + 1));
 
   const ask = async (
@@ -89,6 +95,7 @@ export function serverList<R, Says>(
   ): Promise<'dropped' | 'failed' | 'answered'> => {
     // What is made while the answer is on its way may be missing there.
     const asked = new Date();
+    const wanted = JSON.stringify([operation, fields, asking.query]);
     const reply = await copyFirst({
       stored: () =>
         storeKey && storeKey !== shownKey ? (store.copy(storeKey) as Promise<Copy<R[]> | undefined>) : undefined,
@@ -96,6 +103,7 @@ export function serverList<R, Says>(
         rows.set(rowsOfCopy(copy, asking.reply.stored));
         asOf.set(copy.asOf);
         shownKey = storeKey;
+        answered = wanted;
       },
       ask: () => {
         const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
@@ -107,11 +115,14 @@ export function serverList<R, Says>(
     }).catch(refused);
     if (!isWanted()) return 'dropped';
     refusal.set(reply instanceof Refusal ? reply.message : '');
+    // Beside what the server says of some days, the rows of others would pass for theirs.
+    if (refusal() && answered !== wanted) clear();
     if (!reply || reply instanceof Refusal) return 'failed';
     rows.set(reply.rows);
     asOf.set(asked);
     says.set(reply.says);
     shownKey = storeKey;
+    answered = wanted;
     hear?.(reply.rows);
     return 'answered';
   };
@@ -139,10 +150,7 @@ export function serverList<R, Says>(
     /** When the server said what shows. */
     asOf: asOf.asReadonly(),
     /** Drops the rows at once, for a next question that they would answer wrongly. */
-    clear: () => {
-      rows.set([]);
-      shownKey = undefined;
-    },
+    clear,
     /** Asks again. A slow answer that is on its way shows first. */
     reload: () => readings.catchUp(),
   };

@@ -82,7 +82,8 @@ export function refused(failure: unknown): Refusal {
 
 /**
  * Reads a reply in whose place a server may refuse, which is a `Refusal`, and not an empty answer. Without a word, or
- * beside a list, a false `state` is how some operations say that there are no rows.
+ * beside a list, a false `state` is how some operations say that there are no rows; `inAnyState` marks the replies in
+ * which it always is an answer.
  */
 export function refusable<R>(reply: Reader<R>): Reader<R> {
   const refusalOf = (value: unknown) => {

@@ -1,5 +1,5 @@
 import type { MenuItem } from '../home/menu.ts';
-import { flag, key, list, record, text } from '../reader.ts';
+import { flag, inAnyState, key, list, record, text } from '../reader.ts';
 
 /** A chart of the dashboard's menu, known by its English title. */
 export interface DashboardChartEntry extends MenuItem {
@@ -14,12 +14,14 @@ export type UnitEntry = ReturnType<typeof unitEntry>;
 export const unitList = record({ datalist: list(unitEntry) });
 
 /** How the tenant is divided: with a true `state` into organisations, otherwise into branches. */
-export const organisationCheck = record({
-  state: flag,
-  /** Whether the user may choose among all organisations. */
-  allorgAdmin: flag,
-  orglist: unitList,
-});
+export const organisationCheck = inAnyState(
+  record({
+    state: flag,
+    /** Whether the user may choose among all organisations. */
+    allorgAdmin: flag,
+    orglist: unitList,
+  }),
+);
 
 /** A row of a chart. Which fields name it and which hold its value differs from chart to chart. */
 export const chartRow = record({

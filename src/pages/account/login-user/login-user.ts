@@ -62,14 +62,14 @@ export class LoginUserPage {
   protected readonly list = new PagedList((page) => this.readPage(page), 'syskey');
 
   constructor() {
-    void this.list.reload();
+    void this.list.restart('');
   }
 
   protected async search(typed: string) {
     const text = typed.trim();
     if (!text) return this.overlays.toast('Please fill search data!');
     this.searched = text;
-    await this.list.restart();
+    await this.list.restart(text);
   }
 
   /** A search ends when its text is taken away. */
@@ -117,7 +117,7 @@ export class LoginUserPage {
   protected readonly refresh = () => {
     this.field().clear();
     this.searched = '';
-    return this.list.restart();
+    return this.list.restart('');
   };
 
   private async readPage(page: number): Promise<Page<LoginUserEntry> | undefined> {

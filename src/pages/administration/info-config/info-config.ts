@@ -62,7 +62,8 @@ export class InfoConfigPage {
 
   /** Each chart keeps its switch, and a new one is on. */
   private async readMenu(known: DashboardChartEntry[]): Promise<DashboardChartEntry[]> {
-    const menuList = await this.menus.refresh(undefined, this.dashboardsyskey(), { callSite: 391, asksOlder: false });
+    const asking = { callSite: 391, asksOlder: false, mayBeMissing: true };
+    const menuList = await this.menus.refresh(undefined, this.dashboardsyskey(), asking);
     this.hasFailed.set(!menuList);
     const isOn = (key: number) => known.find(({ syskey }) => syskey === key)?.toggle ?? true;
     return (menuList ?? []).map((item) => ({ ...item, toggle: isOn(item.syskey) }));

@@ -6,6 +6,7 @@ import { SubMenus } from '@/providers/menus/sub-menus';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { organisationCheck, type UnitEntry, unitList } from '@/records/administration/dashboard';
+import { inAnyState } from '@/records/reader';
 import { destinationList } from '@/records/requests/travel';
 import { ChartData } from './chart-data';
 import { charts, chartsOf, type DashboardChart, fixedSet } from './charts';
@@ -126,7 +127,7 @@ export class Dashboard {
     const reply = await this.server.readOrTell(
       'serviceEmployee/getsubdivlist',
       { orgSK },
-      { reply: unitList, callSite: 392 },
+      { reply: inAnyState(unitList), callSite: 392 },
     );
     if (!isWanted()) return false;
     if (!reply) {
@@ -150,7 +151,8 @@ export class Dashboard {
 
   /** Takes the charts of the server's menu, each with the switch that the user has left it with, and asks for them. */
   private async getDashboardConfigs(isWanted: () => boolean): Promise<void> {
-    const menuList = await this.menus.refresh(undefined, this.dashboardKey, { callSite: 391, asksOlder: false });
+    const asking = { callSite: 391, asksOlder: false, mayBeMissing: true };
+    const menuList = await this.menus.refresh(undefined, this.dashboardKey, asking);
     const stored = await this.store.get('dashboardConfig');
     if (!isWanted()) return;
     if (!menuList) return this.fail();

@@ -97,13 +97,25 @@ describe('the dashboard', () => {
   it('shows the fixed set when its menu lists no charts', async () => {
     const { server } = await open((server) => {
       withSales(server);
-      server.on(menu, () => ({ menuList: ' ' }));
+      server.on(menu, () => ({ state: false, msgDesc: 'No data found' }));
     });
     await expect.poll(slides).toHaveLength(fixedSet.length);
     expect(slides()).toContain('OT Hours by Branch');
     expect(sentTo(server, 'getOTHoursByBranch')).toHaveLength(1);
     expect(sentTo(server, 'getPcCountByStatus')).toMatchObject([{ domain: 'demo' }]);
     expect(sentTo(server, 'serviceLogin/getSubMenuList')).toEqual([]);
+  });
+
+  it.each([
+    ['organisations', 'serviceEmployee/getemployeeInfo', () => undefined],
+    ['sub-divisions', 'serviceEmployee/getsubdivlist', ofOrganisations],
+  ])('shows its charts where the server says that there are no %s', async (_, operation, prepare) => {
+    const { page } = await open((server) => {
+      prepare(server);
+      server.on(operation, () => ({ state: false, msgDesc: 'No data found' }));
+    });
+    await expect.element(page.getByText(/^Total : \d+/)).toBeVisible();
+    expect(page.getByText('No data found').query()).toBeNull();
   });
 
   it('no longer asks for a chart that is switched off, and takes a new one up', async () => {

@@ -38,7 +38,7 @@ export class ContactSource<R> {
   /** Drops the search, and begins again with the first page. */
   showAll(): Promise<void> {
     this.wanted.set('');
-    return this.list.restart();
+    return this.list.restart('');
   }
 
   async search(text: string): Promise<void> {
@@ -46,7 +46,7 @@ export class ContactSource<R> {
     // A pause in the typing has asked for it before the user did.
     if (text === this.wanted() && this.list.isLoading()) return;
     this.wanted.set(text);
-    await this.list.restart();
+    await this.list.restart(text);
   }
 
   private async read(page: number): Promise<Page<R> | undefined> {

@@ -48,6 +48,17 @@ describe('The summary of a group', () => {
     expect(new Set(sentTo(server, 'serviceChat/readTrackingRecordByRef').map(({ n6 }) => n6))).toEqual(new Set([501]));
   });
 
+  it('shows everybody with all their check-ins of a day before anybody scrolls', async () => {
+    const server = await openSummary();
+    const checkIns = ['9:00 AM', '5:00 PM'].flatMap((t13) =>
+      [...'ABCDEFGHIJKLMNO'].map((letter) => ({ empName: `Ma ${letter}`, t13, t7: 'Hall', t16: 'valid' })),
+    );
+    server.on('serviceChat/readTrackingRecordByRef', () => ({ totalCount: 30, datalist: checkIns }));
+    await page.getByRole('button', { name: /\d{4}/ }).first().click();
+    const members = page.getByRole('tabpanel', { name: 'All' }).getByRole('list');
+    await expect.element(members.first()).toHaveTextContent('Ma A5:00 PM Hall 9:00 AM Hall');
+  });
+
   it('is mailed once the fields are right, and stays when that is refused', async () => {
     const server = await openSummary();
     await press('Mail a summary');

@@ -3,6 +3,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { FeedbackCopies } from '@/providers/storage/feedback-copies';
 import { openScreen } from '@/testing/open-screen';
 import { subMenu } from '@sandbox/company/access/menus';
+import type { Sandbox } from '@sandbox/sandbox';
 
 const office = subMenu(102);
 
@@ -25,6 +26,14 @@ describe('My Office', () => {
     const asked = server.requests.filter(({ operation }) => operation === 'serviceLogin/getSubMenuList');
     expect(asked.map(({ body }) => body['syskey'])).toContain(102);
     await expect.poll(() => TestBed.inject(KeyValueStore).get('requestmenu')).toBeDefined();
+  });
+
+  it('counts nothing to approve where the server says so, with words or without', async () => {
+    localStorage.setItem('CapacitorStorage.approvalNotiCount', '5');
+    const prepare = (sandbox: Sandbox) =>
+      sandbox.on('serviceRegistrationAPI/getApprovalNotiCountByEmpSK', () => ({ state: false, msgDesc: 'No data' }));
+    await openScreen('HomePaperlessPage', {}, { prepare });
+    await expect.poll(() => TestBed.inject(KeyValueStore).get('approvalNotiCount')).toBe(0);
   });
 
   it('keeps the questions on training classes for times without a network', async () => {

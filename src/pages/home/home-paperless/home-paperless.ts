@@ -8,11 +8,8 @@ import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { SubMenus } from '@/providers/menus/sub-menus';
-import { TenantServer } from '@/providers/servers/tenant-server';
-import { serviceReply } from '@/records/account/session';
-import { approvalCount, requestCount } from '@/records/home/home';
+import { requestCount } from '@/records/home/home';
 import { menu, type MenuItem } from '@/records/home/menu';
-import { record } from '@/records/reader';
 
 /** "My Office": the requests, approvals and other office screens that the tenant offers. */
 @Component({
@@ -33,7 +30,6 @@ export class HomePaperlessPage implements OnInit {
   private readonly feedback = inject(FeedbackCopies);
   private readonly menus = inject(SubMenus);
   private readonly navigation = inject(Navigation);
-  private readonly server = inject(TenantServer);
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
@@ -96,13 +92,8 @@ export class HomePaperlessPage implements OnInit {
   }
 
   private async countApprovals() {
-    const reply = await this.server.read(
-      'serviceRegistrationAPI/getApprovalNotiCountByEmpSK',
-      {},
-      { reply: record({ ...serviceReply.fields, ...approvalCount.fields }), callSite: 129, quietOffline: true },
-    );
-    // A refusal in so many words says nothing of the count.
-    if (!reply || (!reply.state && reply.msgDesc)) return;
+    const reply = await this.menus.countApprovals(129);
+    if (!reply) return;
     const count = reply.state ? reply.totalCount : 0;
     this.approvalNoti.set(count);
     await this.store.set('approvalNotiCount', count);

@@ -8,6 +8,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { employee, openScreen } from '@/testing/open-screen';
+import { pick } from '@/testing/requests';
 import { failsWith, loseReply } from '@/testing/servers';
 import { ToDoList } from './todolist/to-do-list';
 
@@ -39,6 +40,28 @@ describe('objectives and tasks', () => {
     await send('Update');
     await expect.element(button(/^Period, Q1 2026/)).toBeInTheDocument();
     expect(last(server, 'getOKRList')).toMatchObject({ fromdate: '20260101', todate: '20260331' });
+  });
+
+  it.each([
+    ['Start Date', '2026-05-04', '20260504', '20260520'],
+    ['Start Date', '2026-06-01', '20260601', '20260601'],
+    ['End Date', '2026-06-01', '20260520', '20260601'],
+    ['End Date', '2026-05-04', '20260504', '20260504'],
+  ])('narrows the list at the first day that is chosen: %s %s', async (label, day, fromdate, todate) => {
+    const { server } = await openScreen('TodolistPage', {}, { prepare: inMay });
+    await button('Filters').click();
+    await pick(label, day);
+    await expect.poll(() => last(server, 'getOKRList')).toMatchObject({ fromdate, todate });
+  });
+
+  it('takes a task that ends after next year', async () => {
+    const { server } = await openScreen('OkrPage', {}, { prepare: inMay });
+    await pick('End Date', '2027-12-31');
+    await page.getByLabelText('End Date').click();
+    await button('Next month').click();
+    await button(/January 3$/).click();
+    await button('Save').click();
+    await expect.poll(() => last(server, 'saveOKR')).toMatchObject({ t3: '20260520', t4: '20280103' });
   });
 
   it('adds a deal with only what was filled in, and wins it', async () => {

@@ -205,6 +205,22 @@ describe('all employees', () => {
   });
 });
 
+describe('a search before a filter is answered', () => {
+  it.each([
+    ['admin', 'getTimeInListByRo1', () => choose('Check In', 'On'), 45],
+    // Who does not report directly is not counted yet.
+    ['home', 'orgchart1', () => page.getByText('Direct Reporting').click(), 600],
+  ] as const)('has room for everybody: %s', async (team, operation, filter, size) => {
+    const { server } = await openScreen('MyteamorgPage', { team }, { as: administrator });
+    await expect.poll(names).not.toEqual([]);
+    await press('Filters');
+    server.hold(`serviceAttendance/${operation}`);
+    await filter();
+    await search('Ko');
+    await expect.poll(() => sentTo(server, operation).at(-1)).toMatchObject({ empId: 'Ko', size });
+  });
+});
+
 describe('the members of a coordination group', () => {
   it.each([
     [['Zaw'], 1],

@@ -74,14 +74,15 @@ export class TeamList {
     this.searchData.set('');
     this.filters.update(({ sortingSK }) => ({ ...noFilters, sortingSK }));
     if (this.shown() === this.whole()) return this.members.reload();
+    // What is shown from then on answers the new question.
+    const answer = this.members.restart(this.filters());
     this.show(this.whole());
-    return this.members.restart();
+    return answer;
   };
 
   search(): Promise<void> {
     const { search, among } = this.filters();
-    const total = this.shown()?.reply.relationdataset.totalcount ?? 0;
-    return this.narrow({ search: this.searchData(), among: search ? among : total });
+    return this.narrow({ search: this.searchData(), among: search ? among : this.total() });
   }
 
   choose(choice: Partial<Pick<TeamFilters, 'checkIn' | 'locatinTypeSK' | 'sortingSK'>>): Promise<void> {
@@ -90,6 +91,12 @@ export class TeamList {
 
   directRPOnOff(directRO: boolean): Promise<void> {
     return this.narrow({ directRO, search: '', isChosen: this.filters().checkIn !== 'All' });
+  }
+
+  /** How many members a search may find. Nobody knows until a filter is answered: then there is room for all. */
+  private total(): number {
+    const [shown, whole] = [this.shown(), this.whole()].map((answer) => answer?.reply.relationdataset.totalcount);
+    return shown ?? Math.max(whole ?? 0, pageSize(this.mode()));
   }
 
   private narrow(change: Partial<TeamFilters>): Promise<void> {

@@ -9,6 +9,7 @@ import { locationOutline, personOutline, timerOutline } from 'ionicons/icons';
 import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { DayRecords, getGroupData, verdicts } from '@/pages/group-tracking/reports/day-records';
+import { growingList } from '@/providers/lists/growing-list';
 import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
@@ -38,7 +39,9 @@ export class DayTab {
   protected readonly textData = texts({ none: noResultFound });
 
   protected readonly list = new PagedList((page) => this.getreport(page));
-  protected readonly members = computed(() => getGroupData(this.list.drawn.rows()));
+  /** Each with all of their check-ins: who is drawn must not depend on how many rows are. */
+  private readonly members = computed(() => getGroupData(this.list.rows()));
+  protected readonly drawn = growingList(this.members, { pages: () => this.list });
 
   constructor() {
     effect(() => {

@@ -47,7 +47,7 @@ export class EmployeeListPage {
 
   protected searchEmployee(text: string) {
     this.searchval = text.trim() ? text : '';
-    void this.employees.restart();
+    void this.employees.restart(this.searchval);
   }
 
   protected async getEmployee(employee: EmployeeListItem) {

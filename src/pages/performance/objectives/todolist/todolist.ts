@@ -31,7 +31,7 @@ import { serverList } from '@/providers/lists/server-list';
 import { Navigation, type ScreenParams } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { texts } from '@/providers/texts/language';
-import { endFrom, formDay, recordDay } from '@/providers/texts/time-texts';
+import { endFrom, formDay, formToday, recordDay } from '@/providers/texts/time-texts';
 import type { OkrItem, OKRPeriod } from '@/records/performance/okr';
 import { ToDoList } from './to-do-list';
 
@@ -124,9 +124,12 @@ export class TodolistPage {
   }
 
   protected choose(change: Partial<Span>) {
-    const span = { ...this.span(), ...change };
+    const { period, start, end } = { ...this.span(), ...change };
+    if (!start && !end) return;
+    const today = formToday();
+    // Beside the first day that is chosen the other one is today, or the same where today would be out of order.
+    const span = { period, start: start || (end < today ? end : today), end: end || endFrom(start, today) };
     this.span.set(span);
-    if (!span.start || !span.end) return;
     if (span.start > span.end) void this.overlays.toast('Start Date must be earlier than End Date!');
     else this.range.set({ fromdate: recordDay(span.start), todate: recordDay(span.end) });
   }
