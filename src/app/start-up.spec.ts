@@ -215,7 +215,7 @@ describe('a push', () => {
     const { page } = await startSignedIn();
     const message = { notitype: '2', wasTapped: true, title: 'U Zaw Min', t1: '504', t3: '7002', t4: 'Sales Team' };
     receive({ ...message, t6: '7002,7003,7004,', t7: ',,,' });
-    await expect.element(page.getByText('The catalogue is online')).toBeVisible();
+    await expect.element(page.getByText('The new shelf at Hledan')).toBeVisible();
     const view = await document.querySelector<HTMLIonContentElement>('page-chat ion-content')!.getScrollElement();
     const rest = () => view.scrollHeight - view.clientHeight - view.scrollTop;
     await expect.poll(rest).toBeLessThan(2);
