@@ -70,8 +70,10 @@ export class PushMessages {
     const data = conversation(push);
     // It was for whoever was signed in here before.
     if (data.person?.length && !data.person.some(({ syskey }) => syskey === this.session.user()?.n7)) return;
-    if (!data.channelkey && !data.syskey) await this.navigation.show('SupertabsPage');
-    else await this.navigation.show('ChatPage', { data }, (open) => isSame(open.data ?? {}, data));
+    if (!data.channelkey && !data.syskey) return this.navigation.show('SupertabsPage');
+    await this.navigation.show('ChatPage', { data }, (open) => isSame(open.data ?? {}, data));
+    // One that was open may show an older part.
+    if (data.channelkey) this.events.publish('chatpush', data.channelkey);
   }
 }
 

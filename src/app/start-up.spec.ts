@@ -214,6 +214,22 @@ describe('a push', () => {
     await expect.element(page.getByText('See you at the gate at nine.')).toBeVisible();
   });
 
+  it('shows the message that it is about, though its conversation is open further up', async () => {
+    const { page } = await startSignedIn();
+    const message = { notitype: '2', wasTapped: true, title: 'U Zaw Min', t1: '504', t3: '7002', t4: 'Sales Team' };
+    receive({ ...message, t6: '7002,7003,7004,', t7: ',,,' });
+    await expect.element(page.getByText('The new shelf at Hledan')).toBeVisible();
+    const view = await document.querySelector<HTMLIonContentElement>('page-chat ion-content')!.getScrollElement();
+    const rest = () => view.scrollHeight - view.clientHeight - view.scrollTop;
+    await expect.poll(rest).toBeLessThan(2);
+    view.scrollTop = 0;
+    await expect.element(page.getByRole('button', { name: 'Earlier messages' })).toBeVisible();
+    await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+    expect(rest()).toBeGreaterThan(100);
+    receive({ ...message, t6: '7002,7003,7004,', t7: ',,,' });
+    await expect.poll(rest).toBeLessThan(2);
+  });
+
   it('begins the time in that it asks for when its tap starts the app, before the database is open', async () => {
     let open!: () => void;
     const opening = new Promise<void>((resolve) => (open = resolve));

@@ -16,6 +16,8 @@ export interface AppEvents {
   changeLanguage: 'uni' | 'zg';
   /** Chat messages were read or arrived, or ("checkinclear") the user has seen the attendance notices. */
   chatnoti: 'chatnoti' | 'checkinclear';
+  /** The user has tapped the push of a message: the key of its conversation, which shows its end. */
+  chatpush: number;
   /** The class whose conversation is open has become active (0) or inactive (1). */
   classStatusChange: 0 | 1;
   /** The built-in address of the facilities' controller was stored. */

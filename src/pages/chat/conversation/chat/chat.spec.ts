@@ -497,7 +497,7 @@ describe('a conversation', () => {
     expect(ranges().slice(before)).toEqual([...pages, pages.at(-1), pages.at(-1)]);
   });
 
-  it('draws only the messages around the reader, who can go through all of them', async () => {
+  it('draws the end of a long conversation first, and the rest for who goes back', async () => {
     const prepare = (server: Sandbox) => {
       const { messages } = conversation(server, withZawMin)!;
       const [{ syskey }] = messages;
@@ -510,21 +510,23 @@ describe('a conversation', () => {
     };
     const { write } = await openChat(withZawMin, { prepare });
     const view = await scroller();
-    const goTo = async (text: string, place: () => number) => {
-      for (let steps = 0; steps < 40 && !bubbles().includes(text); steps++) {
-        view.scrollTop = place();
-        await frames();
-        expect(bubbles().length).toBeLessThan(100);
-      }
+    await expect.poll(bubbles).not.toEqual([]);
+    expect(bubbles().length).toBeLessThan(100);
+    const goBack = async () => {
+      view.scrollTop = 0;
+      await frames();
+      return bubbles();
     };
-    await goTo('No. 0', () => 0);
+    await expect.poll(goBack).toContain('No. 0');
     write(withZawMin, 7002, 'New');
     await expect.element(page.getByRole('button', { name: 'New messages' })).toBeVisible();
     expect(bubbles()[0]).toBe('No. 0');
-    await goTo('New', () => view.scrollHeight);
     await page.getByRole('button', { name: 'New messages' }).click();
     await expect.poll(() => view.scrollHeight - view.clientHeight - view.scrollTop).toBeLessThan(2);
     expect(bubbles().at(-1)).toBe('New');
+    write(withZawMin, 7002, 'Newer');
+    await expect.poll(bubbles).toContain('Newer');
+    expect(bubbles().length).toBeLessThan(100);
   });
 
   it('goes back to the first message, also where a page is a row short', async () => {

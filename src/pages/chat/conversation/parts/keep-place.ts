@@ -1,5 +1,6 @@
 import {
   afterNextRender,
+  afterRenderEffect,
   ChangeDetectorRef,
   DestroyRef,
   Directive,
@@ -7,27 +8,29 @@ import {
   inject,
   type Signal,
   signal,
+  untracked,
 } from '@angular/core';
-import { type NearbyRows, nearbyRows } from './nearby-rows';
+import { nearbyRows } from './nearby-rows';
 
 /** How near the end of the list counts as being there, in pixels. */
 const near = 48;
 
 /**
  * Keeps the reader's place in a list of `article`s inside an `ion-content`, whatever is added or grows: at the end for
- * somebody who is there, else at the row that they look at. Not every web view does that by itself. Only the rows `around`
- * that place are drawn.
+ * somebody who is there, else at the row that they look at. Not every web view does that by itself. Rows far before that
+ * place are not drawn.
  */
 @Directive({ selector: '[appKeepPlace]', host: { '[style.overflow-anchor]': '"none"' } })
 export class KeepPlace {
   private readonly changes = inject(ChangeDetectorRef);
   private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  private drawn?: NearbyRows;
+  private drawn?: ReturnType<typeof nearbyRows>;
   private scroller?: HTMLElement;
   private readonly atEnd = signal(true);
   readonly isAtEnd = this.atEnd.asReadonly();
-  private place?: { scrollTop: number; rows: { row: HTMLElement; bottom: number }[] };
+  /** The first rows in view by their lower edges: the day over them may come and go, and so may a row. */
+  private place: { scrollTop: number; rows: { row: HTMLElement; bottom: number }[] } = { scrollTop: 0, rows: [] };
 
   constructor() {
     const sizes = new ResizeObserver(() => this.restore());
@@ -38,13 +41,16 @@ export class KeepPlace {
       sizes.observe(this.scroller);
       sizes.observe(this.list);
     });
-    // Rows that take on their true heights may leave the list as high as it was.
-    this.list.addEventListener('contentvisibilityautostatechange', () => this.isAtEnd() || this.restore());
   }
 
   around<R extends { id: number }>(all: Signal<readonly R[]>) {
-    const drawn = nearbyRows(all);
+    const drawn = nearbyRows(all, this.atEnd);
     this.drawn = drawn;
+    // At once: a list that is shorter now scrolls by itself, which is not to be taken for the reader.
+    afterRenderEffect(() => {
+      drawn.rows();
+      untracked(() => this.restore());
+    });
     return drawn;
   }
 
@@ -53,71 +59,48 @@ export class KeepPlace {
     this.restore();
   }
 
+  /** The list or the room for it has changed. */
   private restore(): void {
     const { scroller } = this;
     // A covered screen has no measures.
     if (!scroller?.clientHeight) return;
-    this.goToPlace(scroller);
-    // What changes sizes has to wait until these are told.
-    requestAnimationFrame(() => this.drawAround(scroller));
-  }
-
-  private goToPlace(scroller: HTMLElement): void {
-    if (!this.isAtEnd()) return this.keepRow(scroller);
-    scroller.scrollTop = scroller.scrollHeight;
-    this.place = { scrollTop: scroller.scrollTop, rows: [] };
-  }
-
-  /** Draws other rows when the reader comes near the first or the last of those that are drawn. */
-  private drawAround(scroller: HTMLElement): void {
-    const { clientHeight, scrollTop } = scroller;
-    if (!clientHeight) return;
-    const isNear = (distance: number) => distance < clientHeight / 2;
-    const isMoved = this.isAtEnd()
-      ? this.drawn?.showLast()
-      : isNear(scrollTop)
-        ? this.drawn?.goBack()
-        : isNear(restOf(scroller)) && this.drawn?.goOn();
-    if (!isMoved) return;
-    this.changes.detectChanges();
-    this.goToPlace(scroller);
+    if (this.atEnd()) scroller.scrollTop = scroller.scrollHeight;
+    else this.keepRow(scroller);
+    // The end may have come to the reader, as where the keyboard closes.
+    if (isNearEnd(scroller)) this.atEnd.set(true);
+    this.note(scroller);
   }
 
   /** The reader has scrolled. */
   private follow(): void {
-    const { scroller } = this;
-    if (!scroller?.clientHeight || scroller.scrollTop === this.place?.scrollTop) return;
+    const { scroller, drawn } = this;
+    if (!scroller?.clientHeight || scroller.scrollTop === this.place.scrollTop) return;
     this.keepRow(scroller);
-    this.atEnd.set(this.drawn?.hasLast() !== false && restOf(scroller) < near);
-    if (!this.isAtEnd()) this.drawn?.stay();
-    this.drawAround(scroller);
+    this.atEnd.set(isNearEnd(scroller));
+    this.note(scroller);
+    if (!drawn || drawn.hasFirst() || scroller.scrollTop > scroller.clientHeight) return;
+    drawn.goBack();
+    this.changes.detectChanges();
+    this.restore();
   }
 
-  /**
-   * Moves the list as far as the reader's row has moved in it, and notes some rows from that one on by their lower edges:
-   * the day over them may come and go, and so may a row.
-   */
+  /** Moves the list as far as the reader's row has moved in it. */
   private keepRow(scroller: HTMLElement): void {
-    const kept = this.isAtEnd() ? undefined : this.place?.rows.find(({ row }) => row.isConnected);
+    const kept = this.place.rows.find(({ row }) => row.isConnected);
     const shift = kept ? bottomOf(kept.row) - kept.bottom : 0;
-    // There may be no room for all of it until the rows before are drawn.
-    const rest = this.drawn?.hasFirst() === false ? Math.min(0, Math.max(0, scroller.scrollTop) + shift) : 0;
     if (shift !== 0) scroller.scrollTop += shift;
+  }
 
-    const { clientHeight, scrollTop } = scroller;
+  private note(scroller: HTMLElement): void {
+    const { scrollTop } = scroller;
     const rows = [...this.list.getElementsByTagName('article')];
-    const isBelowTop = (row: HTMLElement) => bottomOf(row) > scrollTop;
-    // The first row in view stays the reader's in the upper half: what comes above it has no true height at first.
-    const stays = kept && isBelowTop(kept.row) && kept.row.offsetTop < scrollTop + clientHeight / 2;
-    const first = stays ? rows.indexOf(kept.row) : rows.findIndex(isBelowTop);
-    const noted = rows.slice(first, first + 5).map((row) => ({ row, bottom: bottomOf(row) - rest }));
-    this.place = { scrollTop, rows: noted };
+    const first = rows.findIndex((row) => bottomOf(row) > scrollTop);
+    this.place = { scrollTop, rows: rows.slice(first, first + 5).map((row) => ({ row, bottom: bottomOf(row) })) };
   }
 }
 
-/** How far it is to the end. */
-function restOf({ clientHeight, scrollHeight, scrollTop }: HTMLElement): number {
-  return scrollHeight - clientHeight - scrollTop;
+function isNearEnd({ clientHeight, scrollHeight, scrollTop }: HTMLElement): boolean {
+  return scrollHeight - clientHeight - scrollTop < near;
 }
 
 function bottomOf({ offsetTop, offsetHeight }: HTMLElement): number {

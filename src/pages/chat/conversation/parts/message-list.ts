@@ -4,10 +4,12 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { arrowDown } from 'ionicons/icons';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 import { MessageActions } from '@/pages/chat/conversation/actions/message-actions';
 import { dayLabel, inDays } from '@/pages/chat/conversation/rules/held-message';
+import { Channel } from '@/pages/chat/conversation/state/channel';
 import { Conversation } from '@/pages/chat/conversation/state/conversation';
 import { Receipts } from '@/pages/chat/conversation/state/receipts';
 import { Sender } from '@/pages/chat/conversation/state/sender';
@@ -56,6 +58,8 @@ export class MessageList {
     inject(Sender)
       .sending.pipe(takeUntilDestroyed())
       .subscribe(() => this.place.scrollToBottom());
+    const { key } = inject(Channel);
+    inject(Events).on('chatpush', (pushed) => pushed === key() && this.place.scrollToBottom());
   }
 
   protected async loadOlder() {

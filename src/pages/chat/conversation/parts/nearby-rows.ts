@@ -1,58 +1,39 @@
-import { computed, linkedSignal, type Signal, signal } from '@angular/core';
+import { computed, linkedSignal, type Signal, untracked } from '@angular/core';
 
 /** How many rows are drawn at least: some screens of a tablet. */
 const drawn = 60;
-/** By how many rows the drawn part moves at a time. */
-const step = 10;
-
-export type NearbyRows = ReturnType<typeof nearbyRows>;
+/** How many more are drawn at a time, and by how many the first one moves on. */
+const step = 20;
 
 /**
- * The drawn part of a list that is read from its end: the rows around the reader. Whatever changes, a phone lays out no
- * more than these.
+ * The drawn part of a list that is read from its end: a phone need not draw all of a long one to show that. It begins some
+ * screens before the reader, and leaves nothing out after them, so no row goes while they scroll.
  */
-export function nearbyRows<R extends { id: number }>(all: Signal<readonly R[]>) {
-  const last = computed(() => {
-    const place = Math.max(0, all().length - drawn);
-    return place - (place % step);
-  });
-  const begin = linkedSignal<readonly R[], number>({
+export function nearbyRows<R extends { id: number }>(all: Signal<readonly R[]>, isAtEnd: Signal<boolean>) {
+  const first = linkedSignal<readonly R[], number>({
     source: all,
     computation: (rows, before) => {
+      if (!before || untracked(isAtEnd)) {
+        const place = Math.max(0, rows.length - drawn);
+        return place - (place % step);
+      }
+      // Who has all before their eyes has asked for those that come before.
+      if (before.value === 0) return 0;
       // The first one may have gone.
-      const first = before?.source.slice(before.value).find(({ id }) => rows.some((row) => row.id === id));
-      const place = rows.findIndex(({ id }) => id === first?.id);
-      return place < 0 ? (before?.value ?? 0) : place;
+      const ids = new Set(rows.map(({ id }) => id));
+      const kept = before.source.slice(before.value).find(({ id }) => ids.has(id));
+      return Math.max(
+        0,
+        rows.findIndex(({ id }) => id === kept?.id),
+      );
     },
   });
-  /** True while the drawn part goes on with the list. It lags a step behind: no row leaves as another one comes. */
-  const follows = signal(true);
-  const first = computed(() => Math.min(Math.max(begin(), follows() ? last() - step : 0), last()));
-
-  const moveTo = (place: number): boolean => {
-    const former = first();
-    begin.set(Math.max(0, Math.min(place, last())));
-    return first() !== former;
-  };
-  /** Holds the drawn part where it is, whatever comes before and after it. */
-  const stay = (): void => {
-    begin.set(first());
-    follows.set(false);
-  };
   return {
-    stay,
-    rows: computed(() => all().slice(first(), first() + drawn + 2 * step)),
+    rows: computed(() => all().slice(first())),
     hasFirst: computed(() => first() === 0),
-    hasLast: computed(() => first() >= last() - step),
-    /** Each tells whether other rows are drawn now. */
-    showLast: () => {
-      follows.set(true);
-      return moveTo(last());
-    },
+    /** Draws more rows before the others, if there are any. */
     goBack: () => {
-      stay();
-      return moveTo(first() - step);
+      first.update((place) => Math.max(0, place - step));
     },
-    goOn: () => moveTo(first() + step),
   };
 }
