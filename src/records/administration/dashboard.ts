@@ -11,7 +11,8 @@ export interface DashboardChartEntry extends MenuItem {
 const unitEntry = record({ syskey: key, t2: text });
 export type UnitEntry = ReturnType<typeof unitEntry>;
 
-export const unitList = record({ datalist: list(unitEntry) });
+/** There may be none: its server says so by a false `state`. */
+export const unitList = inAnyState(record({ datalist: list(unitEntry) }));
 
 /** How the tenant is divided: with a true `state` into organisations, otherwise into branches. */
 export const organisationCheck = inAnyState(

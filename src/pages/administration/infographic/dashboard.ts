@@ -6,7 +6,6 @@ import { SubMenus } from '@/providers/menus/sub-menus';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { organisationCheck, type UnitEntry, unitList } from '@/records/administration/dashboard';
-import { inAnyState } from '@/records/reader';
 import { destinationList } from '@/records/requests/travel';
 import { ChartData } from './chart-data';
 import { charts, chartsOf, type DashboardChart, fixedSet } from './charts';
@@ -127,7 +126,7 @@ export class Dashboard {
     const reply = await this.server.readOrTell(
       'serviceEmployee/getsubdivlist',
       { orgSK },
-      { reply: inAnyState(unitList), callSite: 392 },
+      { reply: unitList, callSite: 392 },
     );
     if (!isWanted()) return false;
     if (!reply) {

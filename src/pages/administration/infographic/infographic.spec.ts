@@ -5,6 +5,7 @@ import { menuKey } from '@sandbox/company/access/menus';
 import { type Sandbox } from '@sandbox/sandbox';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { sentTo, serverError } from '@/testing/servers';
@@ -109,13 +110,15 @@ describe('the dashboard', () => {
   it.each([
     ['organisations', 'serviceEmployee/getemployeeInfo', () => undefined],
     ['sub-divisions', 'serviceEmployee/getsubdivlist', ofOrganisations],
-  ])('shows its charts where the server says that there are no %s', async (_, operation, prepare) => {
+    ['branches', 'serviceTravel/getSetupList', () => undefined],
+  ])('shows its charts, and says no more, where the server has no %s', async (_, operation, prepare) => {
+    const toast = vi.spyOn(Overlays.prototype, 'toast');
     const { page } = await open((server) => {
       prepare(server);
       server.on(operation, () => ({ state: false, msgDesc: 'No data found' }));
     });
     await expect.element(page.getByText(/^Total : \d+/)).toBeVisible();
-    expect(page.getByText('No data found').query()).toBeNull();
+    expect(toast).not.toHaveBeenCalled();
   });
 
   it('no longer asks for a chart that is switched off, and takes a new one up', async () => {

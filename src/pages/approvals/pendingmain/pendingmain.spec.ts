@@ -13,7 +13,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { Language } from '@/providers/texts/language';
 import { choose } from '@/testing/choose';
-import { button, press } from '@/testing/controls';
+import { button, press, says } from '@/testing/controls';
 import { administrator, officer } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
 import { answerOnce, outOfReach, sentTo } from '@/testing/servers';
@@ -235,6 +235,11 @@ describe('approval inbox', () => {
     await expect.element(button(/^Approve/)).not.toBeInTheDocument();
     // My Office still counts what waits.
     expect(await storedCount()).toBe(waitingApprovals(server, server.company.person(officer)));
+    // A refusal leaves no rows, and would pass for one of what waits.
+    server.on('serviceApproval/rejectcount', () => ({ state: false, msgDesc: 'No data found' }));
+    await choose('Status', 'Rejected');
+    await says('No data found');
+    expect(document.querySelector('page-pendingmain ion-header')!.textContent).toContain('Rejected');
   });
 
   it.each([

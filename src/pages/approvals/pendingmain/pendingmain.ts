@@ -59,10 +59,11 @@ export class PendingmainPage {
     { name: 'Completed', data: 'completed' },
     { name: 'Rejected', data: 'rejected' },
   ];
-  /** Says which requests show when they are not the waiting ones: the filters may be closed. */
-  protected readonly subtitle = computed(
-    () => this.statuses.slice(1).find(({ data }) => data === this.inbox.loaded()?.status)?.name,
-  );
+  /** Says which requests show, or were refused, when they are not the waiting ones: the filters may be closed. */
+  protected readonly subtitle = computed(() => {
+    const status = this.inbox.loaded()?.status ?? this.status();
+    return this.statuses.slice(1).find(({ data }) => data === status)?.name;
+  });
 
   protected readonly shownGroup = signal<string | undefined>(undefined);
   protected readonly unticked = signal<ReadonlySet<string>>(new Set());
