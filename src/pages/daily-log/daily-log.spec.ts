@@ -824,6 +824,19 @@ describe('the older form of My Day', () => {
     expect(sent('serviceAttendance/checkvalidUser1')).toHaveLength(1);
   });
 
+  it('goes by the kind of the last record, which may be all that the server tells', async () => {
+    const { server } = await openMyDay();
+    const attendance = TestBed.inject(Attendance);
+    for (const [t5, next] of [
+      ['In', 'out'],
+      ['Out', 'in'],
+    ]) {
+      server.on('serviceAttendance/readLasttRecordFlag', () => ({ t5 }));
+      await TestBed.inject(OlderAttendance).readLasttRecordFlag();
+      expect(attendance.next()).toBe(next);
+    }
+  });
+
   it('checks in at the first of several places, without a choice', async () => {
     const { sent } = await openMyDay({ as: administrator });
     const places = ['Gate', 'Yard'].map((t1) => ({ syskey: t1, t1, n1: 0, n2: 16.8253, n3: 96.1289 }));

@@ -5,7 +5,8 @@ import { TenantServer } from '@/providers/servers/tenant-server';
 import { ofLastRecord } from '@/records/attendance/attendance';
 import { number, record } from '@/records/reader';
 
-const lastTimeIn = ofLastRecord(record({ inlat: number, inlng: number }), ({ inlat }) => !!inlat);
+/** Whatever the server says beside it, a reply without a position tells that there is none. */
+const lastTimeIn = ofLastRecord(record({ inlat: number, inlng: number }), () => true);
 
 /** Where an employee has been; without a list of points, the map shows the surroundings of their last time in. */
 @Component({

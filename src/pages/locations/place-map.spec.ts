@@ -8,6 +8,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { sandbox } from '@/settings';
 import { employee, openScreen } from '@/testing/open-screen';
 import { failsWith } from '@/testing/servers';
+import type { Sandbox } from '@sandbox/sandbox';
 
 const visit = (t7: string, n9: number | string, n10: number | string, more: object = {}) => ({
   t7,
@@ -84,6 +85,12 @@ describe('maps', () => {
 
   it('say so when no place is known', async () => {
     const { page } = await openRoute([visit('Nowhere', '0', '0', { n2: 1 })]);
+    await expect.element(page.getByText('Unknown Location.')).toBeVisible();
+  });
+
+  it.each([null, { state: false, msgDesc: 'No record' }])('say so for whoever has no record: %j', async (reply) => {
+    const prepare = (server: Sandbox) => server.on('serviceAttendance/readLasttRecord', () => reply);
+    const { page } = await openScreen('ShowmapdetailPage', { data: {}, empSyskey: employee }, { prepare });
     await expect.element(page.getByText('Unknown Location.')).toBeVisible();
   });
 

@@ -138,7 +138,7 @@ export class Attendance {
     // Other operations, and what this phone has stored, have the day in `t3` and the kind in `t5`.
     const { t1, t2, t3: kind, t5: day } = reply;
     // A reply in which nothing stands is one for whoever has no record yet: it takes back none that is known.
-    if (t1 || day || !Number(this.last()?.t3)) take({ t1, t2, t3: day, t5: kind });
+    if (/[1-9]/.test(t1 + day) || !Number(this.last()?.t3)) take({ t1, t2, t3: day, t5: kind });
     return true;
   }
 

@@ -667,15 +667,18 @@ describe('the day', () => {
     await expect.poll(() => saved(server)).toMatchObject([{ t5: 'In' }]);
   });
 
-  it('takes no empty reply for a sign that the last time in is gone', async () => {
-    const { server, button, confirm } = await openHome();
-    await button('Time In').click();
-    await confirm('Time In');
-    server.on('serviceAttendance/readLasttRecord', () => null);
-    await button('Time Out').click();
-    await confirm('Time Out');
-    await expect.poll(() => saved(server)).toMatchObject([{ t5: 'In' }, { t5: 'Out' }]);
-  });
+  it.each([null, { t1: 0, t2: 0, t3: 0, t5: 0 }])(
+    'takes no empty reply for a sign that the last time in is gone: %j',
+    async (reply) => {
+      const { server, button, confirm } = await openHome();
+      await button('Time In').click();
+      await confirm('Time In');
+      server.on('serviceAttendance/readLasttRecord', () => reply);
+      await button('Time Out').click();
+      await confirm('Time Out');
+      await expect.poll(() => saved(server)).toMatchObject([{ t5: 'In' }, { t5: 'Out' }]);
+    },
+  );
 
   it('ends with a session that has expired, which a refused time may be the first to notice', async () => {
     const { page, server, button, confirm } = await openHome();

@@ -120,7 +120,8 @@ export class AttendanceCode {
       const isAsked = record.n7 === 0 && !isDone;
       const kind = isAsked ? await this.timeInOut.dueAt(record) : this.attendance.ask().t5;
       if (!kind) return;
-      const otherData = { ...record, flag: record.flag || kind.toUpperCase() };
+      // Only what a server has recorded goes by its own word.
+      const otherData = { ...record, flag: (isDone && record.flag) || kind.toUpperCase() };
       if (isDone) this.officeQr.success(record, otherData.flag);
       await this.navigation.push('QrDetailPage', {
         otherData,

@@ -305,10 +305,14 @@ describe("an office's code", () => {
     await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
   });
 
-  it.each([0, 1])('says IN also where its record holds another value in that place (%s)', async (n9) => {
+  it.each([
+    [0, true],
+    [0, 'OUT'],
+    [1, true],
+  ])('says IN also where its record holds another value in that place (%s, %s)', async (n9, flag) => {
     const { page, press, success, times } = await scanOffice({ n9 }, (server) => {
       const read = server.answerTo('serviceLogin/readGeneratedQR1');
-      server.on('serviceLogin/readGeneratedQR1', (...asking) => ({ ...(read(...asking) as object), flag: true }));
+      server.on('serviceLogin/readGeneratedQR1', (...asking) => ({ ...(read(...asking) as object), flag }));
     });
     await expect.element(page.getByText('IN', { exact: true })).toBeVisible();
     if (n9 === 0) await press();

@@ -4,7 +4,11 @@ import { CheckIn } from '@/providers/attendance/check-in';
 import { TimeInOut } from '@/providers/attendance/time-in-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { SignOut } from '@/providers/session/sign-out';
-import { lastRecord } from '@/records/attendance/attendance';
+import { ofLastRecord } from '@/records/attendance/attendance';
+import { record, text } from '@/records/reader';
+
+/** Only the record's kind is sure to be in this reply. */
+const lastKind = ofLastRecord(record({ t5: text }), ({ t5 }) => !!t5);
 
 /** Times in and out and check-ins as the older form of My Day begins them: with no missed time out and one place. */
 @Service()
@@ -16,7 +20,7 @@ export class OlderAttendance {
   private readonly timeInOut = inject(TimeInOut);
 
   async readLasttRecordFlag(): Promise<void> {
-    const reply = await this.server.read('serviceAttendance/readLasttRecordFlag', {}, { reply: lastRecord });
+    const reply = await this.server.read('serviceAttendance/readLasttRecordFlag', {}, { reply: lastKind });
     if (reply) this.attendance.expect(reply.t5 === 'In' ? 'out' : 'in');
   }
 
