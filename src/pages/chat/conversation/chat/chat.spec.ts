@@ -394,6 +394,28 @@ describe('a conversation', () => {
     ]);
   });
 
+  it('moves nobody when it says above the messages that it is out of reach', async () => {
+    const { server } = await openChat(salesTeam);
+    const view = await scroller();
+    const notice = page.getByRole('status').getByText("Can't connect right now.");
+    const catchUp = () => document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(page.getByRole('button', { name: 'Seen By' })).toBeVisible();
+    for (const up of [0, 300]) {
+      await frames();
+      view.scrollTop -= up;
+      await frames();
+      const farthest = watch([...document.querySelectorAll('article')].at(-1)!);
+      server.on(readPage, outOfReach);
+      catchUp();
+      await expect.element(notice).toBeVisible();
+      await frames();
+      expect(farthest()).toBeLessThan(2);
+      server.restore(readPage);
+      catchUp();
+      await expect.element(notice).not.toBeInTheDocument();
+    }
+  });
+
   it.each([
     ['nobody has told of', false, ['0-20', '21-40', '0-40', '41-70']],
     ['it is catching up with', true, ['0-20', '0-40', '21-40', '41-70']],

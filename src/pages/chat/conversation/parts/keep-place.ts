@@ -59,8 +59,8 @@ export class KeepPlace {
     this.restore();
   }
 
-  /** The list or the room for it has changed. */
-  private restore(): void {
+  /** The list, the room for it or what stands above it has changed. */
+  restore(): void {
     const { scroller } = this;
     // A covered screen has no measures.
     if (!scroller?.clientHeight) return;

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { afterRenderEffect, Component, computed, inject, linkedSignal, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -55,6 +55,11 @@ export class MessageList {
 
   constructor() {
     this.conversation.isAtEnd = this.place.isAtEnd;
+    // The notice of a failure comes above the list, and moves it.
+    afterRenderEffect(() => {
+      void [this.conversation.failed(), this.conversation.refusal()];
+      untracked(() => this.place.restore());
+    });
     inject(Sender)
       .sending.pipe(takeUntilDestroyed())
       .subscribe(() => this.place.scrollToBottom());
