@@ -111,14 +111,18 @@ describe('a file of a conversation', () => {
     await expect.poll(() => document.querySelector<HTMLImageElement>('app-zoom-photo img')?.src).toBe(src);
   });
 
-  it('plays at the first press after a return, though it has failed before', async () => {
+  it.each([
+    ['an Android phone', (tell: () => void) => tell()],
+    ['an iPhone, which tells late that an address fails', (tell: () => void) => void setTimeout(tell)],
+  ])('plays at the first press after a return, though it has failed before, on %s', async (_, inItsTime) => {
     let signatures!: ReturnType<typeof signing>;
     const { server } = await openChat(salesTeam, { prepare: (server) => void (signatures = signing(server)) });
     vi.spyOn(HTMLAudioElement.prototype, 'play').mockImplementation(async function (this: HTMLAudioElement) {
       const { onerror } = this;
       this.onerror = null;
       if (await server.files.at(new URL(this.src))?.text()) return;
-      onerror!.call(this, new Event('error'));
+      Object.defineProperty(this, 'error', { value: {} });
+      inItsTime(() => onerror!.call(this, new Event('error')));
       throw new Error('It does not play');
     });
     signatures.spent = signatures.given;
