@@ -144,9 +144,20 @@ describe('the list of conversations', () => {
   });
 
   it.each([
-    ['are in it by now', undefined, 'Ko Htet, Ma Su', '7004,7003,7005,'],
-    ['were in it, when nobody knows more', outOfReach, 'Ko Htet, Ma Su, Daw Khin', '7004,7003,7005,7001,'],
-  ])('has those told of an unsent message for a group beyond its first page who %s', async (_, answer, names, t6) => {
+    ['are in it by now', () => undefined, 'Ko Htet, Ma Su', '7004,7003,7005,'],
+    [
+      'were in it, when nobody knows more',
+      (server: Sandbox) => server.on(readList, outOfReach),
+      'Ko Htet, Ma Su, Daw Khin',
+      '7004,7003,7005,7001,',
+    ],
+    [
+      'were in it, while nobody answers',
+      (server: Sandbox) => void server.hold(readList),
+      'Ko Htet, Ma Su, Daw Khin',
+      '7004,7003,7005,7001,',
+    ],
+  ])('has those told of an unsent message for a group beyond its first page who %s', async (_, meet, names, t6) => {
     const badminton = 518;
     const { server, asked } = await openChat(badminton);
     server.on(sendMessage, outOfReach);
@@ -156,8 +167,9 @@ describe('the list of conversations', () => {
     conversation(server, badminton)!.members.pop();
     await TestBed.inject(Navigation).setRoot('SupertabsPage');
     await expect.element(page.getByText('Sales Team')).toBeVisible();
-    if (answer) server.on(readList, answer);
+    meet(server);
     await page.getByText('Not sent: Court 3').click();
+    await expect.element(button(/^Send$/)).toBeEnabled();
     await expect.element(page.getByText(names, { exact: true })).toBeVisible();
     await button('Send again').click();
     await expect.poll(() => asked('sendMsgNoti')).toMatchObject([{ body: { t1: badminton, t6 } }]);

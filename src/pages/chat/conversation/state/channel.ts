@@ -83,7 +83,8 @@ export class Channel {
     this.entry.set(isContact ? { ...data, channelkey: 0 } : data);
     this.hasAll.set(isContact || 't15' in given);
     if (this.isComplete()) return;
-    this.isSearched.set(true);
+    // An unsent message knows whether it is for a group.
+    this.isSearched.set(!('group' in given));
     void this.search().finally(() => this.isSearched.set(false));
   }
 

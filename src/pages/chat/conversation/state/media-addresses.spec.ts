@@ -11,6 +11,8 @@ const [salesTeam, lunch] = [504, 511];
 const askFor = 'chat/file/downloadFile';
 const photos = () => [...document.querySelectorAll<HTMLImageElement>('page-chat .photo img')];
 const shown = () => photos().filter(({ src, naturalWidth }) => /\.svg/.test(src) && naturalWidth > 0);
+const missing = () =>
+  photos().filter((photo) => photo.src.includes('imgErr') && getComputedStyle(photo).visibility === 'visible');
 
 /** Signs the addresses that a server gives, each time in another way. Up to `spent` they have run out. */
 function signing(server: Sandbox) {
@@ -42,7 +44,7 @@ describe('a file of a conversation', () => {
     for (const readings of [1, 2]) {
       await expect.poll(questions).toHaveLength(readings);
       await expect.poll(() => isGone.mock.calls.length).toBeGreaterThanOrEqual(readings);
-      await expect.poll(() => photos()[0]?.src).toContain('imgErr');
+      await expect.poll(missing).toHaveLength(1);
       for (let drawn = 0; drawn < 3; drawn++) photos()[0].dispatchEvent(new Event('error'));
       expect(questions()).toHaveLength(readings);
       if (readings === 2) isGone.mockReturnValue(false);
@@ -69,7 +71,11 @@ describe('a file of a conversation', () => {
     await expect.poll(copy).toContain('c.svg?');
     signatures.spent = signatures.given;
     const release = server.hold('chat/serviceChat/getConversationForAll');
+    const tell = server.hold(askFor);
     await reopen();
+    await expect.poll(() => photos().filter(({ src }) => src.includes('imgErr'))).toHaveLength(3);
+    await expect.poll(missing).toEqual([]);
+    tell();
     await expect.poll(shown).toHaveLength(3);
     release();
     await new Promise((taken) => setTimeout(taken, 100));
@@ -111,14 +117,18 @@ describe('a file of a conversation', () => {
     await expect.poll(() => document.querySelector<HTMLImageElement>('app-zoom-photo img')?.src).toBe(src);
   });
 
-  it('plays at the first press after a return, though it has failed before', async () => {
+  it.each([
+    ['an Android phone', (tell: () => void) => tell()],
+    ['an iPhone, which tells late that an address fails', (tell: () => void) => void setTimeout(tell)],
+  ])('plays at the first press after a return, though it has failed before, on %s', async (_, inItsTime) => {
     let signatures!: ReturnType<typeof signing>;
     const { server } = await openChat(salesTeam, { prepare: (server) => void (signatures = signing(server)) });
     vi.spyOn(HTMLAudioElement.prototype, 'play').mockImplementation(async function (this: HTMLAudioElement) {
       const { onerror } = this;
       this.onerror = null;
       if (await server.files.at(new URL(this.src))?.text()) return;
-      onerror!.call(this, new Event('error'));
+      Object.defineProperty(this, 'error', { value: {} });
+      inItsTime(() => onerror!.call(this, new Event('error')));
       throw new Error('It does not play');
     });
     signatures.spent = signatures.given;

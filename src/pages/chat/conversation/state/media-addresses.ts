@@ -41,7 +41,7 @@ export class MediaAddresses {
   private readonly onPhone = signal<ReadonlyMap<string, string>>(new Map());
   /** When the server was asked for each address, and which ones are on their way. */
   private readonly asked = new Map<string, number>();
-  private readonly coming = new Set<string>();
+  private readonly coming = signal<ReadonlySet<string>>(new Set());
   /** The files that can't be had from their newest address: they take the next one, which the next reading asks for. */
   private readonly failed = new Set<string>();
 
@@ -58,6 +58,12 @@ export class MediaAddresses {
   /** Where the phone may still have them from when the conversation is opened again. */
   lasting(message: ChatMessage): Addresses {
     return find(message, this.serving());
+  }
+
+  /** Whether a photo can't be had, and may be in a moment: another address for it is on its way. */
+  isAwaited({ t3 }: ChatMessage): boolean {
+    const key = `msgphoto/${t3}`;
+    return this.coming().has(key) && this.failed.has(key);
   }
 
   /**
@@ -114,19 +120,15 @@ export class MediaAddresses {
 
   /** Asks for the addresses of those files that need another one. */
   private async renewFiles(kind: keyof Addresses, files: ReadonlySet<string>): Promise<void> {
-    const isDue = (key: string) => this.isOld(key) || (this.failed.has(key) && !this.coming.has(key));
+    const isDue = (key: string) => this.isOld(key) || (this.failed.has(key) && !this.coming().has(key));
     const names = [...files].filter((name) => name && isDue(`${kind}/${name}`));
     if (names.length === 0 || this.owner.destroyed) return;
     const keys = names.map((name) => `${kind}/${name}`);
-    for (const key of keys) {
-      this.asked.set(key, Date.now());
-      this.coming.add(key);
-    }
+    for (const key of keys) this.asked.set(key, Date.now());
+    this.coming.update((coming) => new Set([...coming, ...keys]));
     const addresses = await this.ask(kind, names);
-    for (const [index, key] of keys.entries()) {
-      this.coming.delete(key);
-      if (!addresses?.[index]) this.asked.delete(key);
-    }
+    this.coming.update((coming) => new Set([...coming].filter((key) => !keys.includes(key))));
+    for (const [index, key] of keys.entries()) if (!addresses?.[index]) this.asked.delete(key);
     this.learn(
       kind,
       names.map((name, index) => [name, addresses?.[index]]),

@@ -41,7 +41,8 @@ export class Player {
     };
     audio.play().catch((failure) => {
       log.info('The recording does not play', failure);
-      end();
+      // Where its address fails, that is told as an error too: on an iPhone only after this.
+      if (!audio.error) end();
     });
     this.current.set(message.id);
   }
