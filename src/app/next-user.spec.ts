@@ -10,6 +10,7 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session, SessionEnded } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { administrator, officer, openScreen, signIn } from '@/testing/open-screen';
 import { sentTo } from '@/testing/servers';
 
@@ -26,18 +27,36 @@ async function handOn(server: Sandbox, release?: () => void): Promise<void> {
 const button = (name: string) => page.getByRole('button', { name });
 
 describe('the next user', () => {
-  it('is not asked to confirm the time of the one before', async () => {
+  it.each(['server', 'database'])('is not asked to confirm the time of the one before: a slow %s', async (slow) => {
     const fix = async () => ({ latitude: 16.8253, longitude: 96.1289, accuracy: 10 });
     const providers = [{ provide: Position, useValue: { fix, watch: () => () => undefined } }];
     const { server } = await openScreen('HomePage', {}, { providers });
     await TestBed.inject(CheckinLocations).getLocationList(2);
     // With its code at hand, the question would open at once.
     await TestBed.inject(Navigation).component('PopoverTimeinoutPage');
-    const release = server.hold('serviceAttendance/checkFlagAutoTimeIn');
+    let release = () => undefined as void;
+    const count = vi.spyOn(TestBed.inject(LocalDatabase), 'count');
+    if (slow === 'server') release = server.hold('serviceAttendance/checkFlagAutoTimeIn');
+    else count.mockReturnValue(new Promise((counted) => (release = () => counted(12))));
     await button('Time In').click();
-    await expect.poll(() => sentTo(server, 'checkFlagAutoTimeIn')).toHaveLength(1);
+    await expect
+      .poll(() => (slow === 'server' ? sentTo(server, 'checkFlagAutoTimeIn') : count.mock.calls))
+      .toHaveLength(1);
     await handOn(server, release);
     expect(document.querySelector('ion-modal, ion-toast')).toBeNull();
+  });
+
+  it('is not told why the one before has no menu', async () => {
+    let release!: () => void;
+    const operation = 'serviceLogin/getSubMenuList';
+    const prepare = (server: Sandbox) => {
+      server.on('servicemenu/getSubMenuList1', () => ({ state: false, msgDesc: 'No data found' }));
+      release = server.hold(operation);
+    };
+    const { server } = await openScreen('AdminPage', {}, { as: administrator, prepare });
+    await expect.poll(() => sentTo(server, operation)).toHaveLength(1);
+    await handOn(server, release);
+    expect(document.querySelector('ion-toast')).toBeNull();
   });
 
   it('deletes nothing that the one before has deleted', async () => {

@@ -240,7 +240,7 @@ export class TimeInOut {
     places: MatchedPlace[],
     { serverTime, refusal, flag, reminder, onlyToday, notMadeUp, unanswered }: Question,
   ): Promise<Confirmed | undefined> {
-    const countparam = await this.locations.count();
+    const countparam = await this.session.stay(this.locations.count());
     this.attendance.waitingFor.set(undefined);
     if (!(await this.attendance.meet(record.t5))) return undefined;
     const missed = onlyToday ? undefined : this.attendance.missed();

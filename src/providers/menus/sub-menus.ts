@@ -4,7 +4,7 @@ import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
 import { type Asking, Refusal, refused } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { Session } from '@/providers/session/session';
+import { Session, throwIfEnded } from '@/providers/session/session';
 import { approvalCount } from '@/records/home/home';
 import { menu, type MenuItem } from '@/records/home/menu';
 import { inAnyState, type Reader } from '@/records/reader';
@@ -70,6 +70,7 @@ export class SubMenus {
     try {
       return (await this.server.post('serviceLogin/getSubMenuList', { syskey }, { reply: menu })).menuList;
     } catch (failure) {
+      throwIfEnded(failure);
       log.info('Sub-menu', failure);
       return undefined;
     }
