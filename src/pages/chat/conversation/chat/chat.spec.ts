@@ -43,7 +43,7 @@ describe('a conversation', () => {
       });
     };
     const { asked, write, server } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' }, { prepare });
-    await expect.element(page.getByText('No message found!')).toBeVisible();
+    await expect.element(page.getByText('No message found!')).toBeInViewport({ ratio: 1 });
     await sendText(' \n');
     await expect.element(page.getByText('Please enter message!')).toBeVisible();
 
