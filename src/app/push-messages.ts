@@ -6,7 +6,7 @@ import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
-import { type ChatChannel, chatMember } from '@/records/chat/chat';
+import { type ChatChannel, pushedMembers } from '@/records/chat/chat';
 import { type NoticeKind, noticeKinds, type PushPayload, pushPayload } from '@/records/home/notification';
 
 type Opening = (push: PushPayload) => Promise<void>;
@@ -79,8 +79,7 @@ export class PushMessages {
 
 /** What a chat push tells of its conversation. The screen finds the rest in the user's list. */
 function conversation({ title, t1, t3, t4, t6, t7 }: PushPayload): Partial<ChatChannel> {
-  const names = listed(t7);
-  const person = listed(t6).map((syskey, index) => chatMember({ syskey, t2: names[index] }));
+  const person = pushedMembers({ t6, t7 });
   return { syskey: t3, t2: person.length > 2 ? t4 : title, channelkey: t1, person };
 }
 
@@ -88,9 +87,4 @@ function conversation({ title, t1, t3, t4, t6, t7 }: PushPayload): Partial<ChatC
 function isSame(open: Partial<ChatChannel>, pushed: Partial<ChatChannel>): boolean {
   if (open.channelkey) return open.channelkey === pushed.channelkey;
   return (pushed.person?.length ?? 0) <= 2 && open.syskey === pushed.syskey;
-}
-
-/** The entries of a text in which each is followed by a comma. */
-function listed(text: string): string[] {
-  return text.split(',').slice(0, -1);
 }

@@ -21,8 +21,8 @@ export class QrScanner {
   private readonly setbacks = inject(Setbacks);
 
   /**
-   * The text of the first code that is a QR code, or a code of every kind; fails without one, and the user knows why. The
-   * sandbox has it typed.
+   * The text of a QR code, or of a code of any kind, whichever is asked for; fails without one, and the user knows why.
+   * The sandbox has it typed.
    */
   async scan(format: keyof typeof formats): Promise<string | undefined> {
     if (!isPhone) return (SANDBOX && prompt('Text of the scanned code')) || undefined;

@@ -15,6 +15,12 @@ export const chatMember = record({
 });
 export type ChatMember = ReturnType<typeof chatMember>;
 
+/** The people whom a push names: their chat keys in `t6` and their names in `t7`, each followed by a comma. */
+export function pushedMembers({ t6, t7 }: { t6: number | string; t7: string }): ChatMember[] {
+  const [keys, names] = [String(t6), t7].map((text) => text.split(',').slice(0, -1));
+  return keys.map((syskey, index) => chatMember({ syskey, t2: names[index] }));
+}
+
 /** The file name of a member's photo; empty for the name that the chat server gives to those who have none. */
 export function memberPhoto({ t18 }: Pick<ChatMember, 't18'>): string {
   return t18 === 'user-icon.png' ? '' : t18;

@@ -1,8 +1,7 @@
 import { computed, inject, type Signal } from '@angular/core';
-import type { OwnMessage } from '@/providers/chat/message-kind';
 import { OwnMessages, type Unsent } from '@/providers/chat/own-messages';
 import { texts } from '@/providers/texts/language';
-import { type ChatMember, chatMember } from '@/records/chat/chat';
+import { pushedMembers } from '@/records/chat/chat';
 import { type ListEntry, listEntry } from './entry';
 
 /**
@@ -15,7 +14,8 @@ export function unsentEntries(listed: Signal<readonly ListEntry[]>, me: number):
 
   const asEntry = ({ body: { fields, receivers, t7, t8 }, files }: Unsent): ListEntry => {
     const { t2, t6, n20, isGroup, groupName } = fields;
-    const members = membersOf(own.receivers().get(n20) ?? receivers);
+    const told = own.receivers().get(n20) ?? receivers;
+    const members = told ? pushedMembers(told) : [];
     const text = files.includes(t2) ? '' : t2.replaceAll('<br>', ' ');
     return listEntry({
       channelkey: n20,
@@ -40,11 +40,4 @@ export function unsentEntries(listed: Signal<readonly ListEntry[]>, me: number):
       .filter((entry) => !listed().some((other) => isSame(entry, other)))
       .filter((entry, index, all) => all.findLastIndex((other) => isSame(entry, other)) === index);
   });
-}
-
-/** The people whom a push tells of a message, each with a comma after their key and their name. */
-function membersOf({ t6, t7 }: NonNullable<OwnMessage['receivers']> = { t6: '', t7: '' }): ChatMember[] {
-  const names = t7.split(',');
-  const keys = String(t6).split(',').slice(0, -1);
-  return keys.map((syskey, index) => chatMember({ syskey, t2: names[index] }));
 }
