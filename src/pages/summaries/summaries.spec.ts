@@ -137,6 +137,14 @@ describe("the administrator's summary", () => {
   });
 });
 
+describe("an officer's list", () => {
+  it.each([[[]], [null]])('says that nobody is behind a count of 0 where the server lists %j', async (rosummary) => {
+    const prepare = (server: Sandbox) => server.on(officers, () => ({ state: true, rosummary }));
+    await openScreen('SummaryDetailRoPage', { paramNo: 3, empsk: officer }, { as: officer, prepare });
+    await expect.element(page.getByText('No Result Found')).toBeVisible();
+  });
+});
+
 describe("another officer's summary", () => {
   it("never shows the user's own copy, which tells of when it is", async () => {
     const { server } = await openScreen('SummaryDetailRoPage', { paramNo: 1, empsk: officer }, { as: officer });

@@ -11,7 +11,7 @@ const clock = record({ ...serviceReply.fields, t1: text });
 
 /**
  * Reads what a server says of somebody's last record. Without any record there is only the clock in `t1`, or nothing at all:
- * that is an answer too. A refusal, which has words in its place, is none.
+ * that is an answer too. A refusal, which has words in place of the clock, is none.
  */
 export function ofLastRecord<T>(read: Reader<T>, isThere: (last: T) => boolean): Reader<T> {
   return reader(read, (value) => {
@@ -19,7 +19,7 @@ export function ofLastRecord<T>(read: Reader<T>, isThere: (last: T) => boolean):
     if (!clock.fits(value)) return false;
     if (isThere(read(value))) return true;
     const { state, msgDesc, t1, ...rest } = clock(value);
-    return (state || !msgDesc) && (!!t1 || Object.values(rest).every((field) => Number(field) === 0));
+    return !!t1 || ((state || !msgDesc) && Object.values(rest).every((field) => Number(field) === 0));
   });
 }
 

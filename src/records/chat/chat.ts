@@ -168,12 +168,15 @@ export const chatMessage = record({
 });
 export type ChatMessage = ReturnType<typeof chatMessage>;
 
-/** A reply that lists something. One that neither lists anything nor says that all is well is no answer. */
+/**
+ * A reply that lists something. One that neither lists anything nor says that all is well is no answer. Null is an empty
+ * list where no `state` stands beside it.
+ */
 export function chatRows<R>(row: Reader<R>) {
-  return having(
-    record({ state: optional(flag), data: list(row) }),
-    (reply) => !!reply.state || ((asItCame(reply) as Partial<typeof reply>).data ?? undefined) !== undefined,
-  );
+  return having(record({ state: optional(flag), data: list(row) }), (reply) => {
+    const { data } = asItCame(reply) as { data?: unknown };
+    return reply.state || (data === null ? reply.state === undefined : data !== undefined);
+  });
 }
 
 /** The live event of a message. */

@@ -6,9 +6,10 @@ import { summaryRows } from '@/pages/summaries/summary-rows';
 import { Session } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
 import { type SummaryList, type SummaryListRow, summaryList } from '@/records/attendance/summaries';
-import { having } from '@/records/reader';
+import { asItCame, having } from '@/records/reader';
 
-const reply = having(summaryList, ({ rosummary }) => !!rosummary);
+/** Behind a count of 0, null is an empty list too. */
+const reply = having(summaryList, (answer) => 'rosummary' in asItCame(answer));
 
 /** By the status of a request. */
 const badges: Record<number, ListedPerson['badge']> = {
