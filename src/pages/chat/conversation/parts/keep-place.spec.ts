@@ -100,6 +100,17 @@ describe('the place in a list', () => {
     expect(rest()).toBe(0);
   });
 
+  it('is where the reader has just gone, though a row comes before that is told', async () => {
+    const { page, list, view } = await openRows(Array.from({ length: 40 }, () => 100));
+    view.scrollTop -= 300;
+    const { scrollTop } = view;
+    list.all.update((rows) => [...rows, { id: 1, height: 100 }]);
+    page.detectChanges();
+    expect(view.scrollTop).toBe(scrollTop);
+    await frames();
+    expect(view.scrollTop).toBe(scrollTop);
+  });
+
   it('is the end again when that comes back into view, as where the keyboard closes', async () => {
     const { page, list, view, rest } = await openRows(Array.from({ length: 40 }, () => 100));
     page.componentInstance.height.set(200);

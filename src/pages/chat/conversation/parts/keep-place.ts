@@ -4,6 +4,7 @@ import {
   ChangeDetectorRef,
   DestroyRef,
   Directive,
+  effect,
   ElementRef,
   inject,
   type Signal,
@@ -46,6 +47,11 @@ export class KeepPlace {
   around<R extends { id: number }>(all: Signal<readonly R[]>) {
     const drawn = nearbyRows(all, this.atEnd);
     this.drawn = drawn;
+    // Before they are drawn: the reader may have left the end, and not every web view has told that yet.
+    effect(() => {
+      all();
+      if (this.hasLeftEnd()) this.atEnd.set(false);
+    });
     // At once: a list that is shorter now scrolls by itself, which is not to be taken for the reader.
     afterRenderEffect(() => {
       drawn.rows();
@@ -84,6 +90,11 @@ export class KeepPlace {
     this.restore();
   }
 
+  private hasLeftEnd(): boolean {
+    const { scroller, place } = this;
+    return !!scroller?.clientHeight && scroller.scrollTop < place.scrollTop - near && !isNearEnd(scroller);
+  }
+
   /** Moves the list as far as the reader's row has moved in it. */
   private keepRow(scroller: HTMLElement): void {
     const kept = this.place.rows.find(({ row }) => row.isConnected);
@@ -94,7 +105,13 @@ export class KeepPlace {
   private note(scroller: HTMLElement): void {
     const { scrollTop } = scroller;
     const rows = [...this.list.getElementsByTagName('article')];
-    const first = rows.findIndex((row) => bottomOf(row) > scrollTop);
+    // They stand in order: few of a long list need to be measured at each step.
+    let first = 0;
+    for (let end = rows.length; first < end;) {
+      const middle = (first + end) >> 1;
+      if (bottomOf(rows[middle]) > scrollTop) end = middle;
+      else first = middle + 1;
+    }
     this.place = { scrollTop, rows: rows.slice(first, first + 5).map((row) => ({ row, bottom: bottomOf(row) })) };
   }
 }
