@@ -12,6 +12,7 @@ import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { clockTimeOf, dayAfter, minutesOf, recordToday, timeAt } from '@/providers/texts/time-texts';
 import { within } from '@/providers/within';
+import { serviceReply } from '@/records/account/session';
 import {
   dayStatus,
   type InOut,
@@ -136,9 +137,9 @@ export class Attendance {
     const reply = await this.server.read('serviceAttendance/readLasttRecord', {}, { reply: dayStatus, callSite });
     if (!reply) return false;
     // Other operations, and what this phone has stored, have the day in `t3` and the kind in `t5`.
-    const { t1, t2, t3: kind, t5: day } = reply;
+    const { t1, t3: kind, t5: day } = reply;
     // A reply in which nothing stands is one for whoever has no record yet: it takes back none that is known.
-    if (/[1-9]/.test(t1 + day) || !Number(this.last()?.t3)) take({ t1, t2, t3: day, t5: kind });
+    if (/[1-9]/.test(t1 + day) || !Number(this.last()?.t3)) take({ ...reply, t3: day, t5: kind });
     return true;
   }
 
@@ -146,10 +147,16 @@ export class Attendance {
   question(): (last: LastRecord) => void {
     const turn = ++this.asked;
     return (last) => {
-      if (turn < this.answered) return;
+      if (turn < this.answered || this.isDoubtful(last)) return;
       this.answered = turn;
       this.take(last);
     };
+  }
+
+  /** Words in place of a record are for whoever has none yet. Where one is known, they are a refusal. */
+  private isDoubtful(told: LastRecord): boolean {
+    const { state, msgDesc } = serviceReply(told);
+    return !state && !!msgDesc && !Number(told.t3) && !!Number(this.last()?.t3);
   }
 
   /** Takes up that a day has begun: the last record is now one of an earlier day. */

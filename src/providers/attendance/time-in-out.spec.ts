@@ -680,6 +680,26 @@ describe('the day', () => {
     },
   );
 
+  it('stands though its server refuses to tell of it beside the clock', async () => {
+    const { page, server, button, confirm } = await openHome();
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    const refusal = { t1: today(), t2: '09:30', t3: '', t5: '', state: false, msgDesc: 'Server busy' };
+    server.on('serviceAttendance/readLasttRecord', () => refusal);
+    const homeData = server.answerTo('serviceLogin/loginservices');
+    server.on('serviceLogin/loginservices', (body, asked) => ({
+      ...(homeData(body, asked) as object),
+      lastrecord: refusal,
+    }));
+    const before = sentTo(server, 'serviceLogin/loginservices').length;
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.poll(() => sentTo(server, 'serviceLogin/loginservices').length).toBeGreaterThan(before);
+    await button('Time Out').click();
+    await confirm('Time Out');
+    await expect.poll(() => saved(server)).toMatchObject([{ t5: 'In' }, { t5: 'Out' }]);
+  });
+
   it('ends with a session that has expired, which a refused time may be the first to notice', async () => {
     const { page, server, button, confirm } = await openHome();
     await button('Time In').click();

@@ -13,6 +13,7 @@ describe('how a day stands', () => {
     [{ ...nothing, state: false, msgDesc: '', t5: '00000000', inlat: 0.0, inlng: '0' }, true],
     [{ ...nothing, state: true, msgDesc: 'No record yet' }, true],
     [{ ...nothing, state: false, msgDesc: 'Please sign in' }, false],
+    [{ ...nothing, t1: 0, state: false, msgDesc: 'Please sign in' }, false],
     [{ t1: '20261228', t2: '09:00', t3: '', t5: '', state: false, msgDesc: 'No data found' }, true],
     [{ error: 'Down' }, false],
     [{ error: true }, false],

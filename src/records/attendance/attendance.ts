@@ -19,7 +19,7 @@ export function ofLastRecord<T>(read: Reader<T>, isThere: (last: T) => boolean):
     if (!clock.fits(value)) return false;
     if (isThere(read(value))) return true;
     const { state, msgDesc, t1, ...rest } = clock(value);
-    return !!t1 || ((state || !msgDesc) && Object.values(rest).every((field) => Number(field) === 0));
+    return /[1-9]/.test(t1) || ((state || !msgDesc) && Object.values(rest).every((field) => Number(field) === 0));
   });
 }
 

@@ -5,6 +5,7 @@ describe('an empty list of the chat server', () => {
     [{ data: [] }, true],
     [{ data: null }, true],
     [{ state: null, data: null }, true],
+    [{ data: null, msgDesc: 'Please sign in' }, false],
     [{ state: true }, true],
     [{ state: false, data: [] }, true],
     [{ state: false, data: null }, false],

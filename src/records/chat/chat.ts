@@ -169,13 +169,14 @@ export const chatMessage = record({
 export type ChatMessage = ReturnType<typeof chatMessage>;
 
 /**
- * A reply that lists something. One that neither lists anything nor says that all is well is no answer. Null is an empty
- * list where no `state` stands beside it.
+ * A reply that lists something. One that neither lists anything nor says that all is well is no answer. Without a `state`
+ * null is an empty list, unless words stand in its place.
  */
 export function chatRows<R>(row: Reader<R>) {
-  return having(record({ state: optional(flag), data: list(row) }), (reply) => {
+  return having(record({ state: optional(flag), msgDesc: text, data: list(row) }), (reply) => {
+    const { state, msgDesc } = reply;
     const { data } = asItCame(reply) as { data?: unknown };
-    return reply.state || (data === null ? reply.state === undefined : data !== undefined);
+    return state || (data === null ? state === undefined && !msgDesc : data !== undefined);
   });
 }
 

@@ -8,7 +8,7 @@ import { Language } from '@/providers/texts/language';
 import { type SummaryList, type SummaryListRow, summaryList } from '@/records/attendance/summaries';
 import { asItCame, having } from '@/records/reader';
 
-/** Behind a count of 0, null is an empty list too. */
+/** Servers tell by null, too, that nobody is behind a count. */
 const reply = having(summaryList, (answer) => 'rosummary' in asItCame(answer));
 
 /** By the status of a request. */

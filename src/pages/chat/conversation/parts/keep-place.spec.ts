@@ -102,7 +102,9 @@ describe('the place in a list', () => {
 
   it('is where the reader has just gone, though a row comes before that is told', async () => {
     const { page, list, view } = await openRows(Array.from({ length: 40 }, () => 100));
-    view.scrollTop -= 300;
+    view.scrollTop -= 40;
+    await frames();
+    view.scrollTop -= 40;
     const { scrollTop } = view;
     list.all.update((rows) => [...rows, { id: 1, height: 100 }]);
     page.detectChanges();

@@ -92,7 +92,7 @@ export class KeepPlace {
 
   private hasLeftEnd(): boolean {
     const { scroller, place } = this;
-    return !!scroller?.clientHeight && scroller.scrollTop < place.scrollTop - near && !isNearEnd(scroller);
+    return !!scroller?.clientHeight && scroller.scrollTop < place.scrollTop && !isNearEnd(scroller);
   }
 
   /** Moves the list as far as the reader's row has moved in it. */
