@@ -24,7 +24,8 @@ import { KeepPlace } from './keep-place';
 class Rows {
   readonly all = signal<{ id: number; height: number }[]>([]);
   readonly hasHead = signal(true);
-  protected readonly drawn = inject(KeepPlace).around(this.all);
+  readonly place = inject(KeepPlace);
+  protected readonly drawn = this.place.around(this.all);
 
   /** Puts rows of some heights before the others. */
   add(heights: number[]): void {
@@ -111,6 +112,16 @@ describe('the place in a list', () => {
     expect(view.scrollTop).toBe(scrollTop);
     await frames();
     expect(view.scrollTop).toBe(scrollTop);
+  });
+
+  it('is the end for a row that is called for, though the list still moves', async () => {
+    const { page, list, view, rest } = await openRows(Array.from({ length: 40 }, () => 100));
+    list.place.scrollToBottom();
+    view.scrollTop -= 200;
+    list.all.update((rows) => [...rows, { id: 1, height: 100 }]);
+    page.detectChanges();
+    await frames();
+    expect(rest()).toBe(0);
   });
 
   it('is the end again when that comes back into view, as where the keyboard closes', async () => {

@@ -30,6 +30,8 @@ export class KeepPlace {
   private scroller?: HTMLElement;
   private readonly atEnd = signal(true);
   readonly isAtEnd = this.atEnd.asReadonly();
+  /** Whether the end was called for, as by a message that is sent: the next row shows, though the list still moves. */
+  private isCalled = false;
   /** The first rows in view by their lower edges: the day over them may come and go, and so may a row. */
   private place: { scrollTop: number; rows: { row: HTMLElement; bottom: number }[] } = { scrollTop: 0, rows: [] };
 
@@ -50,7 +52,8 @@ export class KeepPlace {
     // Before they are drawn: the reader may have left the end, and not every web view has told that yet.
     effect(() => {
       all();
-      if (this.hasLeftEnd()) this.atEnd.set(false);
+      if (!this.isCalled && this.hasLeftEnd()) this.atEnd.set(false);
+      this.isCalled = false;
     });
     // At once: a list that is shorter now scrolls by itself, which is not to be taken for the reader.
     afterRenderEffect(() => {
@@ -61,6 +64,7 @@ export class KeepPlace {
   }
 
   scrollToBottom(): void {
+    this.isCalled = true;
     this.atEnd.set(true);
     this.restore();
   }
