@@ -2,6 +2,7 @@ import {
   afterNextRender,
   afterRenderEffect,
   ChangeDetectorRef,
+  computed,
   DestroyRef,
   Directive,
   effect,
@@ -49,9 +50,10 @@ export class KeepPlace {
   around<R extends { id: number }>(all: Signal<readonly R[]>) {
     const drawn = nearbyRows(all, this.atEnd);
     this.drawn = drawn;
-    // Before they are drawn: the reader may have left the end, and not every web view has told that yet.
+    // Before a new one is drawn: the reader may have left the end, and not every web view has told that yet.
+    const latest = computed(() => all().at(-1)?.id);
     effect(() => {
-      all();
+      latest();
       if (!this.isCalled && this.hasLeftEnd()) this.atEnd.set(false);
       this.isCalled = false;
     });
