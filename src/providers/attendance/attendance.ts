@@ -21,6 +21,7 @@ import {
   type LastRecord,
   type NextAction,
 } from '@/records/attendance/attendance';
+import { having } from '@/records/reader';
 
 /** How long the prompt of an attendance action waits for the user. */
 export const promptPatience = 90_000;
@@ -134,12 +135,13 @@ export class Attendance {
   /** Asks the server how the day stands. False when it does not say. */
   async read(callSite?: number): Promise<boolean> {
     const take = this.question();
-    const reply = await this.server.read('serviceAttendance/readLasttRecord', {}, { reply: dayStatus, callSite });
+    const asking = { reply: having(dayStatus, (told) => !this.isRefusal(told, told.t5)), callSite };
+    const reply = await this.server.read('serviceAttendance/readLasttRecord', {}, asking);
     if (!reply) return false;
     // Other operations, and what this phone has stored, have the day in `t3` and the kind in `t5`.
-    const { t1, t3: kind, t5: day } = reply;
+    const { t1, t2, t3: kind, t5: day } = reply;
     // A reply in which nothing stands is one for whoever has no record yet: it takes back none that is known.
-    if (/[1-9]/.test(t1 + day) || !Number(this.last()?.t3)) take({ ...reply, t3: day, t5: kind });
+    if (/[1-9]/.test(t1 + day) || !Number(this.last()?.t3)) take({ t1, t2, t3: day, t5: kind });
     return true;
   }
 
@@ -147,16 +149,17 @@ export class Attendance {
   question(): (last: LastRecord) => void {
     const turn = ++this.asked;
     return (last) => {
-      if (turn < this.answered || this.isDoubtful(last)) return;
+      if (turn < this.answered || this.isRefusal(last, last.t3)) return;
       this.answered = turn;
       this.take(last);
     };
   }
 
-  /** Words in place of a record are for whoever has none yet. Where one is known, they are a refusal. */
-  private isDoubtful(told: LastRecord): boolean {
+  /** Words in place of a record are an answer for whoever has none yet. Who is known to have one is refused by them. */
+  private isRefusal(told: object, day: string): boolean {
     const { state, msgDesc } = serviceReply(told);
-    return !state && !!msgDesc && !Number(told.t3) && !!Number(this.last()?.t3);
+    const hasRecord = this.next() === 'out' || !!Number(this.last()?.t3);
+    return hasRecord && !Number(day) && !state && !!msgDesc;
   }
 
   /** Takes up that a day has begun: the last record is now one of an earlier day. */

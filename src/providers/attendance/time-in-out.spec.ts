@@ -680,7 +680,16 @@ describe('the day', () => {
     },
   );
 
-  it('stands though its server refuses to tell of it beside the clock', async () => {
+  it.each([
+    ['comes back', () => document.dispatchEvent(new Event('visibilitychange'))],
+    [
+      'has only what it stored',
+      () => {
+        TestBed.inject(Attendance).last.set(undefined);
+        return TestBed.inject(Navigation).setRoot('HomePage');
+      },
+    ],
+  ])('stands where the app %s, though its server refuses to tell of it beside the clock', async (_, open) => {
     const { page, server, button, confirm } = await openHome();
     await button('Time In').click();
     await confirm('Time In');
@@ -693,7 +702,7 @@ describe('the day', () => {
       lastrecord: refusal,
     }));
     const before = sentTo(server, 'serviceLogin/loginservices').length;
-    document.dispatchEvent(new Event('visibilitychange'));
+    await open();
     await expect.poll(() => sentTo(server, 'serviceLogin/loginservices').length).toBeGreaterThan(before);
     await button('Time Out').click();
     await confirm('Time Out');

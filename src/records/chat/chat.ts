@@ -170,7 +170,7 @@ export type ChatMessage = ReturnType<typeof chatMessage>;
 
 /**
  * A reply that lists something. One that neither lists anything nor says that all is well is no answer. Without a `state`
- * null is an empty list, unless words stand in its place.
+ * null is an empty list, unless words stand beside it.
  */
 export function chatRows<R>(row: Reader<R>) {
   return having(record({ state: optional(flag), msgDesc: text, data: list(row) }), (reply) => {

@@ -114,9 +114,9 @@ describe('the place in a list', () => {
     expect(view.scrollTop).toBe(scrollTop);
   });
 
-  it('is the end for a row that is called for, though the list still moves', async () => {
+  it('is the end for the row of a sent message, though the list still moves', async () => {
     const { page, list, view, rest } = await openRows(Array.from({ length: 40 }, () => 100));
-    list.place.scrollToBottom();
+    list.place.scrollToBottom({ awaitsRow: true });
     view.scrollTop -= 200;
     list.all.update((rows) => [...rows, { id: 1, height: 100 }]);
     page.detectChanges();

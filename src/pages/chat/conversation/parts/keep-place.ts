@@ -2,7 +2,6 @@ import {
   afterNextRender,
   afterRenderEffect,
   ChangeDetectorRef,
-  computed,
   DestroyRef,
   Directive,
   effect,
@@ -31,8 +30,8 @@ export class KeepPlace {
   private scroller?: HTMLElement;
   private readonly atEnd = signal(true);
   readonly isAtEnd = this.atEnd.asReadonly();
-  /** Whether the end was called for, as by a message that is sent: the next row shows, though the list still moves. */
-  private isCalled = false;
+  /** True while the row of a sent message is still to come: the reader does not leave the end if the list moves on. */
+  private awaitsRow = false;
   /** The first rows in view by their lower edges: the day over them may come and go, and so may a row. */
   private place: { scrollTop: number; rows: { row: HTMLElement; bottom: number }[] } = { scrollTop: 0, rows: [] };
 
@@ -50,12 +49,13 @@ export class KeepPlace {
   around<R extends { id: number }>(all: Signal<readonly R[]>) {
     const drawn = nearbyRows(all, this.atEnd);
     this.drawn = drawn;
-    // Before a new one is drawn: the reader may have left the end, and not every web view has told that yet.
-    const latest = computed(() => all().at(-1)?.id);
+    // Before rows are drawn: the reader may have left the end, and not every web view has told that yet.
+    let last: number | undefined;
     effect(() => {
-      latest();
-      if (!this.isCalled && this.hasLeftEnd()) this.atEnd.set(false);
-      this.isCalled = false;
+      const before = last;
+      last = all().at(-1)?.id;
+      if (!this.awaitsRow && this.hasLeftEnd()) this.atEnd.set(false);
+      if (last !== before) this.awaitsRow = false;
     });
     // At once: a list that is shorter now scrolls by itself, which is not to be taken for the reader.
     afterRenderEffect(() => {
@@ -65,8 +65,8 @@ export class KeepPlace {
     return drawn;
   }
 
-  scrollToBottom(): void {
-    this.isCalled = true;
+  scrollToBottom({ awaitsRow = false } = {}): void {
+    this.awaitsRow = awaitsRow;
     this.atEnd.set(true);
     this.restore();
   }

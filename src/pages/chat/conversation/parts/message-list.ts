@@ -62,7 +62,7 @@ export class MessageList {
     });
     inject(Sender)
       .sending.pipe(takeUntilDestroyed())
-      .subscribe(() => this.place.scrollToBottom());
+      .subscribe(() => this.place.scrollToBottom({ awaitsRow: true }));
     const { key } = inject(Channel);
     inject(Events).on('chatpush', (pushed) => pushed === key() && this.place.scrollToBottom());
   }
