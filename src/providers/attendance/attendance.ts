@@ -155,11 +155,14 @@ export class Attendance {
     };
   }
 
-  /** Words in place of a record are an answer for whoever has none yet. Who is known to have one is refused by them. */
+  /**
+   * Words in place of a record are an answer for whoever has none yet. Who is known to have one is refused by them, unless
+   * zeros for its day tell that it is gone.
+   */
   private isRefusal(told: object, day: string): boolean {
     const { state, msgDesc } = serviceReply(told);
     const hasRecord = this.next() === 'out' || !!Number(this.last()?.t3);
-    return hasRecord && !Number(day) && !state && !!msgDesc;
+    return hasRecord && !day && !state && !!msgDesc;
   }
 
   /** Takes up that a day has begun: the last record is now one of an earlier day. */

@@ -51,6 +51,12 @@ async function openHome({ providers = [atHeadOffice], left = [], ...circumstance
   return { ...home, button, confirm };
 }
 
+/** The home data tells this of the last record from now on. */
+function tellAtHome(server: Sandbox, lastrecord: unknown) {
+  const homeData = server.answerTo('serviceLogin/loginservices');
+  server.on('serviceLogin/loginservices', (body, asked) => ({ ...(homeData(body, asked) as object), lastrecord }));
+}
+
 async function signIn(server: Sandbox, empSK: number) {
   await signInAs(server, empSK);
   await TestBed.inject(Navigation).setRoot('HomePage');
@@ -655,11 +661,7 @@ describe('the day', () => {
     const { server, button, confirm } = await openHome({
       prepare: (server) => {
         server.attendance.length = 0;
-        const homeData = server.answerTo('serviceLogin/loginservices');
-        server.on('serviceLogin/loginservices', (body, asked) => ({
-          ...(homeData(body, asked) as object),
-          lastrecord,
-        }));
+        tellAtHome(server, lastrecord);
       },
     });
     await button('Time In').click();
@@ -696,17 +698,24 @@ describe('the day', () => {
     await expect.element(page.getByText('Timed in')).toBeVisible();
     const refusal = { t1: today(), t2: '09:30', t3: '', t5: '', state: false, msgDesc: 'Server busy' };
     server.on('serviceAttendance/readLasttRecord', () => refusal);
-    const homeData = server.answerTo('serviceLogin/loginservices');
-    server.on('serviceLogin/loginservices', (body, asked) => ({
-      ...(homeData(body, asked) as object),
-      lastrecord: refusal,
-    }));
+    tellAtHome(server, refusal);
     const before = sentTo(server, 'serviceLogin/loginservices').length;
     await open();
     await expect.poll(() => sentTo(server, 'serviceLogin/loginservices').length).toBeGreaterThan(before);
     await button('Time Out').click();
     await confirm('Time Out');
     await expect.poll(() => saved(server)).toMatchObject([{ t5: 'In' }, { t5: 'Out' }]);
+  });
+
+  it('is without a time in once the server tells so by zeros, whatever words stand beside them', async () => {
+    const { page, server, button, confirm } = await openHome();
+    await button('Time In').click();
+    await confirm('Time In');
+    await expect.element(page.getByText('Timed in')).toBeVisible();
+    const none = { t1: today(), t2: '09:30', t3: '00000000', t5: '', state: false, msgDesc: 'No data found' };
+    tellAtHome(server, none);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(page.getByText('Not timed in yet')).toBeVisible();
   });
 
   it('ends with a session that has expired, which a refused time may be the first to notice', async () => {
