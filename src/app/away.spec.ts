@@ -4,17 +4,12 @@ import type { ScreenName } from '@/app/screens';
 import { Position, PositionFailure } from '@/platform/position/position';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { SignOut } from '@/providers/session/sign-out';
+import { show } from '@/testing/away';
 import { drawApp, employee, officer, openScreen, signIn } from '@/testing/open-screen';
 import { outOfReach, sentTo } from '@/testing/servers';
 import type { Row } from '@/tour/row';
 import { rows } from '@/tour/rows';
 import { visit } from '@/tour/visit';
-
-/** Brings the app to the foreground, or another one in its place. */
-function show(isShown: boolean): void {
-  vi.spyOn(document, 'hidden', 'get').mockReturnValue(!isShown);
-  document.dispatchEvent(new Event('visibilitychange'));
-}
 
 /** Lets a minute pass, with time for the answers in between. */
 async function aMinute(): Promise<void> {

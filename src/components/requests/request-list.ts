@@ -24,6 +24,7 @@ import { Language, texts } from '@/providers/texts/language';
 import type { RequestKind } from '@/providers/requests/request-kind';
 import { Requests } from '@/providers/requests/requests';
 import { serverList } from '@/providers/lists/server-list';
+import { onReopening } from '@/providers/screens/reopening';
 import { Session } from '@/providers/session/session';
 import { statusNames, type RequestStatus } from '@/records/requests/request';
 
@@ -95,6 +96,14 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
     return (record: R) =>
       (ofEverybody || kind.isOwn(record, this.user)) && (status === 'all' || kind.row(record).status === status);
   });
+
+  constructor() {
+    // Others decide on what is listed.
+    onReopening(() => {
+      this.list.catchUp();
+      void this.days.catchUp();
+    });
+  }
 
   ngOnInit() {
     // What was saved before is among all that it begins with.

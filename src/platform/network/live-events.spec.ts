@@ -1,10 +1,6 @@
 import { TestBed } from '@angular/core/testing';
+import { show } from '@/testing/away';
 import { LiveEvents } from './live-events';
-
-const show = (isShown: boolean) => {
-  vi.spyOn(document, 'hidden', 'get').mockReturnValue(!isShown);
-  document.dispatchEvent(new Event('visibilitychange'));
-};
 
 describe('the live channel', () => {
   it('is tried less and less often, at once on a return, and neither away from the app nor after its end', async () => {

@@ -17,6 +17,8 @@ export function chosenDays(outOfOrder = 'Start Date must be earlier than End Dat
   const start = signal('');
   const end = signal('');
   const range = signal<DayRange | undefined>(undefined);
+  /** What was suggested last, and which days that were. */
+  let suggestion: { from: string; to: string; days: 'server' | 'today' } | undefined;
 
   return {
     start,
@@ -34,7 +36,13 @@ export function chosenDays(outOfOrder = 'Start Date must be earlier than End Dat
       const hasPicked = start() !== from || end() !== to;
       if (start() === from) start.set(first);
       if (end() === to) end.set(last);
+      suggestion = { from: first, to: last, days };
       if (hasPicked) await this.dateChange();
+    },
+
+    /** Suggests the days of a later day in place of those that the user has left as they were. */
+    async catchUp() {
+      if (suggestion?.from === start() && suggestion.to === end() && !range()) await this.suggest(suggestion.days);
     },
 
     /** Narrows the list to the days of the bar, if they are in order. */

@@ -10,6 +10,9 @@ export interface Page<R> {
   replaces?: boolean;
 }
 
+/** What a question adds to how its server is asked: without a number, nobody is told that it has failed. */
+export type Tone = { callSite?: undefined };
+
 /**
  * The rows that a server gives page by page. Only rows replace rows: after a refusal or a failure those that were there
  * are there, and the page can be asked for again. Rows that answer another question go at a refusal. The answer to an
@@ -50,7 +53,7 @@ export class PagedList<R> {
    * that holds their key, or by all that they say where they have none.
    */
   constructor(
-    private readonly read: (page: number) => Promise<Page<R> | undefined>,
+    private readonly read: (page: number, tone: Tone) => Promise<Page<R> | undefined>,
     private readonly key?: keyof R,
   ) {}
 
@@ -69,6 +72,28 @@ export class PagedList<R> {
     await this.ask(0);
   };
 
+  /**
+   * Asks again for as many rows as there are, where nobody waits for it: a failure shows in the list alone. They stay until
+   * all of that is there.
+   */
+  readonly catchUp = async (): Promise<void> => {
+    const [question, held] = [++this.question, this.loaded().length];
+    let pages = 0;
+    const readHeld = async () => {
+      const whole: Page<R> = { rows: [], more: true };
+      while (whole.more && (pages === 0 || whole.rows.length < held)) {
+        const answer = await this.read(pages, { callSite: undefined });
+        if (!answer || question !== this.question) return undefined;
+        whole.rows = answer.replaces ? answer.rows : [...whole.rows, ...answer.rows];
+        whole.more = answer.more;
+        pages++;
+      }
+      return whole;
+    };
+    this.beginning.set(true);
+    if (await this.ask(0, readHeld)) this.page = pages;
+  };
+
   /** Begins again with a question. The rows that answer another one stay until then, and have no next page. */
   readonly restart = (question: unknown): Promise<void> => {
     this.wanted = question;
@@ -82,13 +107,13 @@ export class PagedList<R> {
   /** Asks once more for the page that could not be read. */
   readonly retry = (): Promise<unknown> => (this.asked === 0 ? this.reload() : this.next());
 
-  private async ask(page: number): Promise<boolean> {
+  private async ask(page: number, read = () => this.read(page, {})): Promise<boolean> {
     const { question } = this;
     this.asked = page;
     let answer: Page<R> | undefined;
     let words = '';
     try {
-      answer = await this.read(page);
+      answer = await read();
     } catch (failure) {
       if (!(failure instanceof Refusal)) throw failure;
       words = failure.message;

@@ -83,6 +83,8 @@ export function serverList<R, Says>(
   let shownKey: StoredKey | undefined;
   /** What the rows that show were asked for. */
   let answered = '';
+  /** Whether nobody waits for the next answer. */
+  let isQuiet = false;
   const clear = () => {
     rows.set([]);
     shownKey = undefined;
@@ -96,6 +98,8 @@ export function serverList<R, Says>(
     // What is made while the answer is on its way may be missing there.
     const asked = new Date();
     const wanted = JSON.stringify([operation, fields, asking.query]);
+    const callSite = isQuiet ? undefined : asking.callSite;
+    isQuiet = false;
     const reply = await copyFirst({
       stored: () =>
         storeKey && storeKey !== shownKey ? (store.copy(storeKey) as Promise<Copy<R[]> | undefined>) : undefined,
@@ -108,7 +112,7 @@ export function serverList<R, Says>(
       ask: () => {
         const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
         const mayRepeat = () => isWanted() && readings.repeats();
-        return server.readRows(operation, fields, { ...asking, quietOffline, mayRepeat });
+        return server.readRows(operation, fields, { ...asking, callSite, quietOffline, mayRepeat });
       },
       keep: (fresh) => storeKey && store.keep(storeKey, fresh.rows as StoredValues[ListKey<R>]),
       isWanted,
@@ -153,6 +157,11 @@ export function serverList<R, Says>(
     clear,
     /** Asks again. A slow answer that is on its way shows first. */
     reload: () => readings.catchUp(),
+    /** Asks again where nobody waits for it: a failure shows in the list alone. */
+    catchUp: () => {
+      isQuiet = !!question();
+      readings.catchUp();
+    },
   };
 }
 
