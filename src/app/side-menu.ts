@@ -105,7 +105,7 @@ export class SideMenu {
         title: notifications,
         icon: notificationsOutline,
         count: noticount,
-        open: () => this.navigation.show('NotiListPage'),
+        open: () => this.openNotifications(),
       },
       ...(wfhflag === false
         ? [{ title: registerHome, icon: locationOutline, open: () => this.saveLocationData() }]
@@ -144,6 +144,12 @@ export class SideMenu {
     if (!(await this.offers('TabsPage'))) return this.refuse();
     const { userName, t1, n7 } = this.session.user()!;
     if (await this.chatDetails.areWhole(userName, t1, n7 > 0)) await this.navigation.show('SupertabsPage');
+  }
+
+  /** A list that is open already is to hold what the entry has counted. */
+  private openNotifications() {
+    this.events.publish('remove-noti');
+    return this.navigation.show('NotiListPage');
   }
 
   private async downloadLocations() {

@@ -2,9 +2,10 @@ import { DestroyRef, effect, inject, signal, untracked } from '@angular/core';
 import { type Copy, KeyValueStore, type StoredValues } from '@/platform/storage/key-value-store';
 import { copyFirst } from '@/providers/lists/copy-first';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
+import { onReopening } from '@/providers/screens/reopening';
+import type { Asking } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordToday } from '@/providers/texts/time-texts';
-import { onNewDay } from '@/providers/today';
 import type { SummaryListKey } from '@/records/attendance/summaries';
 import { having, type Reader, record, type RecordReader, type Fields, text } from '@/records/reader';
 
@@ -34,7 +35,7 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
   const store = inject(KeyValueStore);
   let asked: SummaryQuestion<Reply, Row> | undefined;
 
-  const list = new PagedList<Row>(async (page): Promise<Page<Row> | undefined> => {
+  const list = new PagedList<Row>(async (page, tone): Promise<Page<Row> | undefined> => {
     const current = asked;
     if (!current) return { rows: [], more: false };
     const { operation, fields, reply, callSite, storeKey, day } = current;
@@ -44,7 +45,7 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
       stored: () =>
         storeKey && list.rows().length === 0 ? (store.copy(storeKey) as Promise<Copy<Reply> | undefined>) : undefined,
       show: ({ value, asOf }) => list.show(current.rows(value), asOf),
-      ask: () => server.readRows(operation, fields(page), { reply, callSite }),
+      ask: () => server.readRows(operation, fields(page), { reply, callSite, ...tone }),
       keep: async (fresh) => {
         if (!storeKey || page > 0) return;
         const copy = day ? { ...fresh, day: (await day.told()) || recordToday() } : fresh;
@@ -62,9 +63,9 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
     list.show([]);
     untracked(() => void list.reload());
   });
-  onNewDay(() => {
-    asked?.day?.reload();
-    void list.reload();
+  onReopening(() => {
+    asked?.day?.follow();
+    void list.catchUp();
   });
   return list;
 }
@@ -83,17 +84,20 @@ export function serverDay(callSite: number) {
   const day = signal('');
   let answer: Promise<unknown>;
   let isMissing = false;
-  const reload = () => {
+  const ask = (asking: Asking) => {
     isMissing = false;
-    answer = server.read('serviceAttendance/getserverdatetime', {}, { reply, callSite }).then((told) => {
+    answer = server.read('serviceAttendance/getserverdatetime', {}, { reply, ...asking }).then((told) => {
       isMissing = !told?.t1;
       if (told?.t1) day.set(told.t1);
     });
   };
+  const reload = () => ask({ callSite });
   reload();
   return {
     value: day.asReadonly(),
     reload,
+    /** As `reload`, where nobody waits for it. */
+    follow: () => ask({}),
     /** Asks once more if the latest question got no answer. */
     catchUp: () => isMissing && reload(),
     told: () => answer.then(day),

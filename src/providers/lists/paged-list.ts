@@ -11,7 +11,9 @@ export interface Page<R> {
 }
 
 /** What a question adds to how its server is asked: without a number, nobody is told that it has failed. */
-export type Tone = { callSite?: undefined };
+export interface Tone {
+  callSite?: undefined;
+}
 
 /**
  * The rows that a server gives page by page. Only rows replace rows: after a refusal or a failure those that were there

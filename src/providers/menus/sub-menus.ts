@@ -52,16 +52,16 @@ export class SubMenus {
   }
 
   /** What waits of the user's own requests; nothing after a failure or a refusal, which leave the counts that show. */
-  countRequests<R>(reply: Reader<R>, callSite: number): Promise<R | undefined> {
+  countRequests<R>(reply: Reader<R>, callSite?: number): Promise<R | undefined> {
     return this.count('serviceRegistrationAPI/getRequestNotiCountByEmpSK', reply, callSite);
   }
 
   /** What waits for the user's decision, likewise. A false `state` counts none. */
-  countApprovals(callSite: number): Promise<ReturnType<typeof approvalCount> | undefined> {
+  countApprovals(callSite?: number): Promise<ReturnType<typeof approvalCount> | undefined> {
     return this.count('serviceRegistrationAPI/getApprovalNotiCountByEmpSK', inAnyState(approvalCount), callSite);
   }
 
-  private async count<R>(operation: string, reply: Reader<R>, callSite: number): Promise<R | undefined> {
+  private async count<R>(operation: string, reply: Reader<R>, callSite?: number): Promise<R | undefined> {
     const counts = await this.server.readRows(operation, {}, { reply, callSite, quietOffline: true }).catch(refused);
     return counts instanceof Refusal ? undefined : counts;
   }

@@ -9,6 +9,7 @@ import { ListStatus } from '@/components/lists/list-status';
 import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { clockTime } from '@/providers/texts/time-texts';
 import { type ShiftDefinition, shiftDefinition } from '@/records/administration/administration';
 
@@ -29,6 +30,7 @@ export class GlobalPolicyPage {
   }));
 
   constructor() {
+    onReopening(this.list.catchUp);
     inject(Events).on('globalpolicylist', this.list.reload);
   }
 

@@ -10,6 +10,7 @@ import { growingList } from '@/providers/lists/growing-list';
 import { matching } from '@/providers/lists/matching';
 import { Events } from '@/providers/events';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
 import { shownDay } from '@/providers/texts/time-texts';
 import { Today } from '@/providers/today';
@@ -59,6 +60,7 @@ export class HolidaysetuplistPage {
   );
 
   constructor() {
+    onReopening(this.list.catchUp);
     inject(Events).on('holidaysetuplist', this.list.reload);
   }
 

@@ -15,6 +15,8 @@ export interface ChartState {
   refusal?: string;
   /** Asks again what got no answer. */
   retry?: () => void;
+  /** What it was asked for with. */
+  fields?: object;
 }
 
 /** The figures of one dashboard's charts: for each the answer to the latest question. */
@@ -43,10 +45,16 @@ export class ChartData {
     for (const chart of charts) void this.read(chart, fieldsOf(chart), tell);
   }
 
-  private async read(chart: DashboardChart, fields: object, tell: (failure: unknown, callSite: number) => void) {
+  /** Asks again for all that shows, where nobody waits for it: a figure stays where its server says nothing new. */
+  catchUp(): void {
+    for (const [chart, { fields = {} }] of this.states()) void this.read(chart, fields);
+  }
+
+  private async read(chart: DashboardChart, fields: object, tell?: (failure: unknown, callSite: number) => void) {
     const { title, heading, source, copy } = chart;
     if (!source) return;
-    const waiting = { figure: this.stateOf(chart).figure, isLoading: true };
+    const { figure } = this.stateOf(chart);
+    const waiting = { figure, fields, isLoading: true };
     this.set(chart, waiting);
     const isWanted = () => !this.owner.destroyed && this.stateOf(chart) === waiting;
     try {
@@ -54,13 +62,14 @@ export class ChartData {
         reply: refusable(source.reply),
       });
       if (!isWanted()) return;
-      this.set(chart, { figure: shaped && { ...shaped.figure, title: heading ?? title } });
+      this.set(chart, { figure: shaped && { ...shaped.figure, title: heading ?? title }, fields });
       if (shaped && copy) void this.store.set(copy, shaped.rows);
     } catch (failure) {
       if (!isWanted()) return;
+      if (!tell && figure) return this.set(chart, { figure, fields });
       const refusal = failure instanceof Refusal ? failure.message : undefined;
-      this.set(chart, { refusal, retry: () => this.request([chart], () => fields) });
-      if (refusal === undefined) tell(failure, source.callSite);
+      this.set(chart, { refusal, fields, retry: () => this.request([chart], () => fields) });
+      if (refusal === undefined) tell?.(failure, source.callSite);
     }
   }
 

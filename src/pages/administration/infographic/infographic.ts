@@ -10,6 +10,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
 import { resource } from '@/providers/resource';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { TenantConfig } from '@/providers/servers/tenant-config';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
@@ -91,6 +92,10 @@ export class InfographicPage {
   protected readonly takesBranch = computed(() =>
     charts.some((chart, place) => chart.byBranch && this.index() <= place && this.dashboard.charts().includes(chart)),
   );
+
+  constructor() {
+    onReopening(() => this.data.catchUp(), { asksAtEntry: true });
+  }
 
   ionViewWillEnter() {
     this.readSwitches();

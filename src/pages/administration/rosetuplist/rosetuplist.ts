@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronDown, chevronUp, people } from 'ionicons/icons';
@@ -14,6 +14,7 @@ import { Events } from '@/providers/events';
 import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
 import { type ReportingOfficerEntry, reportingOfficerEntry } from '@/records/administration/administration';
 import { OfficerMembers } from './officer-members';
@@ -56,10 +57,14 @@ export class RosetuplistPage {
     computed(() => matching(this.list.rows(), this.searching(), ({ roName, roID }) => [roName, roID])),
     { question: this.searching },
   );
-  /** The entry whose row is open. A reload brings new entries, and so closes it. */
-  protected readonly open = signal<ReportingOfficerEntry | undefined>(undefined);
+  /** The entry whose row is open. */
+  protected readonly open = linkedSignal<ReportingOfficerEntry[], ReportingOfficerEntry | undefined>({
+    source: this.list.rows,
+    computation: (officers, before) => officers.find(({ parentid }) => parentid === before?.value?.parentid),
+  });
 
   constructor() {
+    onReopening(this.list.catchUp);
     inject(Events).on('addedRO', (added) => {
       if (!added) return;
       // Who was added is to be seen, whatever was searched for.

@@ -1,11 +1,13 @@
-import { Component, computed } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { format } from 'date-fns';
+import { format, parseISO } from 'date-fns';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
+import { Today } from '@/providers/today';
 import { rosterDayEntry } from '@/records/administration/administration';
 
 /** The days by their codes. Servers have two for Wednesday. */
@@ -32,8 +34,9 @@ const dayNames = new Map(
 })
 export class WorkingHoursPage {
   protected readonly textData = texts({ title: ['Working Hours', 'အလုပ်ချိန်'] });
-  protected readonly checkDay = format(new Date(), 'EEEE');
-  protected readonly currentDate = format(new Date(), 'dd/MMM/yyyy');
+  private readonly today = inject(Today).day;
+  protected readonly checkDay = computed(() => format(parseISO(this.today()), 'EEEE'));
+  protected readonly currentDate = computed(() => format(parseISO(this.today()), 'dd/MMM/yyyy'));
 
   protected readonly list = serverList(() => ({
     operation: 'serviceShift/getRosterList',
@@ -49,4 +52,8 @@ export class WorkingHoursPage {
       endTime: t3.slice(11, 19),
     })),
   );
+
+  constructor() {
+    onReopening(this.list.catchUp);
+  }
 }

@@ -9,6 +9,7 @@ import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { Events } from '@/providers/events';
 import type { PagedList } from '@/providers/lists/paged-list';
+import { onReopening } from '@/providers/screens/reopening';
 import { type SetupKind, titleOf } from './setup-kinds';
 
 /** How many rows each of these lists asks for at a time. */
@@ -34,6 +35,10 @@ export class SetupList<R extends { syskey: number; t1: string }> implements OnIn
   readonly gotoDetail = output<R | undefined>();
 
   protected readonly title = titleOf(this.kind);
+
+  constructor() {
+    onReopening(() => this.list().catchUp());
+  }
 
   ngOnInit() {
     void this.list().reload();

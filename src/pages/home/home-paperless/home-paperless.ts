@@ -6,6 +6,7 @@ import { FeedbackCopies } from '@/providers/storage/feedback-copies';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { Session } from '@/providers/session/session';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { requestCount } from '@/records/home/home';
@@ -45,6 +46,10 @@ export class HomePaperlessPage implements OnInit {
     'ios-albums-outline': [this.requestNoti()],
   }));
 
+  constructor() {
+    onReopening(() => this.count(), { asksAtEntry: true });
+  }
+
   ngOnInit() {
     void this.keepMenusBehind();
     void this.feedback.refresh(132, 131);
@@ -52,7 +57,12 @@ export class HomePaperlessPage implements OnInit {
 
   async ionViewWillEnter() {
     this.approvalNoti.set((await this.store.get('approvalNotiCount')) ?? 0);
-    await Promise.all([this.countRequests(), this.countApprovals()]);
+    await this.count({ requests: 128, approvals: 129 });
+  }
+
+  /** Without the numbers of its requests, nobody is told that they have failed. */
+  private async count(callSites?: { requests: number; approvals: number }) {
+    await Promise.all([this.countRequests(callSites?.requests), this.countApprovals(callSites?.approvals)]);
   }
 
   protected async itemTapped({ t4, syskey }: MenuItem) {
@@ -86,13 +96,13 @@ export class HomePaperlessPage implements OnInit {
     await Promise.all([keep('RequestmainPage', 'requestmenu', 134), keep('PendingmainPage', 'approvalmenu', 133)]);
   }
 
-  private async countRequests() {
-    const counts = await this.menus.countRequests(requestCount, 128);
+  private async countRequests(callSite?: number) {
+    const counts = await this.menus.countRequests(requestCount, callSite);
     if (counts) this.requestNoti.set(counts.totalcount);
   }
 
-  private async countApprovals() {
-    const reply = await this.menus.countApprovals(129);
+  private async countApprovals(callSite?: number) {
+    const reply = await this.menus.countApprovals(callSite);
     if (!reply) return;
     const count = reply.state ? reply.totalCount : 0;
     this.approvalNoti.set(count);

@@ -9,6 +9,7 @@ import { SearchField } from '@/components/lists/search-field';
 import { Saving } from '@/providers/forms/saving';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
+import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -46,6 +47,7 @@ export class LocationlistPage {
   });
 
   constructor() {
+    onReopening(this.list.catchUp);
     // What was saved is to be seen, whatever was searched for.
     inject(Events).on('getlocationlist', () => this.loadAll());
   }

@@ -9,13 +9,14 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
-import { type Page, PagedList } from '@/providers/lists/paged-list';
+import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { EncryptDataProvider } from '@/providers/texts/base64-text';
 import { texts } from '@/providers/texts/language';
 import { formDay, recordDay } from '@/providers/texts/time-texts';
-import { type PayslipPeriod, payslipRecord, type PayslipRecord } from '@/records/payslip';
+import { payslipPeriod, type PayslipPeriod, payslipRecord, type PayslipRecord } from '@/records/payslip';
 import { flag, list, number, record } from '@/records/reader';
 
 const listReply = record({ state: flag, totalCount: number, dataList: list(payslipRecord) });
@@ -42,13 +43,19 @@ export class RequestpayslipPage implements OnInit {
   readonly carryData = input.required<PayslipPeriod>();
 
   protected readonly textData = texts({ title: ['Pay Slip', 'လစာဖြတ်ပိုင်း'] });
-  protected readonly startDate = linkedSignal(() => formDay(this.carryData().payfrom));
-  protected readonly endDate = linkedSignal(() => formDay(this.carryData().payto));
+  /** The latest period that the server has told. */
+  private readonly period = linkedSignal(() => this.carryData());
+  protected readonly startDate = this.dayOf('payfrom');
+  protected readonly endDate = this.dayOf('payto');
   protected readonly errormsg = signal('');
 
-  protected readonly payslips = new PagedList((page) => this.getPaySlip(page));
+  protected readonly payslips = new PagedList((page, tone) => this.getPaySlip(page, tone));
   protected readonly hasPages = computed(() => this.payslips.rows().length > firstSize);
   private size = firstSize;
+
+  constructor() {
+    onReopening(() => this.catchUp());
+  }
 
   ngOnInit() {
     void this.refresh();
@@ -60,17 +67,32 @@ export class RequestpayslipPage implements OnInit {
   }
 
   protected clear() {
-    this.startDate.set(formDay(this.carryData().payfrom));
-    this.endDate.set(formDay(this.carryData().payto));
+    this.startDate.set(formDay(this.period().payfrom));
+    this.endDate.set(formDay(this.period().payto));
     return this.refresh();
+  }
+
+  /** A new month's payslip may lie beyond the days that the list began with. */
+  private async catchUp() {
+    const period = await this.server.read('servicePaySlip/getPaySlipPeriod', {}, { reply: payslipPeriod });
+    if (period?.result) this.period.set(period);
+    await this.payslips.catchUp();
   }
 
   protected gotoDetail(carryData: PayslipRecord) {
     return this.navigation.push('PayslipdetailPage', { carryData });
   }
 
+  /** A day of the period, until the user has chosen another one. */
+  private dayOf(end: 'payfrom' | 'payto') {
+    return linkedSignal<string, string>({
+      source: () => formDay(this.period()[end]),
+      computation: (day, before) => (before && before.value !== before.source ? before.value : day),
+    });
+  }
+
   /** The server answers from the first payslip of the range on, so every answer replaces the rows. */
-  private async getPaySlip(page: number): Promise<Page<PayslipRecord> | undefined> {
+  private async getPaySlip(page: number, tone: Tone): Promise<Page<PayslipRecord> | undefined> {
     const nothing = { rows: [], more: false, replaces: true };
     const [fromdate, todate] = [this.startDate(), this.endDate()].map(recordDay);
     this.errormsg.set(fromdate > todate ? 'Invalid Date' : '');
@@ -80,7 +102,7 @@ export class RequestpayslipPage implements OnInit {
     const reply = await this.server.readRows(
       'servicePaySlip/getTempPayOutPutDatasetByempID',
       { pager: { size }, fromdate, todate, fcmtoken: undefined },
-      { reply: listReply, callSite: 315 },
+      { reply: listReply, callSite: 315, ...tone },
     );
     if (!reply) return undefined;
     if (!reply.state) return { ...nothing, rows: page === 0 ? [] : this.payslips.rows() };

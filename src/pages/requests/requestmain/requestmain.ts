@@ -5,6 +5,7 @@ import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import type { MenuItem } from '@/records/home/menu';
 import { number, optional, record } from '@/records/reader';
 
@@ -72,9 +73,18 @@ export class RequestmainPage {
 
   private entries = 0;
 
-  async ionViewWillEnter() {
+  constructor() {
+    onReopening(() => this.count(), { asksAtEntry: true });
+  }
+
+  ionViewWillEnter() {
+    return this.count(308);
+  }
+
+  /** Without the number of its request, nobody is told that it has failed. */
+  private async count(callSite?: number) {
     const entry = ++this.entries;
-    const counts = await this.menus.countRequests(countsReply, 308);
+    const counts = await this.menus.countRequests(countsReply, callSite);
     if (counts && entry === this.entries) this.counts.set(counts);
   }
 

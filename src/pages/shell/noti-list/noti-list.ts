@@ -14,8 +14,9 @@ import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type Page, PagedList } from '@/providers/lists/paged-list';
+import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
 import { type NoticeKind, noticeKinds, type Notification, notification } from '@/records/home/notification';
 import { anything, list, number, record } from '@/records/reader';
@@ -43,7 +44,7 @@ export class NotiListPage {
     title: ['Notifications', 'အသိပေးချက်များ'],
     none: noResultFound,
   });
-  protected readonly list = new PagedList((page) => this.getNotiData(page), 'n1');
+  protected readonly list = new PagedList((page, tone) => this.getNotiData(page, tone), 'n1');
   protected readonly shownDay = shownDay;
   protected readonly timeFormat = timeFormat;
 
@@ -57,6 +58,7 @@ export class NotiListPage {
 
   constructor() {
     this.events.on('remove-noti', this.list.reload);
+    onReopening(this.list.catchUp);
     void this.open();
   }
 
@@ -71,13 +73,13 @@ export class NotiListPage {
     await this.list.reload();
   }
 
-  private async getNotiData(page: number): Promise<Page<Notification> | undefined> {
+  private async getNotiData(page: number, tone: Tone): Promise<Page<Notification> | undefined> {
     const start = page * pageSize;
     const end = start + pageSize;
     const reply = await this.server.readRows(
       'serviceNotification/getNotilist',
       { start, end },
-      { reply: notificationsReply, callSite: '' },
+      { reply: notificationsReply, callSite: '', ...tone },
     );
     if (!reply) return undefined;
     const rows = reply.data;

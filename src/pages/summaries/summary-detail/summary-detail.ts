@@ -1,10 +1,13 @@
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { addDays, differenceInCalendarDays, parseISO } from 'date-fns';
 import { TitleBar } from '@/components/frame/title-bar';
 import { SearchField } from '@/components/lists/search-field';
 import { type Category, categoryOf, untitled } from '@/pages/summaries/categories';
 import { type ListedPerson, PeopleList } from '@/pages/summaries/people-list';
 import { summaryRows } from '@/pages/summaries/summary-rows';
 import { Language } from '@/providers/texts/language';
+import { recordDayOf } from '@/providers/texts/time-texts';
+import { Today } from '@/providers/today';
 import { type SummaryList, type SummaryListRow, summaryList } from '@/records/attendance/summaries';
 import { having } from '@/records/reader';
 
@@ -36,6 +39,15 @@ export class SummaryDetailPage {
 
   protected readonly category = computed(() => categoryOf(this.paramNo()));
   protected readonly title = computed(() => this.language.text(this.category()?.label ?? untitled));
+  /** The summary was today's, and so is what the list is asked for on a later day. */
+  private readonly today = inject(Today).day;
+  private readonly openedOn = this.today();
+  private readonly day = computed(() => {
+    const { fromdate } = this.paramObjpass();
+    const passed = differenceInCalendarDays(parseISO(this.today()), parseISO(this.openedOn));
+    if (!fromdate || passed === 0) return fromdate;
+    return recordDayOf(addDays(parseISO(fromdate.slice(0, 8)), passed)) + fromdate.slice(8);
+  });
   private readonly field = viewChild.required(SearchField);
   protected readonly typed = signal('');
 
@@ -72,7 +84,7 @@ export class SummaryDetailPage {
   private pageFields({ paging, isDated, fields }: Category['admin'], page: number): object {
     const [start, end] = [page * pageSize + 1, (page + 1) * pageSize];
     if (paging === 'size') return { start, size: end };
-    return { ...(isDated && { fromdate: this.paramObjpass().fromdate }), pager: { start, end }, n1: 1, ...fields };
+    return { ...(isDated && { fromdate: this.day() }), pager: { start, end }, n1: 1, ...fields };
   }
 }
 

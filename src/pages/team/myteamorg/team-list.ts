@@ -3,10 +3,10 @@ import { pageSize, type TeamMode } from '@/pages/team/team-mode';
 import type { Copy } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { copyFirst } from '@/providers/lists/copy-first';
-import { type Page, PagedList } from '@/providers/lists/paged-list';
+import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
+import { onReopening } from '@/providers/screens/reopening';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { onNewDay } from '@/providers/today';
 import { TeamCopies, type TeamCopy } from '@/providers/team/team-copies';
 import { type TeamMemberRecord, type TeamReply, teamReply } from '@/records/attendance/team';
 import { isWhole, noFilters, type TeamFilters, teamRequest } from '@/pages/team/team-request';
@@ -42,7 +42,7 @@ export class TeamList {
   /** What the rows come from; nothing from the change of a filter until it is answered. */
   private readonly shown = signal<TeamAnswer | undefined>(undefined);
 
-  readonly members = new PagedList((page) => this.read(page), 'empSK');
+  readonly members = new PagedList((page, tone) => this.read(page, tone), 'empSK');
   /** Those whom the user has added to their own team. */
   readonly colleagues = computed(() =>
     this.mode() === 'home' ? (this.shown()?.reply.relationdataset.teamlist ?? []) : [],
@@ -55,7 +55,7 @@ export class TeamList {
   readonly offonData = computed(() => !!this.whole()?.isCopy);
 
   constructor() {
-    onNewDay(() => this.members.reload());
+    onReopening(this.members.catchUp);
   }
 
   /** Shows the user's team, or that of another. */
@@ -106,7 +106,7 @@ export class TeamList {
     return this.members.reload();
   }
 
-  private async read(page: number): Promise<Page<TeamMemberRecord> | undefined> {
+  private async read(page: number, tone: Tone): Promise<Page<TeamMemberRecord> | undefined> {
     const [mode, filters] = [this.mode(), this.filters()];
     const t1 = this.isOwn() ? undefined : this.empSK();
     const { operation, fields, ...asking } = teamRequest({ ...filters, mode, t1, page });
@@ -117,7 +117,7 @@ export class TeamList {
         this.whole.set({ reply, isCopy: true, asOf });
         this.show(this.whole());
       },
-      ask: () => this.server.readRows(operation, fields, { ...asking, reply: teamReply }),
+      ask: () => this.server.readRows(operation, fields, { ...asking, ...tone, reply: teamReply }),
       keep: (fresh) => (page === 0 && isWhole(filters) ? this.keep(mode, fresh) : undefined),
       isWanted: () => filters === this.filters() && !this.owner.destroyed,
     });

@@ -19,11 +19,11 @@ export class SchedulelistPage {
 
   protected readonly kind = scheduleKind;
   protected readonly lines = ({ t2, t3, t4, t5, t6 }: ReferenceSchedule) => [`${t2} ~ ${t3}`, `${t4} ~ ${t5}`, t6];
-  protected readonly list = new PagedList(async (page) => {
+  protected readonly list = new PagedList(async (page, tone) => {
     // The number of the page, and its size.
     const pager = { current: page + 1, size: pageSize };
     const { operation, ...asking } = this.kind.search;
-    const reply = await this.server.readRows(operation, { searchVal: '', pager }, asking);
+    const reply = await this.server.readRows(operation, { searchVal: '', pager }, { ...asking, ...tone });
     return reply && { rows: reply.rows.map(withShownDays), more: reply.says.totalCount > pager.current * pageSize };
   }, 'syskey');
 

@@ -7,6 +7,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { moodPicture, moodScale } from '@/pages/performance/mood-scale';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { onReopening } from '@/providers/screens/reopening';
 import { Language, texts } from '@/providers/texts/language';
 import { emojiCount } from '@/records/performance/mood';
 
@@ -47,4 +48,8 @@ export class EmotionGraphPage {
     }));
   });
   protected readonly total = computed(() => this.bars().reduce((total, { count }) => total + count, 0));
+
+  constructor() {
+    onReopening(this.counts.catchUp);
+  }
 }

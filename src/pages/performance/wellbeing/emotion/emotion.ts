@@ -11,6 +11,7 @@ import { resource } from '@/providers/resource';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { Today } from '@/providers/today';
 import { serviceReply } from '@/records/account/session';
 import { emojiType, type EmojiType } from '@/records/performance/mood';
 import { optional } from '@/records/reader';
@@ -42,6 +43,7 @@ export class EmotionPage {
 
   /** The mood that the server has for today. */
   private readonly recorded = resource({
+    params: inject(Today).day,
     loader: () => this.server.read('serviceDailyLog/readEmojiType', this.owner, { reply: optional(emojiType) }),
   });
   /** The latest choice, until the server has answered it. */

@@ -15,6 +15,7 @@ import { serverList } from '@/providers/lists/server-list';
 import { personText } from '@/providers/requests/request-kind';
 import { resource } from '@/providers/resource';
 import { Navigation, type ScreenParams } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
@@ -66,6 +67,8 @@ export class ReservationListPage {
   ] as const;
   protected readonly kind = signal<0 | 1>(0);
   protected readonly searchDate = signal(formToday());
+  /** The day that the list begins with. */
+  private suggestedDay = this.searchDate();
 
   protected readonly bookings = serverList(() =>
     this.kind() === 0 ? { ...bookingsOf(recordDay(this.searchDate())), callSite: 317 } : undefined,
@@ -111,6 +114,11 @@ export class ReservationListPage {
   ]);
 
   constructor() {
+    onReopening(() => {
+      this.followDay();
+      this.bookings.catchUp();
+      this.cars.catchUp();
+    });
     inject(Events).on('reservation', (changed) => {
       const isRoom = changed === 'reservationRoom';
       (isRoom ? this.bookings : this.cars).reload();
@@ -118,6 +126,14 @@ export class ReservationListPage {
       if (this.kind() !== (isRoom ? 0 : 1)) this.clear();
       this.kind.set(isRoom ? 0 : 1);
     });
+  }
+
+  /** The list is today's until its user has chosen another day. */
+  private followDay() {
+    if (this.searchDate() !== this.suggestedDay || this.suggestedDay === formToday()) return;
+    this.suggestedDay = formToday();
+    this.clear();
+    this.searchDate.set(this.suggestedDay);
   }
 
   /** The rows of another day or kind would mislead while the new ones are on their way. */
