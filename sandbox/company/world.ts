@@ -24,12 +24,29 @@ export class World extends Servers<Person> {
 export function store<T extends object>(fill: (world: World) => T): (world: World) => T {
   const filled = new WeakMap<World, T>();
   return (world) => {
-    if (!filled.has(world)) filled.set(world, fill(world));
+    if (!filled.has(world)) {
+      const records = fill(world);
+      filled.set(world, records);
+      if (Array.isArray(records)) given.set(records, highest(records));
+    }
     return filled.get(world)!;
   };
 }
 
+interface Keyed {
+  syskey?: number;
+}
+
+/** The highest key that each list of records has had: no server gives one out twice. */
+const given = new WeakMap<readonly Keyed[], number>();
+
+function highest(records: readonly Keyed[], known = 0): number {
+  return records.reduce((key, { syskey = 0 }) => Math.max(key, syskey), known);
+}
+
 /** The key for a new record among others. */
-export function nextKey(records: readonly { syskey: number }[], first = 1): number {
-  return records.reduce((next, { syskey }) => Math.max(next, syskey + 1), first);
+export function nextKey(records: readonly Keyed[], first = 1): number {
+  const key = Math.max(highest(records, given.get(records)) + 1, first);
+  given.set(records, key);
+  return key;
 }

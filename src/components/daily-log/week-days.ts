@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   afterRenderEffect,
   booleanAttribute,
   Component,
@@ -9,6 +10,7 @@ import {
   inject,
   input,
   linkedSignal,
+  model,
   output,
   signal,
   viewChildren,
@@ -107,8 +109,8 @@ const portion = 20;
 })
 export class WeekDays {
   readonly days = input.required<readonly MyDayGroup[]>();
-  /** What is to be in view: an entry, or its day, or else the one before that. */
-  readonly inView = input<InView>();
+  /** What is to stay in view until the user moves the list: an entry, or its day, or else the one before that. */
+  readonly inView = model<InView>();
   /** In the week of a team's member, weekends stand out and each day leads to its route. */
   readonly ofMember = input(false, { transform: booleanAttribute });
   /** The user wants to see the route of a day, "yyyyMMdd". */
@@ -166,6 +168,10 @@ export class WeekDays {
   protected readonly weekend = ['Saturday', 'Sunday'];
 
   constructor() {
+    afterNextRender(() => {
+      const content = this.list.closest('ion-content');
+      for (const move of ['pointerdown', 'wheel']) content?.addEventListener(move, () => this.inView.set(undefined));
+    });
     // Rows get their height late.
     const sizes = new ResizeObserver(() => {
       this.isShown.set(this.list.offsetHeight > 0);

@@ -7,6 +7,7 @@ import {
   input,
   model,
   output,
+  type ResourceStatus,
   type Signal,
   signal,
 } from '@angular/core';
@@ -30,7 +31,7 @@ export function numbered(names: readonly string[], first = 0): Choice<number>[] 
 }
 
 /** Where the entries of a choice list come from: a `resource` or a `ServerList`. */
-export type ChoiceSource = { isLoading: Signal<boolean>; reload(): unknown } & (
+export type ChoiceSource = { isLoading: Signal<boolean>; status?: Signal<ResourceStatus>; reload(): unknown } & (
   { value: Signal<unknown> } | { rows: Signal<unknown> }
 );
 
@@ -128,7 +129,8 @@ export class ChoiceList<T> implements FormValueControl<T> {
   /** How the reading of the entries stands; nothing once they are there. */
   private readonly reading = computed(() => {
     const source = this.source();
-    if (!source || this.disabled()) return undefined;
+    // Where nothing is asked, such as the seats before a room is chosen, nothing has failed.
+    if (!source || this.disabled() || source.status?.() === 'idle') return undefined;
     if (source.isLoading()) return 'loading';
     const read = 'rows' in source ? source.rows() : source.value();
     return !read || (Array.isArray(read) && read.length === 0) ? 'missing' : undefined;

@@ -64,10 +64,8 @@ export class RequestRows<R extends { syskey: number }> {
 
   protected readonly records = growingList(
     computed(() => {
-      const [kind, filter] = [this.kind(), this.filter()];
-      return this.list()
-        .rows()
-        .filter((record) => filter(record) && !this.requests.isGone(kind, record));
+      const [kind, filter, list] = [this.kind(), this.filter(), this.list()];
+      return list.rows().filter((record) => filter(record) && !this.requests.isGoneSince(kind, record, list.asOf()));
     }),
     { question: () => this.filter() },
   );

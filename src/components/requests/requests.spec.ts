@@ -333,6 +333,28 @@ describe('kinds of request', () => {
     },
   );
 
+  it('lists a new request that has the key of a deleted one, and the deleted one no more', async () => {
+    const { page, server } = await open(ListPage, { kind: errand });
+    await expect.element(page.getByText('V-003_Ma Aye Chan')).toBeVisible();
+    await document.querySelector('ion-nav')!.push(FormPage, { data: errands[0] });
+    server.on('errand/delete', () => ({ state: true }));
+    server.on('errand/search', outOfReach);
+    await page.getByRole('button', { name: 'Delete' }).last().click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.element(page.getByRole('button', { name: 'Update' })).not.toBeInTheDocument();
+    await expect.element(page.getByText('V-004_Ko Htet Naing')).toBeVisible();
+    expect(page.getByText('V-003_Ma Aye Chan').elements()).toEqual([]);
+
+    await document.querySelector('ion-nav')!.push(FormPage, { data: undefined });
+    server.on('errand/search', () => ({ dataList: [errands[1]] }));
+    server.on('errand/save', () => {
+      server.on('errand/search', () => ({ dataList: [{ ...errands[0], empName: 'Asked again' }, errands[1]] }));
+      return { state: true };
+    });
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.element(page.getByText('V-003_Asked again')).toBeVisible();
+  });
+
   it('sends a decided request back to submitted where there is nothing to choose', async () => {
     const { page, sent } = await open(FormPage, { data: errands[1] });
     const save = page.getByRole('button', { name: 'Save' });

@@ -133,6 +133,8 @@ describe('an event', () => {
     await button('Event').click();
     await write('Undecided');
     await sees('Save Offline?');
+    // The app waits for nobody but its user.
+    await expect.poll(() => document.querySelector('page-requestdailylognew ion-spinner')).toBeNull();
     server.restore(save);
     await TestBed.inject(Outbox).run();
     expect(stored('Undecided')).toEqual([]);

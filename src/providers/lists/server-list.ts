@@ -96,7 +96,7 @@ export function serverList<R, Says>(
     isWanted: () => boolean,
   ): Promise<'dropped' | 'failed' | 'answered'> => {
     // What is made while the answer is on its way may be missing there.
-    const asked = new Date();
+    let asked = new Date();
     const wanted = JSON.stringify([operation, fields, asking.query]);
     const callSite = isQuiet ? undefined : asking.callSite;
     isQuiet = false;
@@ -111,7 +111,10 @@ export function serverList<R, Says>(
       },
       ask: () => {
         const quietOffline = asking.quietOffline ?? (!!storeKey && storeKey === shownKey);
-        const mayRepeat = () => isWanted() && readings.repeats();
+        const mayRepeat = () => {
+          asked = new Date();
+          return isWanted() && readings.repeats();
+        };
         return server.readRows(operation, fields, { ...asking, callSite, quietOffline, mayRepeat });
       },
       keep: (fresh) => storeKey && store.keep(storeKey, fresh.rows as StoredValues[ListKey<R>]),
@@ -147,6 +150,8 @@ export function serverList<R, Says>(
     /** What else the latest answer says; missing until there is one. */
     says: says.asReadonly(),
     isLoading: outcome.isLoading,
+    /** "idle" while nothing is asked. */
+    status: outcome.status,
     /** True when the latest question got no answer: the rows, if there are any, are older. */
     failed: computed(() => outcome.value() === 'failed'),
     /** What the server said in place of rows; empty when it said nothing. */

@@ -38,8 +38,8 @@ export class Requests {
   private readonly session = inject(Session);
   private readonly store = inject(KeyValueStore);
 
-  /** The requests that the user has deleted. */
-  private readonly gone = this.session.own<ReadonlySet<string>>(new Set());
+  /** When the user has deleted requests, by their names: a server may give a new one the key of a deleted one. */
+  private readonly gone = this.session.own<ReadonlyMap<string, number>>(new Map());
 
   private readonly textData = texts({
     remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
@@ -48,9 +48,9 @@ export class Requests {
   /** The request that its applicant has saved last, until a list of its kind has turned to it. */
   private saved?: { kind: object; type?: number };
 
-  /** True for a request that the user has deleted, which a list may still have as long as it gets no answer. */
-  isGone<R extends Stored>(kind: RequestKind<R>, row: R): boolean {
-    return this.gone().has(nameOf(kind, row));
+  /** True for a request that the user has deleted since the server was last asked for its list. */
+  isGoneSince<R extends Stored>(kind: RequestKind<R>, row: R, time = new Date(0)): boolean {
+    return (this.gone().get(nameOf(kind, row)) ?? 0) > time.getTime();
   }
 
   /**
@@ -124,7 +124,7 @@ export class Requests {
 
   /** Takes a deleted request out of the lists that show, and of those that are kept for the next time. */
   private async forget<R extends Stored>(kind: RequestKind<R>, record: R): Promise<void> {
-    this.gone.update((names) => new Set([...names, nameOf(kind, record)]));
+    this.gone.update((names) => new Map([...names, [nameOf(kind, record), Date.now()]]));
     const keys: ListKey<R>[] = [...(kind.storeKey ? [kind.storeKey] : []), ...(kind.otherKeys ?? [])];
     for (const key of keys) {
       const kept = (await this.store.get(key)) as R[] | undefined;
@@ -158,7 +158,7 @@ function outcomeOf<R extends Stored>(kind: RequestKind<R>, record: R): string | 
   return kind.outcome ? kind.outcome(record) : kind.row(record).status;
 }
 
-/** Tells a request from all others: two kinds may have the same key. */
+/** Tells a request from all others that are there: two kinds may have the same key. */
 function nameOf<R extends Stored>(kind: RequestKind<R>, { syskey }: R): string {
   return `${kind.save.operation} ${syskey}`;
 }

@@ -153,7 +153,7 @@ describe('the dashboard', () => {
     await TestBed.inject(Navigation).pop();
     await expect.element(page.getByText('[002-391]', { exact: false })).toBeVisible();
     await expect.element(page.getByText('Total : 45')).toBeVisible();
-    await expect.poll(slides).toHaveLength(18);
+    await expect.poll(slides).toHaveLength(charts.length - 1);
   });
 
   it('asks again for the organisation that was chosen', async () => {

@@ -24,11 +24,11 @@ import { MyDayAttendance } from './my-day-attendance';
     @if (!isTab) {
       <app-title-bar [text]="textData().title" />
     }
-    <ion-content (pointerdown)="inView.set(undefined)" (wheel)="inView.set(undefined)">
+    <ion-content>
       <app-refresher [doRefresh]="doRefresh" />
       <app-older-week (click)="week.older()" />
       <app-list-status [list]="week" [shown]="days()" [none]="textData().none" />
-      <app-week-days [days]="days()" [inView]="inView()" (openEntry)="week.gotodailyreport($event)" />
+      <app-week-days [days]="days()" [(inView)]="inView" (openEntry)="week.gotodailyreport($event)" />
     </ion-content>
     <app-action-footer [rows]="actions()" />
   `,

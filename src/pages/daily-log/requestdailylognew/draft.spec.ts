@@ -20,6 +20,8 @@ const here = { name: 'Market', latitude: 16.7, longitude: 96.2 };
 const event = { syskey: 7, n8: 1, t1: '20270101', t2: '20270102', t3: '9:30 AM', t4: '1:00 PM', n15: 1 };
 const started = { syskey: 8, t1: '20270103', t3: '9:05 AM', t13: '9:05 AM', t7: 'Office', n9: 16.8, n10: 96.1, n15: 2 };
 const ended = { ...started, t4: '11:00 AM', t14: '11:00 AM', t15: 'Harbour', n11: 16.9, n12: 96.3, n13: 1 };
+const night = { startTime: '22:00', endTime: '06:00' };
+const storedNight = { ...event, t1: '20270104', t2: '20270105', t3: '10:00 PM', t4: '6:00 AM' };
 const inGroup = { n16: 501, t16: 'First Aid' };
 
 describe('the record of an entry', () => {
@@ -32,6 +34,23 @@ describe('the record of an entry', () => {
       { syskey: 0, t2: '20270104', t3: '2:00 PM', t14: '3:00 PM', t6: 'One<br>Two', t7: '', n2: '', n9: '', n11: null },
     ],
     ['a moved event', 'save', event, { day: '2027-01-31' }, { t1: '20270131', t2: '20270201', t3: '9:30 AM' }],
+    ['a night', 'save', { n8: 1, t1: '20270131' }, night, { t1: '20270131', t2: '20270201', t4: '6:00 AM' }],
+    ['a night that is moved', 'save', storedNight, { day: '2027-01-08' }, { t1: '20270108', t2: '20270109' }],
+    [
+      'a night no more',
+      'save',
+      storedNight,
+      { startTime: '13:00', endTime: '14:00' },
+      { t1: '20270104', t2: '20270104' },
+    ],
+    ['a night that takes all day', 'save', storedNight, { allDay: true }, { t2: '20270104', t4: '5:30 PM' }],
+    [
+      'a way home, which has one time',
+      'save',
+      { ...storedNight, t2: '', t3: '6:00 AM', n6: 2 },
+      {},
+      { t2: '20270104' },
+    ],
     ['all day', 'save', event, { allDay: true }, { t3: '9:00 AM', t13: '9:00 AM', t4: '5:30 PM', n13: 1 }],
     ['all day no more', 'save', event, allDayChange(false, dailyLogEntry(event), now), { t4: '1:00 PM', n13: 0 }],
     ['onsite', 'save', event, typeChange(types[0], now), { t3: '2:05 PM', t4: '', n2: 4, n6: 1 }],
@@ -91,8 +110,8 @@ describe('the times proposed for an event', () => {
   it.each([
     [10, 7, '10:00', '11:00'],
     [10, 53, '11:00', '12:00'],
-    [23, 10, '23:15', '23:45'],
-    [23, 58, '23:45', '23:45'],
+    [23, 10, '23:15', '00:15'],
+    [23, 58, '23:45', '00:45'],
   ])('at %i:%i', (hour, minute, startTime, endTime) => {
     expect(draftOf(dailyLogEntry({ n8: 1 }), new Date(2027, 0, 4, hour, minute))).toMatchObject({ startTime, endTime });
     expect(startingAt(startTime)).toEqual({ startTime, endTime });

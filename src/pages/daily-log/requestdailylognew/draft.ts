@@ -2,6 +2,7 @@ import { addDays, differenceInCalendarDays, isValid, parseISO } from 'date-fns';
 import { type CheckInGroup, type CheckInPlace, unknownPlace } from '@/providers/attendance/check-in-records';
 import { typedText } from '@/providers/daily-log/word-mask';
 import { type Attachment, attachmentName } from '@/providers/requests/attachments';
+import { roundedTime } from '@/providers/requests/span';
 import {
   clockTime,
   clockTimeOf,
@@ -64,7 +65,6 @@ export const noGroup = '-';
 /** The times that an entry has, by its `n6`. */
 const timesOfKind = ['both', 'start', 'end'] as const;
 const wholeDay = { startTime: '09:00', endTime: '17:30' };
-const lastQuarter = 23 * 60 + 45;
 
 export function isEvent({ n8 }: DailyLogEntry): boolean {
   return n8 !== entryKinds.checkIn;
@@ -100,9 +100,9 @@ export function draftOf(entry: DailyLogEntry, now: Date): EntryDraft {
   };
 }
 
-/** An event ends an hour after a new start, and on the same day. */
+/** An event ends an hour after a new start. */
 export function startingAt(startTime: string): Pick<EntryDraft, 'startTime' | 'endTime'> {
-  return { startTime, endTime: timeAt(Math.min(secondsOf(startTime)! / 60 + 60, lastQuarter)) };
+  return { startTime, endTime: timeAt((secondsOf(startTime)! / 60 + 60) % (24 * 60)) };
 }
 
 /** An event that does not take all day any more has the times that it was opened with. */
@@ -175,7 +175,8 @@ function ofEvent(draft: EntryDraft, { entry, now }: Circumstances): Stamps {
   const { startTime, endTime } = draft.allDay ? wholeDay : draft;
   const hasEnd = endTime && (draft.allDay || draft.times !== 'start');
   const days = differenceInCalendarDays(parseISO(entry.t2), parseISO(entry.t1)) || 0;
-  const lastDay = addDays(parseISO(draft.day), Math.max(0, days));
+  const others = Math.max(0, days - nightsOf(draftOf(entry, now)));
+  const lastDay = addDays(parseISO(draft.day), others + nightsOf(draft));
   return {
     ...placesOf(entry),
     t1: recordDay(draft.day),
@@ -184,6 +185,11 @@ function ofEvent(draft: EntryDraft, { entry, now }: Circumstances): Stamps {
     t4: hasEnd ? timeFormat(endTime) : '',
     n13: draft.allDay ? 1 : 0,
   };
+}
+
+/** An end at or before the start is the next morning's. */
+function nightsOf({ allDay, times, startTime, endTime }: EntryDraft): number {
+  return !allDay && times === 'both' && endTime && endTime <= startTime ? 1 : 0;
 }
 
 function ofCheckIn(mode: SaveMode, draft: EntryDraft, { entry, here, now }: Circumstances): Stamps {
@@ -211,8 +217,7 @@ function placesOf({ t7, t14, t15, n9, n10, n11, n12 }: DailyLogEntry) {
 function timesOf(entry: DailyLogEntry, now: Date): Pick<EntryDraft, 'startTime' | 'endTime'> {
   if (isEvent(entry) && entry.n13 === 1) return wholeDay;
   if (!isNew(entry) || entry.t3) return { startTime: clockTime(entry.t3), endTime: clockTime(entry.t4) };
-  const quarter = Math.round((now.getHours() * 60 + now.getMinutes()) / 15) * 15;
-  return startingAt(timeAt(Math.min(quarter, lastQuarter)));
+  return startingAt(roundedTime(clockTimeOf(now), 15));
 }
 
 /** The `n6` of a type. */

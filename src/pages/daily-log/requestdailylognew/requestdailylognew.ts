@@ -175,7 +175,6 @@ export class RequestdailylognewPage {
     const { times, startTime, endTime } = this.draft();
     return { start: times === 'end' ? undefined : startTime, end: times === 'start' ? undefined : endTime };
   });
-  protected readonly endsSameDay = computed(() => [this.entry().t1, ''].includes(this.entry().t2));
   protected readonly offersAllDay = computed(
     () => this.isEvent() && this.origin() === 1 && (!this.entry().t3 || !!this.entry().t4),
   );
@@ -216,15 +215,15 @@ export class RequestdailylognewPage {
     return this.save(this.origin() === 2 ? 'checkIn' : 'save');
   }
 
-  protected save(mode: SaveMode) {
-    return this.saving.run(async () => {
+  protected async save(mode: SaveMode) {
+    const outcome = await this.saving.run(async () => {
       if (!(await this.isComplete(mode))) return;
       const entry = this.record(mode, mode === 'end' ? await this.here.endPlace() : this.here.place());
       const { startPhoto, endPhoto } = this.draft();
       const photos = [startPhoto === this.photoName() ? (this.photo() ?? startPhoto) : startPhoto, endPhoto];
       this.waiting = this.draft();
       const answer = await this.kept.save(entry, photos, this.groupMessage(entry));
-      if (!answer) return this.confirmForSaveOffline();
+      if (!answer) return 'unknown';
       if (answer.refusal !== undefined) {
         this.waiting = undefined;
         return this.overlays.refusal(answer.refusal);
@@ -238,6 +237,8 @@ export class RequestdailylognewPage {
       const { t17, t18 } = this.logs.box.find(id)?.body ?? entry;
       this.entry.update((former) => dailyLogEntry({ ...former, ...entry, t17, t18, syskey, id }));
     });
+    // While the user is asked, nothing is under way.
+    if (outcome === 'unknown') await this.confirmForSaveOffline();
   }
 
   protected async deleteDaily() {

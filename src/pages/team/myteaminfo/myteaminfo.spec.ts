@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { menuKey } from '@sandbox/company/access/menus';
 import { type Sandbox } from '@sandbox/sandbox';
+import { format, subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { Dialer } from '@/platform/dialer';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
@@ -38,6 +39,18 @@ describe("a member's details", () => {
     expect(sentTo(server, 'serviceAttendance/getRouteTrackList')).toMatchObject([
       { n1: employee, t1: expect.stringMatching(/^\d{8}$/) },
     ]);
+  });
+
+  it('open at today, though a busy week stands before it', async () => {
+    const rowsOf = (daysAgo: number) => {
+      const t1 = format(subDays(new Date(), daysAgo), 'yyyyMMdd');
+      return Array.from({ length: 30 }, (_, place) => ({ syskey: 100 * daysAgo + place + 1, n17: 1, n8: 1, t1 }));
+    };
+    const prepare = (server: Sandbox) => server.on(week, () => ({ dataList1: [6, 1, 0].flatMap(rowsOf) }));
+    await openScreen('MyteaminfoPage', { empSK: employee }, { as: officer, prepare });
+    const today = page.getByRole('heading', { name: format(new Date(), 'dd/MM/yyyy EEEE') });
+    await expect.poll(() => document.querySelectorAll('app-week-row').length).toBe(90);
+    await expect.element(today).toBeInViewport();
   });
 
   it('go back week by week, and skip none that failed', async () => {

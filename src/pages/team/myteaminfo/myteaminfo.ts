@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -13,7 +13,7 @@ import { Refresher } from '@/components/lists/refresher';
 import { AttendanceMark } from '@/components/people/attendance-mark';
 import { PersonRow } from '@/components/people/person-row';
 import type { TeamMode } from '@/pages/team/team-mode';
-import { groupByDay, unmasked, weekQuestion } from '@/providers/daily-log/week';
+import { groupByDay, type InView, unmasked, weekQuestion } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
 import { resource } from '@/providers/resource';
@@ -21,6 +21,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
+import { Today } from '@/providers/today';
 import { teamRecord, teamReply } from '@/records/attendance/team';
 import { MemberFooter } from './member-footer';
 import { type Member, MemberLinks } from './member-links';
@@ -94,6 +95,8 @@ export class MyteaminfoPage {
   private readonly weeksAgo = signal(0);
   protected readonly week = serverList(() => weekQuestion(this.key(), this.weeksAgo(), 186));
   protected readonly days = computed(() => groupByDay(this.week.rows().map(unmasked), 'EEEE'));
+  private readonly today = inject(Today).day;
+  protected readonly inView = linkedSignal<InView | undefined>(() => ({ t1: this.today() }));
   private readonly lacksRecord = computed(() => !this.record() && !this.asked.isLoading());
   /** The week and the record as one: whichever did not come can be asked for again. */
   protected readonly status: LoadedList = {

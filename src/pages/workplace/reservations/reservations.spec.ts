@@ -183,6 +183,44 @@ describe('reservations', () => {
       .toMatchObject([{ t2: '16:00', seatdatalist: [{ t1: 'A1', n1: 1 }] }]);
   });
 
+  it('judges the seats of another day by its bookings, and books nothing while those are unknown', async () => {
+    const day = recordDayOf(addDays(new Date(), 1));
+    const bookingsOf = 'serviceReservation/getBookingByDate';
+    const prepare = (server: Sandbox) => {
+      const [mine, , his] = bookings(server);
+      // Today one seat is taken all day; tomorrow the first one is taken in the morning, and the second one was given up.
+      const others = { ...his, t1: '08:00', t2: '12:00' };
+      Object.assign(his, { t1: '00:00', t2: '23:59', seatdatalist: [{ t1: 'A3', n1: 112 }] });
+      bookings(server).push(
+        { ...others, syskey: 701, t3: day, seatdatalist: [{ t1: 'A1', n1: 110 }] },
+        { ...others, syskey: 702, t3: day, seatdatalist: [{ t1: 'A2', n1: 111 }], n1: bookingStatus.cancelled },
+        { ...mine, syskey: 703, t3: day, t1: '13:00', t2: '14:00', seatdatalist: [{ t1: 'A2', n1: 111 }] },
+      );
+    };
+    const { server } = await openScreen('ReservationNewPage', {}, { prepare });
+    await page.getByRole('checkbox', { name: 'Advanced' }).click();
+    await expect.element(button(/^Seat/)).toBeInTheDocument();
+    await expect.element(page.getByText('Not loaded. Tap to try again.')).not.toBeInTheDocument();
+    await page.getByLabelText('Description').fill('Work');
+    await pick('Start Time', '09:00');
+    await pick('End Time', '13:00');
+    await choose('Room', 'Open Office');
+    await expect.element(button(/^Seat.*A1/)).toBeInTheDocument();
+
+    server.on(bookingsOf, serverError);
+    await pick('Booking Date', formDayOf(addDays(new Date(), 1)));
+    await expect.element(page.getByText('Not loaded. Tap to try again.')).toBeInTheDocument();
+    await button('Save').click();
+    await expect.element(page.getByText(/The seats are not loaded yet/)).toBeVisible();
+    server.restore(bookingsOf);
+    await button('Save').click();
+    await expect.element(button(/^Seat.*A2/)).toBeInTheDocument();
+    await button('Save').click();
+    await expect
+      .poll(() => sentTo(server, 'saveRoomBooking'))
+      .toMatchObject([{ t3: day, seatdatalist: [{ t1: 'A2' }] }]);
+  });
+
   it('books nothing on a refusal in place of the seats', async () => {
     const refusal = () => ({ state: false, msgDesc: 'Session expired' });
     const prepare = (server: Sandbox) => server.on('serviceReservation/getseatlist', refusal);

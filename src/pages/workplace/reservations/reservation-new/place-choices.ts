@@ -1,15 +1,21 @@
 import { computed, inject, linkedSignal, type Signal } from '@angular/core';
 import type { Choice } from '@/components/forms/choice-list';
+import { ReservationDays } from '@/pages/workplace/reservations/day';
 import { type Entered, isTransport, type Reservation } from '@/pages/workplace/reservations/reservation';
 import { resource } from '@/providers/resource';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { throwIfEnded } from '@/providers/session/session';
+import { recordDay } from '@/providers/texts/time-texts';
+import { Today } from '@/providers/today';
 import { list, type Reader, record } from '@/records/reader';
 import { setupEntry } from '@/records/requests/request';
-import { reservationSeat, reservationTypes } from '@/records/workplace/reservation';
+import { bookingStatus, reservationSeat, reservationTypes } from '@/records/workplace/reservation';
 
 /** The types, rooms and seats to choose from, and what is chosen: a new type clears the room, a new room the seat. */
 export function placeChoices(stored: Signal<Reservation>, entered: Signal<Entered>) {
+  const days = inject(ReservationDays);
   const server = inject(TenantServer);
+  const today = inject(Today).day;
   const lookUp = <R>(operation: string, fields: object, reply: Reader<R>) =>
     server.readOrTell(`serviceReservation/${operation}`, fields, { reply, callSite: 319 });
 
@@ -28,9 +34,24 @@ export function placeChoices(stored: Signal<Reservation>, entered: Signal<Entere
     params: () => (isTransport({ type: type() }) ? undefined : type()),
     loader: ({ params: t1 }) => lookUp('getRooms', { t1 }, list(setupEntry)),
   });
+  /** The request for the seats names no day: their status is that of today. Of another day, its bookings tell it. */
+  const otherDay = computed(() => {
+    const day = recordDay(entered().day);
+    return day === today() ? undefined : day;
+  });
   const seats = resource({
-    params: () => (room() ? { t1: room(), t2: startTime(), t3: endTime() } : undefined),
-    loader: ({ params }) => lookUp('getseatlist', params, record({ datalist: list(reservationSeat) })),
+    params: () => (room() ? { t1: room(), t2: startTime(), t3: endTime(), otherDay: otherDay() } : undefined),
+    loader: async ({ params: { otherDay, ...asked } }) => {
+      const [reply, booked] = await Promise.all([
+        lookUp('getseatlist', asked, record({ datalist: list(reservationSeat) })),
+        otherDay ? days.bookings(otherDay).catch(throwIfEnded) : [],
+      ]);
+      if (!reply || !otherDay) return reply;
+      const taken = booked?.filter((booking) => isAt(booking, asked.t2, asked.t3)).map(({ seat }) => seat?.n1);
+      return (
+        taken && { datalist: reply.datalist.map((seat) => ({ ...seat, status: Number(taken.includes(seat.n1)) })) }
+      );
+    },
   });
 
   /** A booking's own seat is taken by itself, and so is free for it. */
@@ -72,6 +93,11 @@ export function placeChoices(stored: Signal<Reservation>, entered: Signal<Entere
     isFull: computed(() => seatList().length > 0 && !seat()),
     sources: { types, rooms, seats },
   };
+}
+
+/** Whether a booking takes its place at some time of a span. */
+function isAt({ status, entered }: Reservation, startTime: string, endTime: string): boolean {
+  return status !== bookingStatus.cancelled && entered.startTime < endTime && startTime < entered.endTime;
 }
 
 function choiceOf({ syskey, t2 }: { syskey: number; t2: string }): Choice<number> {
