@@ -276,9 +276,13 @@ export class TimeInOut {
   }
 
   /** Has the user say when they left. */
-  private async makeUp(record: InOutRecord, mylocdata: MatchedPlace[], { day, end }: { day: string; end: string }) {
+  private async makeUp(
+    record: InOutRecord,
+    mylocdata: MatchedPlace[],
+    { endDay, end }: { endDay: string; end: string },
+  ) {
     const answer = await this.navigation.dialog('PopoverTimeinout2Page', {
-      previousdate: day,
+      previousdate: endDay,
       serverTime: end,
       mylocdata,
     });
