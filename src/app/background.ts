@@ -65,12 +65,12 @@ export class Background {
     void this.notireg.savenotiID();
     if (!this.session.user()) return;
     void this.counts.read();
-    void this.locations.readOnce();
+    void this.locations.readDaily();
   }
 
   /** Only a signed-in user is asked what the phone may do for them, one question after the other. */
   private async beginSession(): Promise<void> {
-    void this.locations.readOnce();
+    void this.locations.readDaily();
     await this.push.askPermission();
     // The phone has a new address since the last user left, which no topic knows yet.
     void this.notireg.followTenant();

@@ -43,7 +43,7 @@ export interface AppEvents {
   getAssetModifyList: 'getAssetModifyList';
   /** The new name of the group whose conversation is open. */
   getchanggroupname: string;
-  /** An attendance record of the user was changed or voided: their history loads again. */
+  /** A time of the user has reached the server, or was changed or voided: their history loads again. */
   getchecklist: void;
   /** A claim was saved or deleted: its list loads again. */
   getclaimlist: void;

@@ -69,11 +69,20 @@ export class Attendance {
     const end = this.shiftEnd();
     return !!end && minutesOf(end) < noon;
   });
+  /** The minute of the last time, where it is known. */
+  private readonly minute = computed(() => {
+    const [{ t3 = '' } = {}, made, learnt] = [this.last(), this.made(), this.learnt()];
+    return made ? minutesOf(made.t4) : learnt?.day === t3 ? learnt.minute : 0;
+  });
   /** The day on which the shift of the last time ends: after a night the next one, where its time in is known. */
+  private readonly endDay = computed(() => {
+    const { t3 = '', t5 } = this.last() ?? {};
+    return t5 === 'In' && this.endsInTheMorning() && this.minute() >= noon ? dayAfter(t3) : t3;
+  });
+  /** The day that the last time counts for: a night is the next one's until noon, and then that of its time in. */
   readonly lastDay = computed(() => {
-    const [{ t3 = '', t5 } = {}, made, learnt] = [this.last(), this.made(), this.learnt()];
-    const minute = made ? minutesOf(made.t4) : learnt?.day === t3 ? learnt.minute : 0;
-    return t5 === 'In' && this.endsInTheMorning() && minute >= noon ? dayAfter(t3) : t3;
+    const [{ t1 = '', t2 = '', t3 = '' } = {}, day] = [this.last(), this.endDay()];
+    return day > t1 || (day === t1 && minutesOf(t2) < noon) ? day : t3;
   });
   /** Whether a shift of the night goes on: it lacks no time out yet. */
   readonly isNightOn = computed(() => {
@@ -81,12 +90,14 @@ export class Attendance {
     if (!last || !end || day === last.t3) return false;
     return day > last.t1 || (day === last.t1 && minutesOf(last.t2) <= minutesOf(end));
   });
-  /** The day of a missing time out, "yyyyMMdd", with the end of its shift, when it can be made up for. */
+  /** The day of a missing time out, "yyyyMMdd", with the day and the hour that are proposed, when it can be made up for. */
   readonly missed = computed(() => {
     const [last, day, end] = [this.last(), this.lastDay(), this.shiftEnd()];
     if (!last || !end || this.isNightOn()) return undefined;
     const officeEnd = day > last.t3 ? end : this.officeEnd();
-    return isTimeOutMissing({ ...last, t3: day }, officeEnd) ? { day, end } : undefined;
+    if (!isTimeOutMissing({ ...last, t3: day }, officeEnd)) return undefined;
+    const endDay = this.endDay();
+    return { day, endDay, end: endDay > last.t3 ? end : timeAt(this.endAfterTimeIn(end)) };
   });
 
   /** The times on their way to the server. */
@@ -187,16 +198,23 @@ export class Attendance {
 
   /**
    * Reads when the last time in was recorded, if this phone has not done it and it matters: a shift of the night ends on
-   * the day after.
+   * the day after, and a missing time out lies after it.
    */
   async learnHour(): Promise<void> {
     const [user, last] = [this.session.user(), this.last()];
     const isKnown = last?.t5 !== 'In' || !!this.made() || this.learnt()?.day === last.t3;
-    if (!user || isKnown || !this.endsInTheMorning()) return;
+    if (!user || isKnown || !(this.endsInTheMorning() || this.missed())) return;
     const times = await this.session.stay(within(dayPatience, readTimes(this.server, user.empSK, last.t3)));
     if (!times) return;
     const minutes = times.filter(({ t3, t5 }) => t3 === last.t3 && t5 === 'In').map(({ minute }) => minute);
     this.learnt.set({ day: last.t3, minute: Math.max(0, ...minutes) });
+  }
+
+  /** Who came after the end of the shift, or has another shift by now, has left after they came all the same. */
+  private endAfterTimeIn(shiftEnd: string): number {
+    const came = this.minute();
+    const ends = [shiftEnd, this.officeEnd()].map(minutesOf);
+    return ends.find((end) => end > came) ?? Math.min(came + 1, 24 * 60 - 1);
   }
 
   private take(told: LastRecord): void {

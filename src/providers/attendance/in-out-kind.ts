@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { Events } from '@/providers/events';
 import type { Item } from '@/providers/outbox/item';
 import type { Kind } from '@/providers/outbox/kind';
 import { ownerOf, type OtherTable } from '@/providers/outbox/shelf';
@@ -22,6 +23,7 @@ export interface DayTime {
 export function inOutKind(
   taken: (time: InOutRecord, reply: InOutReply, late: boolean) => void,
 ): Kind<InOutRecord, DayTime> {
+  const events = inject(Events);
   const overlays = inject(Overlays);
   const server = inject(TenantServer);
   const textData = texts({
@@ -62,6 +64,8 @@ export function inOutKind(
       if (!late) taken(body, reply, false);
       return { said: reply.msgDesc };
     },
+
+    arrived: () => events.publish('getchecklist'),
 
     // Without a key nothing can be taken back.
     remove: async () => ({}),

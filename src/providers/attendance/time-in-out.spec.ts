@@ -264,7 +264,7 @@ describe('a time in or out', () => {
   it.each(['this phone', 'an office’s code'])('of the night, recorded by %s, ends in the morning after', async (by) => {
     const night = { t3: format(subDays(new Date(), 1), 'yyyyMMdd'), t4: '22:00:00', t5: 'In' } as const;
     const at = (hour: number) => () => new Date(new Date().setHours(hour, 0));
-    const { page, server, button } = await openHome({
+    const { page, server, button, confirm } = await openHome({
       prepare: (server) => {
         server.now = at(2);
         Object.assign(server.rules, { shifttimeoutflag: true, shifttimeout: '06:00', reminderflag: true });
@@ -283,6 +283,35 @@ describe('a time in or out', () => {
     server.now = at(7);
     await button('Time Out').click();
     await expect.element(button('I left earlier')).toBeVisible();
+    await button('Cancel').click();
+
+    // Who has forgotten that comes for the next night.
+    server.now = at(21);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(page.getByText('No time out on')).toBeVisible();
+    await button(`Time out of ${format(subDays(new Date(), 1), 'dd/MM/yyyy')}`).click();
+    await confirm('OK');
+    await expect.poll(() => saved(server)).toMatchObject([{ t3: today(), t4: '06:00:00', t5: 'Out' }]);
+  });
+
+  it.each([
+    ['who came after their shift', '18:30:10', '17:30', '18:31:00'],
+    ['who has worked by day, before weeks of nights', '08:50:00', '06:00', '17:30:00'],
+  ])('is proposed after the time in to somebody %s', async (_, t4, shifttimeout, proposed) => {
+    const t3 = format(subDays(new Date(), 1), 'yyyyMMdd');
+    const { server, button, confirm } = await openHome({
+      prepare: (server) => {
+        server.rules.shifttimeout = shifttimeout;
+        const isEarlier = (time: { t1: string; t3: string }) => time.t1 !== '1003' || time.t3 < t3;
+        server.attendance.splice(0, Infinity, ...server.attendance.filter(isEarlier));
+        server.attendance.push({ ...server.attendance[0], t1: '1003', t3, t4, t5: 'In' });
+      },
+    });
+    await atRest(server);
+    await button('Time Out').click();
+    await button(/^Time out of/).click();
+    await confirm('OK');
+    await expect.poll(() => saved(server)).toMatchObject([{ t3, t4: proposed, t5: 'Out' }]);
   });
 
   it('is not recorded by a phone that has slept since it asked', async () => {

@@ -45,8 +45,8 @@ interface Start {
   onlyToday?: boolean;
   /** Hears that the user has turned back from making up for a missed time out. */
   notMadeUp?: () => unknown;
-  /** Hears that the user was asked and has not answered. */
-  unanswered?: () => unknown;
+  /** Hears whether the user, who was asked, has answered. */
+  answered?: (isAnswered: boolean) => unknown;
   /** The number in the network-failure toast. */
   callSite?: number;
 }
@@ -65,7 +65,7 @@ interface Prepared extends ServerClock {
 }
 
 /** What the user is asked under. */
-interface Question extends ServerClock, Pick<Start, 'reminder' | 'onlyToday' | 'notMadeUp' | 'unanswered'> {
+interface Question extends ServerClock, Pick<Start, 'reminder' | 'onlyToday' | 'notMadeUp' | 'answered'> {
   /** Whether a photo may be taken. */
   flag?: boolean;
 }
@@ -238,7 +238,7 @@ export class TimeInOut {
   private async ask(
     record: InOutRecord,
     places: MatchedPlace[],
-    { serverTime, refusal, flag, reminder, onlyToday, notMadeUp, unanswered }: Question,
+    { serverTime, refusal, flag, reminder, onlyToday, notMadeUp, answered }: Question,
   ): Promise<Confirmed | undefined> {
     const countparam = await this.session.stay(this.locations.count());
     this.attendance.waitingFor.set(undefined);
@@ -258,9 +258,9 @@ export class TimeInOut {
       typed: this.typed.at(spotOf(record)),
     };
     const answer = await this.navigation.dialog('PopoverTimeinoutPage', prompt, promptPatience);
+    answered?.(!isUnanswered(answer));
     if (isUnanswered(answer)) {
       if (answer) this.typed.keep(answer.unfinished, spotOf(record));
-      unanswered?.();
       if (!refusal) void this.attendance.tellNotRecorded(record.t5);
       return undefined;
     }
@@ -276,9 +276,13 @@ export class TimeInOut {
   }
 
   /** Has the user say when they left. */
-  private async makeUp(record: InOutRecord, mylocdata: MatchedPlace[], { day, end }: { day: string; end: string }) {
+  private async makeUp(
+    record: InOutRecord,
+    mylocdata: MatchedPlace[],
+    { endDay, end }: { endDay: string; end: string },
+  ) {
     const answer = await this.navigation.dialog('PopoverTimeinout2Page', {
-      previousdate: day,
+      previousdate: endDay,
       serverTime: end,
       mylocdata,
     });

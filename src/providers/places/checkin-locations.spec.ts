@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { addDays } from 'date-fns';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { Events } from '@/providers/events';
@@ -77,6 +78,22 @@ describe('the registered places', () => {
     await signIn(server, officer);
     server.on('serviceAttendance/getLocation', () => ({ dataList: place('Gate', 16.5, 96.5) }));
     expect(await locations.at(here)).toMatchObject([{ t1: 'Gate' }]);
+  });
+
+  it('are asked for once a day by an app that stays open, and again after a reading that failed', async () => {
+    const { server, locations } = await open(place('Gate', 16.5, 96.5), place('New gate', 16.5, 96.5));
+    const answer = server.answerTo('serviceAttendance/getLocation');
+    await locations.readDaily();
+    await locations.readDaily();
+    vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) });
+    server.on('serviceAttendance/getLocation', outOfReach);
+    await locations.readDaily();
+    expect(await locations.at({ latitude: 16.5, longitude: 96.5 })).toMatchObject([{ t1: 'Gate' }]);
+    server.on('serviceAttendance/getLocation', answer);
+    await Promise.all([locations.readDaily(), locations.readDaily()]);
+    await locations.readDaily();
+    expect(await locations.at({ latitude: 16.5, longitude: 96.5 })).toMatchObject([{ t1: 'New gate' }]);
+    expect(sentTo(server, 'getLocation')).toHaveLength(3);
   });
 
   it('are waited for once, not at every press', async () => {

@@ -10,6 +10,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { Session, throwIfEnded } from '@/providers/session/session';
 import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { recordToday } from '@/providers/texts/time-texts';
 import { within } from '@/providers/within';
 import { checkinLocation, type MatchedPlace } from '@/records/attendance/locations';
 import { list, record } from '@/records/reader';
@@ -45,13 +46,13 @@ export class CheckinLocations {
   private readonly refills = computed(() => ({ session: this.session.id(), queue: new Queue() }));
   /** The refill that is under way. */
   private readonly refill = this.session.own<Promise<void> | undefined>(undefined);
-  /** Whether the server has told its places in this session: it may have none. */
-  private readonly isRead = this.session.own(false);
+  /** The day on which the server was asked for the places that it has told in this session: it may have none. */
+  private readonly readOn = this.session.own('');
   private readonly patience = this.session.own(patience);
 
-  /** Reads the places that the server has not yet told in this session. */
-  async readOnce(): Promise<void> {
-    if (this.isRead()) return;
+  /** Reads the places that the server has not yet told today: new ones are registered while an app stays open for weeks. */
+  async readDaily(): Promise<void> {
+    if (this.refill() || this.readOn() === recordToday()) return;
     const tell = (failure: unknown) => log.info('The places stay as they are', failure);
     await this.session.stay(this.getLocationList(2).catch(tell));
   }
@@ -74,9 +75,10 @@ export class CheckinLocations {
     return this.refills().queue.add(async () => {
       if (!this.session.user()) return;
       const isThere = this.session.asker();
+      const today = recordToday();
       const reply = await this.read();
       const places = reply.dataList;
-      if (places.length === 0) return this.isRead.set(true);
+      if (places.length === 0) return this.readOn.set(today);
       try {
         // One after the other: with thousands of places, each of the two holds up the screen for a moment.
         await this.database.replaceAll('location_checkin', places);
@@ -86,7 +88,7 @@ export class CheckinLocations {
         return;
       }
       if (!isThere()) return;
-      this.isRead.set(true);
+      this.readOn.set(today);
       this.events.publish('downloadloclist', places);
       if (flag === 1) await this.overlays.toast('Downloaded Successfully.');
     });
@@ -136,9 +138,9 @@ export class CheckinLocations {
 
   /** A new user's places may be on their way, or not have come: nobody is to name a registered one by hand. */
   private async waitForPlaces(): Promise<void> {
-    if (this.isRead() || (await this.store.get('locationall'))) return;
+    if (this.readOn() || (await this.store.get('locationall'))) return;
     const begin = Date.now();
-    await this.session.stay(within(this.patience(), this.refill() ?? this.readOnce()));
+    await this.session.stay(within(this.patience(), this.refill() ?? this.readDaily()));
     this.patience.update((left) => Math.max(0, left - (Date.now() - begin)));
   }
 

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { attendance } from '@sandbox/company/attendance/attendance';
 import { today } from '@sandbox/company/days';
 import { type Sandbox } from '@sandbox/sandbox';
+import { Attendance } from '@/providers/attendance/attendance';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
@@ -79,6 +80,15 @@ describe('the history of times in and out', () => {
     // The user comes back from correcting a row.
     TestBed.inject(Events).publish('getchecklist');
     await expect.poll(() => sentTo(server, 'readInOut').at(-1)).toMatchObject({ start: 1, size: 65 });
+  });
+
+  it('has a time that the phone records meanwhile', async () => {
+    const { server } = await openScreen('AttendanceRootPage');
+    await expect.poll(rows).not.toHaveLength(0);
+    const { times } = TestBed.inject(Attendance);
+    const body = { ...attendance(server)[0], t1: String(employee), t3: today(server), t4: '09:05:00' };
+    await times.deliver(await times.add({ lane: 'times', body, files: [] }));
+    await expect.poll(() => rows()[0]).toMatch(/9:05 AM$/);
   });
 
   it('asks nothing for a user without an attendance ID', async () => {

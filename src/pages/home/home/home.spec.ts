@@ -7,9 +7,11 @@ import { Events } from '@/providers/events';
 import { footerRows, HomeData } from '@/providers/menus/home-data';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
+import { recordToday } from '@/providers/texts/time-texts';
 import { administrator, openScreen } from '@/testing/open-screen';
 import type { MenuItem } from '@/records/home/menu';
 import { failOnce, outOfReach, sentTo } from '@/testing/servers';
+import { atRest } from '@/testing/tour';
 import { homeFooter, homeTiles } from '@sandbox/company/access/menus';
 import { type Sandbox, Unreachable } from '@sandbox/sandbox';
 
@@ -24,6 +26,13 @@ const at = (hour: number) => (server: Sandbox) => {
 const setPhone = (hour: number, minute: number) =>
   vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(hour, minute) });
 const saved = (server: Sandbox) => sentTo(server, 'serviceAttendance/saveInOut');
+
+function leaveAndReturn(): void {
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  document.dispatchEvent(new Event('visibilitychange'));
+  hidden.mockRestore();
+  document.dispatchEvent(new Event('visibilitychange'));
+}
 
 describe('the home screen', () => {
   it('shows the stored menus until the server answers, and records no times before', async () => {
@@ -116,8 +125,8 @@ describe('the home screen', () => {
     await expect.element(page.getByText('Please log in again.')).toBeVisible();
   });
 
-  it('reminds of a missing time in, after a notice at any hour', async () => {
-    const { page } = await openScreen(
+  it('reminds of a missing time in, after a notice at any hour until the user has answered', async () => {
+    const { page, server } = await openScreen(
       'HomePage',
       {},
       {
@@ -129,8 +138,38 @@ describe('the home screen', () => {
       },
     );
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
+    const reminder = page.getByText('Time In Remind');
     TestBed.inject(Events).publish('noti-resume');
-    await expect.element(page.getByText('Time In Remind')).toBeVisible();
+    await expect.element(reminder).toBeVisible();
+    await TestBed.inject(Navigation).show('NotiListPage');
+    await expect.element(reminder).not.toBeInTheDocument();
+    await TestBed.inject(Navigation).pop();
+    await expect.element(reminder).toBeVisible();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+
+    leaveAndReturn();
+    await atRest(server);
+    await expect.element(reminder).not.toBeInTheDocument();
+    TestBed.inject(Events).publish('noti-resume');
+    await expect.element(reminder).toBeVisible();
+  });
+
+  it.each([
+    [
+      'was recorded',
+      (server: Sandbox) => server.attendance.push({ ...server.attendance[0], t1: '1003', t3: recordToday() }),
+    ],
+    ['is another day’s', () => vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) })],
+  ])('does not remind at any hour of what a notice has asked for once that %s', async (_, pass) => {
+    const { page, server } = await openScreen('HomePage', {}, { providers, prepare: at(8) });
+    await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
+    TestBed.inject(Events).publish('noti-resume');
+    await atRest(server);
+    server.rules.reminderflag = true;
+    pass(server);
+    leaveAndReturn();
+    await atRest(server);
+    await expect.element(page.getByText(/Remind$/)).not.toBeInTheDocument();
   });
 
   it('reminds once on a visit to the app', async () => {
@@ -151,10 +190,7 @@ describe('the home screen', () => {
     await expect.element(page.getByRole('heading', { name: /^Time In$/ })).toBeVisible();
     await page.getByRole('button', { name: 'Cancel' }).click();
 
-    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
-    document.dispatchEvent(new Event('visibilitychange'));
-    hidden.mockRestore();
-    document.dispatchEvent(new Event('visibilitychange'));
+    leaveAndReturn();
     await expect.element(reminder).toBeVisible();
   });
 

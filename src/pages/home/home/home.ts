@@ -55,8 +55,6 @@ export class HomePage {
 
   /** True while no other screen covers this one. */
   private inFront = false;
-  /** True from the first attendance notice on: the user is then reminded at any hour. */
-  private notified = false;
 
   protected readonly textData = texts({
     menu: ['Menu', 'မီနူး'],
@@ -80,11 +78,7 @@ export class HomePage {
   constructor() {
     const events = inject(Events);
     events.publish('remove-noti');
-    events.on('noti-resume', () => {
-      if (this.notified) return;
-      this.notified = true;
-      void this.refresh();
-    });
+    events.on('noti-resume', async () => (await this.actions()).reminders.takeNotice() && this.refresh());
     inject(PlaceTracking).initBackgroundMode();
     this.askAgain();
     this.appLife.onResume(() => void this.resume(), inject(DestroyRef));
@@ -128,7 +122,7 @@ export class HomePage {
     if (reply?.state !== false) await this.attendance.sendWaiting();
     const rules = (remind && reply?.flag) || {};
     if (reply?.state === false) await actions.signOut.sessionExpired();
-    else if (reply && this.inFront) await actions.reminders.readTimeInOutRemainder(rules, this.notified);
+    else if (reply && this.inFront) await actions.reminders.readTimeInOutRemainder(rules);
   }
 
   protected async tryAgain() {
