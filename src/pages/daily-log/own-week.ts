@@ -5,6 +5,7 @@ import { kindOfRow, weekQuestion } from '@/providers/daily-log/week';
 import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { Session } from '@/providers/session/session';
 import { onNewDay, Today } from '@/providers/today';
 import type { MyDayRow } from '@/records/attendance/daily-log';
@@ -27,6 +28,7 @@ export function ownWeek(calendar: CalendarImport) {
     return { ...weekQuestion(empSK(), weeksAgo(), 410), storeKey, quietOffline: false, hear };
   });
   inject(Events).on('getdailyloglist', list.reload);
+  onReopening(list.catchUp);
   // The weeks are counted from today.
   onNewDay(() => {
     weeksAgo.set(0);

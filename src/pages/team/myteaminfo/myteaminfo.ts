@@ -18,11 +18,13 @@ import { Events } from '@/providers/events';
 import { serverList } from '@/providers/lists/server-list';
 import { resource } from '@/providers/resource';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
+import type { Asking } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
 import { Today } from '@/providers/today';
-import { teamRecord, teamReply } from '@/records/attendance/team';
+import { teamRecord, type TeamReply, teamReply } from '@/records/attendance/team';
 import { MemberFooter } from './member-footer';
 import { type Member, MemberLinks } from './member-links';
 
@@ -71,21 +73,20 @@ export class MyteaminfoPage {
   protected readonly textData = texts({ title: ['Details', 'အသေးစိတ်'] });
 
   private readonly key = computed(() => (this.data() || undefined)?.empSK ?? this.empSK());
+  private readonly question = computed(() => ({
+    t1: this.key(),
+    locatinTypeSK: this.locatinTypeSK(),
+    directRO: this.directRO(),
+    start: 0,
+    size: this.size(),
+  }));
   private readonly asked = resource({
-    params: () =>
-      this.data()
-        ? undefined
-        : {
-            t1: this.key(),
-            locatinTypeSK: this.locatinTypeSK(),
-            directRO: this.directRO(),
-            start: 0,
-            size: this.size(),
-          },
-    loader: ({ params }) =>
-      this.server.read('serviceAttendance/orgchart1', params, { reply: teamReply, callSite: 188 }),
+    params: () => (this.data() ? undefined : this.question()),
+    loader: ({ params }) => this.read(params, { callSite: 188 }),
   });
-  protected readonly record = computed(() => this.data() || this.asked.value());
+  /** The record of a later time than that at which the screen was opened. */
+  protected readonly latest = signal<TeamReply | undefined>(undefined);
+  protected readonly record = computed(() => this.latest() ?? (this.data() || this.asked.value()));
   /** Has the member's key before their record is there. */
   protected readonly member = computed((): Member => {
     const record = teamRecord(this.record());
@@ -96,6 +97,8 @@ export class MyteaminfoPage {
   protected readonly week = serverList(() => weekQuestion(this.key(), this.weeksAgo(), 186));
   protected readonly days = computed(() => groupByDay(this.week.rows().map(unmasked), 'EEEE'));
   private readonly today = inject(Today).day;
+  /** The day from which the weeks are counted. */
+  private firstDay = this.today();
   protected readonly inView = linkedSignal<InView | undefined>(() => ({ t1: this.today() }));
   private readonly lacksRecord = computed(() => !this.record() && !this.asked.isLoading());
   /** The week and the record as one: whichever did not come can be asked for again. */
@@ -110,6 +113,7 @@ export class MyteaminfoPage {
 
   constructor() {
     inject(Events).on('getdailyloglist', this.week.reload);
+    onReopening(() => this.catchUp());
   }
 
   ionViewWillEnter() {
@@ -121,6 +125,19 @@ export class MyteaminfoPage {
     if (!this.week.failed()) this.weeksAgo.update((weeks) => weeks + 1);
     this.readMissing();
   };
+
+  /** Goes back to this week on a new day: the same days would otherwise come once more as the week before. */
+  private async catchUp() {
+    if (this.firstDay !== this.today()) this.weeksAgo.set(0);
+    this.firstDay = this.today();
+    this.week.catchUp();
+    const record = await this.read(this.question());
+    if (record) this.latest.set(record);
+  }
+
+  private read(question: object, asking: Asking = {}) {
+    return this.server.read('serviceAttendance/orgchart1', question, { reply: teamReply, ...asking });
+  }
 
   private readMissing() {
     if (this.lacksRecord()) this.asked.reload();
