@@ -11,6 +11,7 @@ import { mainOf, recordLines, sessionOnly } from '@/pages/attendance/corrections
 import { chosenDays } from '@/providers/lists/chosen-days';
 import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { onReopening } from '@/providers/screens/reopening';
 import { Session } from '@/providers/session/session';
 import { type CorrectableRecord, correctableRecord } from '@/records/requests/correction';
 
@@ -53,6 +54,10 @@ export class RecordList {
   protected readonly recordLines = recordLines;
 
   constructor() {
+    onReopening(() => {
+      this.list.catchUp();
+      void this.days.catchUp();
+    });
     void this.days.suggest('today');
   }
 

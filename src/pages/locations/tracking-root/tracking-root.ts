@@ -14,10 +14,11 @@ import { LoadMore } from '@/components/lists/load-more';
 import { Refresher } from '@/components/lists/refresher';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DateRange } from '@/providers/lists/date-range';
+import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
 import { ChangefontProvider } from '@/providers/texts/myanmar-text';
 import { Navigation } from '@/providers/screens/navigation';
-import { type Page, PagedList } from '@/providers/lists/paged-list';
+import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Spoken } from '@/providers/texts/spoken';
 import { formToday, recordDay, shownDay } from '@/providers/texts/time-texts';
@@ -80,7 +81,7 @@ export class TrackingRootPage implements OnInit {
   /** The first and the last day that the list is of; the fields may hold others already. */
   private days: readonly string[] = [];
 
-  protected readonly list = new PagedList((page) => this.getDailyList(page));
+  protected readonly list = new PagedList((page, tone) => this.getDailyList(page, tone));
   protected readonly hasPages = computed(() => this.list.rows().length > pageSize);
   protected readonly rows = computed(() =>
     this.list.drawn.rows().map((record) => ({
@@ -91,6 +92,10 @@ export class TrackingRootPage implements OnInit {
     })),
   );
 
+  constructor() {
+    onReopening(() => this.catchUp());
+  }
+
   ngOnInit() {
     return this.getalldata(true);
   }
@@ -100,26 +105,40 @@ export class TrackingRootPage implements OnInit {
   /** Lists the days that the server suggests, or those that are chosen. */
   protected async getalldata(isAll: boolean) {
     this.isAll.set(isAll);
-    if (isAll) {
-      const [start, end] = await this.dateRange.getDateRangeFromServer();
-      // Days that the user has chosen in the meantime stay.
-      if (this.isAll()) {
-        this.startDate.set(start);
-        this.endDate.set(end);
-      }
-    }
-    this.days = [this.startDate(), this.endDate()].map(recordDay);
+    if (isAll) await this.suggestDays();
+    this.days = this.chosenDays();
     this.list.show([]);
     await this.list.reload();
   }
 
-  private async getDailyList(page: number): Promise<Page<TrackingRecord> | undefined> {
+  /** The days that the server suggests grow with each day. */
+  private async catchUp() {
+    if (this.isAll() && String(this.days) === String(this.chosenDays())) {
+      await this.suggestDays();
+      this.days = this.chosenDays();
+    }
+    await this.list.catchUp();
+  }
+
+  private async suggestDays() {
+    const [start, end] = await this.dateRange.getDateRangeFromServer();
+    // Days that the user has chosen in the meantime stay.
+    if (!this.isAll()) return;
+    this.startDate.set(start);
+    this.endDate.set(end);
+  }
+
+  private chosenDays() {
+    return [this.startDate(), this.endDate()].map(recordDay);
+  }
+
+  private async getDailyList(page: number, tone: Tone): Promise<Page<TrackingRecord> | undefined> {
     const [t2, t3] = this.days;
     const size = (page + 1) * pageSize;
     const reply = await this.server.readRows(
       'serviceAttendance/readTrackingRecord',
       { t1: 2, n1: this.data().syskey, start: page * pageSize + 1, size, t2, t3 },
-      { reply: trackingReply, callSite: 341, quietOffline: true },
+      { reply: trackingReply, callSite: 341, quietOffline: true, ...tone },
     );
     if (!reply) return undefined;
     const rows = (reply.state ? reply.datalist : []).map((record) => ({

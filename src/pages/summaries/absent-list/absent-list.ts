@@ -16,6 +16,7 @@ import { lastMonth } from '@/providers/lists/date-range';
 import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Overlays } from '@/providers/screens/overlays';
+import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
 import { absenceListRow } from '@/records/attendance/summaries';
@@ -77,6 +78,10 @@ export class AbsentListPage {
   protected readonly isAll = linkedSignal(this.isBarOpen);
   protected readonly start = signal(lastMonth()[0]);
   protected readonly end = signal(lastMonth()[1]);
+
+  constructor() {
+    onReopening(() => this.list().catchUp());
+  }
 
   protected search(): Promise<void> | undefined {
     if (this.end() && this.start() > this.end())

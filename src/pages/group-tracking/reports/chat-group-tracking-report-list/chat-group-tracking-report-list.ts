@@ -12,8 +12,9 @@ import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { chosenDays } from '@/providers/lists/chosen-days';
-import { PagedList } from '@/providers/lists/paged-list';
+import { PagedList, type Tone } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { dayAs } from '@/providers/texts/day-as';
@@ -65,11 +66,15 @@ export class ChatGroupTrackingReportListPage {
 
   protected readonly icons = { calendarOutline, mailOutline };
   protected readonly days = chosenDays('Start Date must be earlier than End Date');
-  protected readonly list = new PagedList((page) => this.getreport(page));
+  protected readonly list = new PagedList((page, tone) => this.getreport(page, tone));
   private readonly firstRows = innerHeight >= 700 ? 15 : 10;
 
   constructor() {
     void this.days.suggest();
+    onReopening(() => {
+      void this.list.catchUp();
+      void this.days.catchUp();
+    });
     effect(() => {
       this.days.range();
       this.list.show([]);
@@ -88,13 +93,14 @@ export class ChatGroupTrackingReportListPage {
   }
 
   /** `size` is the number of the last row that is asked for. */
-  private async getreport(page: number) {
+  private async getreport(page: number, tone: Tone) {
     const { from: t2 = '', to: t3 = '' } = this.days.range() ?? {};
     const size = this.firstRows + page * furtherRows;
     const fields = { t1: 2, n1: 0, n6: this.data().channelkey, start: page && size - furtherRows, size, t2, t3 };
     const reply = await this.server.readRows('serviceChat/getTrackingRecordCountByRef', fields, {
       reply: daysReply,
       callSite: 46,
+      ...tone,
     });
     if (!reply) return undefined;
     return {

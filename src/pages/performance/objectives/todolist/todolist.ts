@@ -30,6 +30,7 @@ import { growingList } from '@/providers/lists/growing-list';
 import { serverList } from '@/providers/lists/server-list';
 import { Navigation, type ScreenParams } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
 import { endFrom, formDay, formToday, recordDay } from '@/providers/texts/time-texts';
 import type { OkrItem, OKRPeriod } from '@/records/performance/okr';
@@ -106,6 +107,7 @@ export class TodolistPage {
   protected readonly drawn = growingList(this.items.rows);
 
   constructor() {
+    onReopening(this.items.catchUp, { asksAtEntry: true });
     // Rows that answer an earlier choice must not pass for those of this one.
     effect(() => {
       void [this.type(), this.taskStatus(), this.dealStatus(), this.range()];
