@@ -10,7 +10,7 @@ import { Refresher } from '@/components/lists/refresher';
 import { recordsOf } from '@/pages/attendance/my-day/own-records';
 import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-sides';
 import { Events } from '@/providers/events';
-import { type Page, PagedList } from '@/providers/lists/paged-list';
+import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -33,14 +33,14 @@ export class AttendanceRootPage {
   private readonly server = inject(TenantServer);
   protected readonly user = inject(Session).user()!;
 
-  protected readonly list = new PagedList((page) => this.getcheckindata(page), 'syskey');
+  protected readonly list = new PagedList((page, tone) => this.getcheckindata(page, tone), 'syskey');
   protected readonly rows = computed(() => this.list.drawn.rows().map(rowOf));
   /** How many records a list that begins again asks for. */
   private size = step;
 
   constructor() {
-    // What was corrected may stand far down.
-    inject(Events).on('getchecklist', () => this.begin(Math.max(step, this.list.rows().length)));
+    // What was corrected may stand far down. Who has recorded a time beside the list does not wait for it.
+    inject(Events).on('getchecklist', () => this.begin(Math.max(step, this.list.rows().length), this.list.catchUp));
     void this.begin(step);
   }
 
@@ -52,17 +52,17 @@ export class AttendanceRootPage {
     return this.navigation.push('AttendanceVoidUpdatePage', { data: detailData.outsyskey ? 'Out' : 'In', detailData });
   }
 
-  private async begin(size: number): Promise<void> {
+  private async begin(size: number, ask = this.list.reload): Promise<void> {
     if (!this.user.attID) return;
     this.size = size;
-    await this.list.reload();
+    await ask();
   }
 
-  private async getcheckindata(page: number): Promise<Page<AttendanceRecord> | undefined> {
+  private async getcheckindata(page: number, tone: Tone): Promise<Page<AttendanceRecord> | undefined> {
     const held = page === 0 ? 0 : this.list.rows().length;
     const size = page === 0 ? this.size : held + step;
     const { operation, fields, reply } = recordsOf(this.user.empSK, held + 1, size);
-    const answer = await this.server.readRows(operation, fields, { reply, callSite: 26 });
+    const answer = await this.server.readRows(operation, fields, { reply, callSite: 26, ...tone });
     return answer && { rows: answer.dataList, more: answer.dataList.length > 0 };
   }
 }
