@@ -40,9 +40,9 @@ export class AttendanceRootPage {
   private size = step;
 
   constructor() {
-    // What was corrected may stand far down.
-    inject(Events).on('getchecklist', () => this.begin(this.held()));
-    onReopening(() => this.begin(this.held(), this.list.catchUp));
+    // Who has recorded a time beside the list does not wait for it.
+    inject(Events).on('getchecklist', this.catchUp);
+    onReopening(this.catchUp);
     void this.begin(step);
   }
 
@@ -54,14 +54,13 @@ export class AttendanceRootPage {
     return this.navigation.push('AttendanceVoidUpdatePage', { data: detailData.outsyskey ? 'Out' : 'In', detailData });
   }
 
-  private held(): number {
-    return Math.max(step, this.list.rows().length);
-  }
+  /** What was corrected may stand far down. */
+  private readonly catchUp = () => this.begin(Math.max(step, this.list.rows().length), this.list.catchUp);
 
-  private async begin(size: number, read = this.list.reload): Promise<void> {
+  private async begin(size: number, ask = this.list.reload): Promise<void> {
     if (!this.user.attID) return;
     this.size = size;
-    await read();
+    await ask();
   }
 
   private async getcheckindata(page: number, tone: Tone): Promise<Page<AttendanceRecord> | undefined> {
