@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { type Reply, type Sandbox, Unreachable } from '@sandbox/sandbox';
 import axe from 'axe-core';
 import type { ScreenName } from '@/app/screens';
+import { titleOf } from '@/providers/screens/focus';
 import { Navigation } from '@/providers/screens/navigation';
 import type { Row } from '@/tour/row';
 import { visit } from '@/tour/visit';
@@ -36,6 +37,7 @@ export function tour(rows: Partial<Record<ScreenName, Row>>): void {
       const { server, texts } = await look(name, row, 'sound');
       expect.soft([...server.unknown], 'operations that the sandbox lacks').toEqual([]);
       expect.soft(await barriers(), 'what axe finds').toEqual([]);
+      expect.soft(untitled(), 'screens whose title a screen reader does not hear').toEqual([]);
       expect.soft(await askedOnLeaving(), 'what is asked on leaving an untouched screen').toBeUndefined();
       if (server.requests.length === 0) return;
 
@@ -140,6 +142,12 @@ async function barriers(): Promise<string[]> {
   return violations.flatMap(({ id, nodes }) =>
     nodes.map(({ html, failureSummary }) => `${id}: ${html} ${failureSummary}`),
   );
+}
+
+/** What is drawn as a part of another screen has no bar, and needs no title. */
+function untitled(): string[] {
+  const screens = [...document.querySelectorAll('ion-nav > :has(ion-header)')];
+  return screens.filter((screen) => !titleOf(screen)).map(({ localName }) => localName);
 }
 
 function standAtHeadOffice(): void {

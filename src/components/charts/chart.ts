@@ -22,6 +22,7 @@ import { Plot } from './plot';
     <ul class="uni" [attr.aria-label]="figure().caption">
       @for (entry of legend(); track $index) {
         <li>
+          <!-- The eye has the drawing. Only small slices of a pie have no room for their figures. -->
           <i [style.background]="entry.colour"></i>{{ entry.name
           }}<span [class.heard]="figure().kind !== 'pie'">: {{ entry.figures }}</span>
         </li>

@@ -45,7 +45,12 @@ const today = (time: string) => `${formToday()}T${time}`;
     >
       <ion-icon slot="end" [icon]="icon()" aria-hidden="true" />
     </ion-input>
-    <ion-modal class="dialog" [isOpen]="isOpen()" (didDismiss)="close()">
+    <ion-modal
+      class="dialog"
+      [isOpen]="isOpen()"
+      (willPresent)="nameDialog($event, label())"
+      (didDismiss)="nameDialog($event, null); close()"
+    >
       <ng-template>
         <ion-datetime
           #picker
@@ -131,6 +136,11 @@ export class DateField implements FormValueControl<string> {
 
   protected open() {
     this.isOpen.set(!this.disabled());
+  }
+
+  /** Ionic would give the name to a closed picker as well, and that of the language of the first visit. */
+  protected nameDialog({ target }: Event, name: string | null) {
+    (target as HTMLIonModalElement).shadowRoot!.querySelector('[role=dialog]')!.ariaLabel = name;
   }
 
   protected close() {

@@ -3,6 +3,11 @@ import { breath } from '@/platform/breath';
 /** What lies over a screen and holds the focus itself. */
 const covers = 'ion-action-sheet, ion-alert, ion-menu.show-menu, ion-modal, ion-popover';
 
+/** Where a screen reader begins on a new screen. */
+export function titleOf(screen: Element): HTMLElement | null {
+  return screen.querySelector('h1, [role="heading"][aria-level="1"]');
+}
+
 /**
  * Takes the focus along from screen to screen: to the title of a new one, so that a screen reader says where the user is,
  * and on the way back to what they had pressed. So it does when a window or the menu closes and leaves it nowhere.
@@ -13,7 +18,7 @@ export function leadFocus(stack: HTMLElement): void {
     const path = event.composedPath() as HTMLElement[];
     const screen = [...stack.children].find((open) => path.includes(open as HTMLElement));
     // A text field would bring the keyboard back, unasked.
-    const control = path.find((element) => element.matches?.('button, a, [readonly]'));
+    const control = path.find((element) => element.matches?.('button, a, :is(input, textarea)[readonly]'));
     if (screen && control) pressed.set(screen, control);
   };
 
@@ -22,13 +27,17 @@ export function leadFocus(stack: HTMLElement): void {
     const focused = document.activeElement;
     const cover = focused?.closest(covers);
     if (!screen || screen.contains(focused) || (cover && cover !== target)) return;
-    const known = pressed.get(screen);
-    const title = screen.querySelector<HTMLElement>('h1, [role="heading"][aria-level="1"]');
+    const title = titleOf(screen);
     if (title) title.tabIndex = -1;
-    (known?.isConnected && !known.matches(':disabled') ? known : title)?.focus({ preventScroll: true });
+    for (const place of [pressed.get(screen), title]) {
+      place?.focus({ preventScroll: true });
+      // What they had pressed may be gone, disabled or hidden by now.
+      if (screen.contains(document.activeElement)) return;
+    }
   };
 
-  stack.addEventListener('click', press, { capture: true });
+  // What gets the focus counts as well: a button that is gone after its press has handed it on.
+  for (const sign of ['click', 'focusin']) stack.addEventListener(sign, press, { capture: true });
   // To focus something is to lay the screen out: it is drawn first.
   stack.addEventListener('ionNavDidChange', (change) => void breath().then(() => lead(change)));
   for (const end of ['ionDidClose', 'ionModalDidDismiss']) stack.parentElement!.addEventListener(end, lead);

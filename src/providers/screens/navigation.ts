@@ -3,6 +3,7 @@ import type { ScreenClass, ScreenName, ScreenParams, ScreenResult, Screens } fro
 import { AppLife } from '@/platform/app-life';
 import { Queue } from '@/platform/queue';
 import { onDemand } from '@/providers/on-demand';
+import { shutCovered } from '@/providers/screens/covered';
 import { leadFocus } from '@/providers/screens/focus';
 import { LateTaps } from '@/providers/screens/late-taps';
 import { lasting, uncovered } from '@/providers/screens/overlays';
@@ -99,6 +100,7 @@ export class Navigation {
     app.addEventListener('ionLoadingWillDismiss', (event) => {
       if ((event as CustomEvent<{ role?: string }>).detail.role === uncovered) this.turnedAway++;
     });
+    shutCovered(app);
     this.lateTaps.catchIn(app);
   }
 

@@ -81,4 +81,33 @@ describe('Overlays', () => {
     goBack();
     await expect.element(page.getByText('Choose Your Theme')).not.toBeInTheDocument();
   });
+
+  it('keeps what it covers from screen readers and keys, until it closes in whatever way', async () => {
+    const { page } = await openScreen('HomePage');
+    const [navigation, overlays] = [TestBed.inject(Navigation), TestBed.inject(Overlays)];
+    const inReach = () =>
+      [...document.querySelectorAll('ion-nav > :last-child, ion-modal.show-modal, ion-alert, ion-loading')]
+        .filter((part) => !part.closest('[inert]'))
+        .map(({ localName }) => localName);
+    void navigation.dialog('PopoverApproveConfirmPage');
+    await expect.poll(inReach).toEqual(['ion-modal']);
+    const answer = overlays.confirm('Sure?');
+    await expect.poll(inReach).toEqual(['ion-alert']);
+    await document.querySelector('ion-alert')!.dismiss();
+    expect(inReach()).toEqual(['ion-modal']);
+    await answer;
+
+    void overlays.confirm('Sure?');
+    await expect.poll(inReach).toEqual(['ion-alert']);
+    // Both close at once.
+    await navigation.setRoot('TodoPage');
+    await expect.poll(inReach).toEqual(['page-todo']);
+
+    await navigation.push('TodoPage');
+    await page.getByLabelText('Date').last().click();
+    await expect.poll(inReach).toEqual(['ion-modal']);
+    // The picker goes with its screen.
+    await navigation.close(document.querySelector('page-todo:last-child')!);
+    await expect.poll(inReach).toEqual(['page-todo']);
+  });
 });

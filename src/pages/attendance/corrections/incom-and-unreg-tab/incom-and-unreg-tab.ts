@@ -13,7 +13,7 @@ import { texts } from '@/providers/texts/language';
   selector: 'page-incom-and-unreg-tab',
   imports: [ScreenTabs, TabStrip, TitleBar],
   template: `
-    <app-title-bar text="">
+    <app-title-bar text="" [heard]="tabs()[chosen()].title">
       <app-tab-strip [hidden]="stripHidden()" [tabs]="tabs()" [(chosen)]="chosen" />
     </app-title-bar>
     <app-screen-tabs stripHidden [tabs]="tabs()" [(chosen)]="chosen" />

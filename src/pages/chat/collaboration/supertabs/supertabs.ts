@@ -10,7 +10,7 @@ import { texts } from '@/providers/texts/language';
   selector: 'page-supertabs',
   imports: [ScreenTabs, TabStrip, TitleBar],
   template: `
-    <app-title-bar text="" [backIcon]="landing() ? apps : undefined">
+    <app-title-bar text="" [heard]="textData().conversations" [backIcon]="landing() ? apps : undefined">
       <app-tab-strip [tabs]="tabs()" [(chosen)]="chosen" />
     </app-title-bar>
     <app-screen-tabs stripHidden [tabs]="tabs()" [(chosen)]="chosen" />
@@ -20,7 +20,7 @@ export class SupertabsPage {
   /** Offers the way to all apps in place of the way back. */
   readonly landing = input(false);
 
-  private readonly textData = texts({
+  protected readonly textData = texts({
     conversations: ['Collaboration', 'ဆွေးနွေးခြင်း'],
     contacts: ['Contacts', 'အဆက်အသွယ်များ'],
   });

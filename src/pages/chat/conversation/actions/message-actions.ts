@@ -33,6 +33,13 @@ export interface MessageAction {
   act: () => unknown;
 }
 
+interface Offer {
+  id: number;
+  actions: MessageAction[];
+  /** The button that keys and screen readers press: the focus goes from there to the actions, and comes back. */
+  button?: HTMLElement;
+}
+
 const open: TextPair = ['Open', 'ဖွင့်ရန်'];
 
 /** What a long press on a message offers. */
@@ -59,7 +66,7 @@ export class MessageActions {
   });
 
   /** The message that was pressed and what can be done with it, while that is offered. */
-  readonly offer = signal<{ id: number; actions: MessageAction[] } | undefined>(undefined);
+  readonly offer = signal<Offer | undefined>(undefined);
 
   /** The reactions to each message leave one after the other. */
   private readonly reactions: Partial<Record<number, Queue>> = {};
@@ -76,7 +83,14 @@ export class MessageActions {
       isOwn && { text: ['Remove', 'ပယ်ဖျက်'], icon: trashOutline, act: () => this.delMsg(message) },
       isStored && { text: ['Emoji', 'အီမိုဂျီ'], icon: happyOutline, act: () => this.emoPress(message, press) },
     ];
-    this.offer.set({ id: message.id, actions: actions.filter((action) => !!action) });
+    const button = press.type === 'click' ? (press.target as HTMLElement) : undefined;
+    this.offer.set({ id: message.id, actions: actions.filter((action) => !!action), button });
+  }
+
+  withdraw(): void {
+    const button = this.offer()?.button;
+    this.offer.set(undefined);
+    button?.focus({ preventScroll: true });
   }
 
   async viewImage(message: HeldMessage): Promise<void> {
@@ -110,8 +124,14 @@ export class MessageActions {
   private async delMsg(message: HeldMessage): Promise<void> {
     const { yes, no, ...question } = this.textData();
     if ((await this.overlays.alert(question, [no, yes])) !== yes) return;
-    if (message.unsent) return this.own.remove(message.unsent.id);
-    if (await this.edits.deleteMessage(message, this.channel.key())) this.conversation.remove(message);
+    if (message.unsent) {
+      leaveMessage();
+      return this.own.remove(message.unsent.id);
+    }
+    if (await this.edits.deleteMessage(message, this.channel.key())) {
+      leaveMessage();
+      this.conversation.remove(message);
+    }
     // It may have been deleted on another phone: of that the live channel tells nothing.
     else this.conversation.catchUp();
   }
@@ -151,4 +171,11 @@ export class MessageActions {
       if (reply) await this.overlays.toast('Emoji fail!');
     }
   }
+}
+
+/** The focus would go with a message that is deleted: it moves to the one before. */
+function leaveMessage(): void {
+  const buttons = [...document.querySelectorAll<HTMLElement>('page-chat .bubble > .long-press-button')];
+  const place = buttons.indexOf(document.activeElement as HTMLElement);
+  if (place >= 0) buttons.at(place - 1)?.focus({ preventScroll: true });
 }

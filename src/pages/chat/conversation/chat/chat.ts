@@ -15,6 +15,7 @@ import { GroupActions } from '@/pages/chat/conversation/actions/group-actions';
 import { MemberCards } from '@/pages/chat/conversation/actions/member-cards';
 import { MessageActions } from '@/pages/chat/conversation/actions/message-actions';
 import { Recordings } from '@/pages/chat/conversation/actions/recordings';
+import { Arrivals } from '@/pages/chat/conversation/parts/arrivals';
 import { Composer } from '@/pages/chat/conversation/parts/composer';
 import { MessageList } from '@/pages/chat/conversation/parts/message-list';
 import { Channel } from '@/pages/chat/conversation/state/channel';
@@ -31,7 +32,7 @@ const actions = [Attachments, ClassCheckIn, Documents, GroupActions, MemberCards
 /** One conversation, between two people or in a group. */
 @Component({
   selector: 'page-chat',
-  imports: [Composer, IonButton, IonContent, IonIcon, ListStatus, MessageList, Refresher, Spoken, TitleBar],
+  imports: [Arrivals, Composer, IonButton, IonContent, IonIcon, ListStatus, MessageList, Refresher, Spoken, TitleBar],
   providers: [state, actions],
   template: `
     <app-title-bar [text]="channel.data().t2" [subtitle]="channel.memberNames()">
@@ -51,8 +52,9 @@ const actions = [Attachments, ClassCheckIn, Documents, GroupActions, MemberCards
       <app-message-list #list />
     </ion-content>
     <app-composer #composer (writing)="list.place.scrollToBottom()" />
+    <app-arrivals />
   `,
-  host: { '(keydown.escape)': 'offer.set(undefined)' },
+  host: { '(keydown.escape)': 'actions.withdraw()' },
 })
 export class ChatPage implements OnDestroy, OnInit {
   private readonly player = inject(Player);
@@ -60,7 +62,7 @@ export class ChatPage implements OnDestroy, OnInit {
   protected readonly channel = inject(Channel);
   protected readonly conversation = inject(Conversation);
   protected readonly group = inject(GroupActions);
-  protected readonly offer = inject(MessageActions).offer;
+  protected readonly actions = inject(MessageActions);
 
   /** An entry of the conversation list; for a contact, their chat key and name are enough. */
   readonly data = input.required<Partial<ChatChannel>>();

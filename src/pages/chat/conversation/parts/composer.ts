@@ -1,4 +1,14 @@
-import { Component, computed, DestroyRef, inject, output, signal, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -54,10 +64,12 @@ export class Composer {
   protected readonly checkIn = inject(ClassCheckIn);
   protected readonly isLoading = computed(() => this.conversation.isLoading() || this.channel.isUnclear());
   protected readonly language = inject(Language);
-  protected readonly offer = inject(MessageActions).offer;
+  private readonly messageActions = inject(MessageActions);
+  protected readonly offer = this.messageActions.offer;
   protected readonly sender = inject(Sender);
 
   private readonly box = viewChild.required(IonTextarea);
+  private readonly firstAction = viewChild<ElementRef<HTMLElement>>('action');
 
   /** The user turns to writing: the latest message belongs in view. */
   readonly writing = output();
@@ -91,6 +103,7 @@ export class Composer {
   });
 
   constructor() {
+    afterRenderEffect(() => this.offer()?.button && this.firstAction()?.nativeElement.focus());
     const isInFront = inFront();
     inject(AppLife).offerBackButton(() => isInFront() && this.onDisappear(), inject(DestroyRef));
   }
@@ -99,7 +112,7 @@ export class Composer {
   onDisappear(): boolean {
     const wasOpen = !!this.panel() || !!this.offer();
     this.panel.set(undefined);
-    this.offer.set(undefined);
+    this.messageActions.withdraw();
     return wasOpen;
   }
 
@@ -120,7 +133,7 @@ export class Composer {
   }
 
   protected clickMsgSettings({ act }: MessageAction) {
-    this.offer.set(undefined);
+    this.messageActions.withdraw();
     act();
   }
 
