@@ -50,9 +50,10 @@ it('No position is looked for while the app is away, nor for a user who has left
 it.each<[ScreenName, operations: string[]]>([
   ['HomePage', ['loginservices']],
   ['ChatPage', ['getConversationForAll', 'searchChatList1']],
+  ['MessagePage', ['searchChatList1']],
   ['ScanQrPage', ['saveQR']],
 ])('%s tries again by itself, but not while the app is away, and at once on its return', async (name, operations) => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'], shouldAdvanceTime: true });
   const { server } = await drawApp({});
   server.distort = outOfReach;
   const row: Row = rows[name];

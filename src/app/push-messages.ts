@@ -9,6 +9,9 @@ import { Session } from '@/providers/session/session';
 import { type ChatChannel, pushedMembers } from '@/records/chat/chat';
 import { type NoticeKind, noticeKinds, type PushPayload, pushPayload } from '@/records/home/notification';
 
+/** How many of the latest taps are remembered. */
+const remembered = 20;
+
 type Opening = (push: PushPayload) => Promise<void>;
 
 /** Reacts to the pushes that reach the app: they change the counts, and a tap opens what the push is about. */
@@ -56,14 +59,23 @@ export class PushMessages {
     void this.counts.read();
   }
 
-  /** Android hands over the tap that started the app once more when the app is opened from the list of recent ones. */
   private async answerTap(push: DeliveredPush, addressee: string | undefined): Promise<void> {
-    if (push.id && push.id === (await this.store.get('tappedPush'))) return;
-    await this.store.set('tappedPush', push.id ?? '');
+    if (push.id && (await this.wasAnswered(push.id))) return;
     if (!addressee || addressee !== this.session.id()) return;
     const payload = pushPayload(push);
     this.count(payload, true);
     await this.openings[payload.notitype]?.(payload);
+  }
+
+  /**
+   * Android hands over the tap that started the app once more when the app is opened from the list of recent ones, whatever
+   * was tapped since.
+   */
+  private async wasAnswered(id: string): Promise<boolean> {
+    const answered = [(await this.store.get('tappedPush')) ?? []].flat();
+    const others = answered.filter((other) => other !== id);
+    await this.store.set('tappedPush', [id, ...others].slice(0, remembered));
+    return others.length < answered.length;
   }
 
   private async openChat(push: PushPayload): Promise<void> {

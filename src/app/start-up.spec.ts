@@ -254,6 +254,8 @@ describe('a push', () => {
     receive({ id: 'second', notitype: '3', wasTapped: true });
     receive({ id: 'second', notitype: '3', wasTapped: true });
     receive({ id: 'third', notitype: '3', wasTapped: true });
+    receive({ id: 'first', notitype: '2', wasTapped: true });
+    receive({ id: 'second', notitype: '3', wasTapped: true });
     await expect.poll(() => opened.mock.calls.map(([name]) => name)).toEqual(['PendingmainPage', 'PendingmainPage']);
     await expect.element(page.getByText('Delete this?')).not.toBeInTheDocument();
   });

@@ -1,8 +1,9 @@
-import { Component, computed, inject, input, type Signal } from '@angular/core';
+import { Component, computed, effect, inject, input, type Signal, untracked } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { NoData, tryAgain, unreachable } from '@/components/lists/no-data';
+import { PhotoChances } from '@/providers/storage/photo-chances';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
 import { recordDayOf, shownDay, shownTimeOf } from '@/providers/texts/time-texts';
@@ -138,6 +139,16 @@ export class ListStatus {
     const { rows, isLoading, more } = this.list();
     return !isLoading() && !more?.() && (this.shown() ?? rows()).length === 0;
   });
+
+  constructor() {
+    const chances = inject(PhotoChances);
+    // The photos beside the rows may have been out of reach.
+    effect(() => {
+      const { asOf, failed, isLoading } = this.list();
+      void asOf?.();
+      if (!isLoading() && !failed()) untracked(() => chances.give());
+    });
+  }
 
   protected retry() {
     const { retry, reload } = this.list();

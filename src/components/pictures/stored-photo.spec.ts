@@ -1,18 +1,26 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { ListStatus } from '@/components/lists/list-status';
+import { NetworkProvider } from '@/platform/network/network';
 import { StoredFiles } from '@/providers/storage/stored-files';
 import { StoredPhoto } from './stored-photo';
 
-it('shows a photo by a new address once the old one has run out, and its fallback when that is no better', async () => {
-  const picture = (id: unknown) => `data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg' id='${id}'/%3E`;
-  let asked = 0;
-  const address: StoredFiles['address'] = async (_form, _name, { mayBeOld } = {}) =>
-    picture(mayBeOld ? 'known' : ++asked);
+const picture = (id: unknown) => `data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg' id='${id}'/%3E`;
+
+async function openPhoto(address: StoredFiles['address']) {
   TestBed.configureTestingModule({ providers: [{ provide: StoredFiles, useValue: { address } }] });
   const photo = TestBed.createComponent(StoredPhoto);
   photo.componentRef.setInput('name', 'aye.jpg');
   photo.componentRef.setInput('fallback', picture('none'));
   await photo.whenStable();
-  const image = (photo.nativeElement as HTMLElement).querySelector('img')!;
+  return { photo, image: (photo.nativeElement as HTMLElement).querySelector('img')! };
+}
+
+it('shows a photo by a new address once the old one has run out, and its fallback when that is no better', async () => {
+  let asked = 0;
+  const { photo, image } = await openPhoto(async (_form, _name, { mayBeOld } = {}) =>
+    picture(mayBeOld ? 'known' : ++asked),
+  );
   expect(image.src).toBe(picture('known'));
   image.dispatchEvent(new Event('error'));
   await photo.whenStable();
@@ -20,4 +28,48 @@ it('shows a photo by a new address once the old one has run out, and its fallbac
   image.dispatchEvent(new Event('error'));
   await photo.whenStable();
   expect([image.src, asked]).toEqual([picture('none'), 1]);
+});
+
+describe('a photo that could not be had is tried again', () => {
+  const tell = (event: 'offline' | 'online') => window.dispatchEvent(new Event(event));
+  const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
+  const loseNetwork = () =>
+    vi.waitFor(() => {
+      tell('offline');
+      expect(TestBed.inject(NetworkProvider).checkNetwork()).toBe(false);
+    });
+  const readList = async () => {
+    const isLoading = signal(true);
+    const status = TestBed.createComponent(ListStatus);
+    status.componentRef.setInput('list', { rows: signal([]), isLoading, failed: signal(false), reload: () => 0 });
+    await status.whenStable();
+    isLoading.set(false);
+    await status.whenStable();
+  };
+
+  it.each([
+    ['its user returns', () => 0, comeBack],
+    ['the network does', loseNetwork, () => tell('online')],
+    ['its list was read', () => 0, readList],
+  ])('when %s', async (_, prepare, happens) => {
+    const address = vi.fn<StoredFiles['address']>().mockResolvedValue(undefined);
+    const { photo, image } = await openPhoto(address);
+    await prepare();
+    await photo.whenStable();
+    expect([image.src, address.mock.calls.length]).toEqual([picture('none'), 1]);
+    address.mockResolvedValue(picture('found'));
+    await happens();
+    await expect.poll(() => image.src).toBe(picture('found'));
+    expect(address).toHaveBeenCalledTimes(2);
+  });
+
+  it('at its address, where that is known', async () => {
+    const { photo, image } = await openPhoto(async () => picture('plain'));
+    image.dispatchEvent(new Event('error'));
+    await photo.whenStable();
+    expect(image.src).toBe(picture('none'));
+    comeBack();
+    await photo.whenStable();
+    expect(image.src).toBe(picture('plain'));
+  });
 });

@@ -1,5 +1,6 @@
-import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, effect, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { resource } from '@/providers/resource';
+import { PhotoChances } from '@/providers/storage/photo-chances';
 import { addressLifetime, blankPhoto, type FileForm, StoredFiles } from '@/providers/storage/stored-files';
 
 /** An empty picture: a fallback that tells of an error must not show while the address is still being asked for. */
@@ -24,6 +25,7 @@ const nothingYet = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'
   `,
 })
 export class StoredPhoto {
+  private readonly chances = inject(PhotoChances).count;
   private readonly files = inject(StoredFiles);
 
   /** The file name that a record holds. */
@@ -50,6 +52,26 @@ export class StoredPhoto {
     if (stored !== blankPhoto) return stored;
     return this.stored.isLoading() && this.fallback() !== blankPhoto ? nothingYet : this.fallback();
   });
+
+  /** The chance at which the photo was last tried again. */
+  private taken = untracked(this.chances);
+
+  constructor() {
+    // One that comes while the photo is on its way counts once that has failed.
+    effect(() => {
+      const chance = this.chances();
+      const isMissing = !!this.name()?.trim() && !this.stored.isLoading() && this.shown() === this.fallback();
+      if (!isMissing || chance === this.taken) return;
+      this.taken = chance;
+      untracked(() => this.tryAgain());
+    });
+  }
+
+  private tryAgain() {
+    const address = this.address() ?? (this.stored.hasValue() ? this.stored.value() : undefined);
+    if (address) this.shown.set(address);
+    else this.stored.reload();
+  }
 
   /** The address may have run out: it is renewed, unless it is a new one. */
   protected fail() {

@@ -130,8 +130,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]>, Record<Sum
   searchLeavetaken: LeaveRow[];
   searchLeavetakenwp: LeaveRow[];
   searchRO: ReportingOfficerEntry[];
-  /** The push whose tap was answered last. */
-  tappedPush: string;
+  /** The pushes whose taps were answered last, the latest first. An older version has left one alone. */
+  tappedPush: string | string[];
   textFont: 'uni' | 'zg';
   theme: string;
   timeinlink: string;

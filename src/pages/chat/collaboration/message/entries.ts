@@ -25,6 +25,8 @@ export class Entries {
   readonly list = new PagedList<ListEntry>((page) => (page === 0 ? this.readFirst() : this.readNext()), 'channelkey');
 
   private readonly hasChanged = signal(false);
+  /** True while what has failed is read again though nobody has asked for it. */
+  readonly isRetrying = signal(false);
   /** How far the first page reaches, and whether the user hears of its failure. */
   private first: { end: number; callSite?: number } = { end: pageSize };
   private readonly readings = new Readings(() => this.load(Math.max(this.held, pageSize), 176));
@@ -35,7 +37,10 @@ export class Entries {
   }
 
   readonly refresh = () => this.load(pageSize, 176);
-  readonly retry = () => this.readings.begin(this.list.retry);
+  readonly retry = () => {
+    this.isRetrying.set(false);
+    return this.readings.begin(this.list.retry);
+  };
 
   /** Reads all that is held again, after a reading that is under way. */
   reload(): void {
@@ -45,6 +50,12 @@ export class Entries {
   /** As `reload`, without a word when that fails. */
   catchUp(): Promise<void> {
     return this.load(Math.max(this.held, pageSize));
+  }
+
+  /** As `catchUp`, after a failure. */
+  tryAgain(): void {
+    void this.catchUp();
+    this.isRetrying.set(true);
   }
 
   markRead({ channelkey, noti }: ListEntry): void {
@@ -72,6 +83,7 @@ export class Entries {
 
   private load(end: number, callSite?: number): Promise<void> {
     this.first = { end, callSite };
+    this.isRetrying.set(false);
     return this.readings.begin(async () => {
       await this.list.reload();
       if (this.list.isLoading() || this.list.failed() || !this.isUserThere()) return;

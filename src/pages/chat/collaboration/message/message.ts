@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
@@ -9,6 +9,7 @@ import { LongPress } from '@/components/lists/long-press';
 import { Refresher } from '@/components/lists/refresher';
 import { AppLife } from '@/platform/app-life';
 import { LiveEvents } from '@/platform/network/live-events';
+import { NetworkProvider } from '@/platform/network/network';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { growingList } from '@/providers/lists/growing-list';
@@ -22,6 +23,9 @@ import { ConversationRow } from './conversation-row';
 import { Entries } from './entries';
 import { kindOf, type ListEntry, titleOf } from './entry';
 import { unsentEntries } from './unsent-entries';
+
+/** How long it takes until a list that has failed is asked for again, in milliseconds. */
+const rhythm = 30_000;
 
 /** The user's conversations. */
 @Component({
@@ -43,6 +47,7 @@ import { unsentEntries } from './unsent-entries';
 })
 export class MessagePage {
   private readonly groups = inject(GroupOperations);
+  private readonly appLife = inject(AppLife);
   private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
@@ -58,12 +63,14 @@ export class MessagePage {
   private readonly unlisted = unsentEntries(this.entries.list.rows, this.entries.me);
   /** Until there is a list, nobody knows what it lacks. */
   protected readonly notSent = computed(() =>
-    this.entries.list.isLoading() && this.chatList().length === 0 ? [] : this.unlisted(),
+    this.status.isLoading() && this.chatList().length === 0 ? [] : this.unlisted(),
   );
   protected readonly drawn = growingList(this.chatList, { pages: () => this.entries.list });
   protected readonly status: LoadedList = {
     ...this.entries.list,
     rows: this.chatList,
+    // The notice of a failure stays until there is an answer: the rows would move as it came and went.
+    isLoading: computed(() => this.entries.list.isLoading() && !this.entries.isRetrying()),
     reload: this.entries.refresh,
     retry: this.entries.retry,
   };
@@ -77,7 +84,21 @@ export class MessagePage {
       if (this.isInFront()) this.entries.reload();
       else this.hasMissed = true;
     });
-    inject(AppLife).onResume(() => this.isInFront() && this.ionViewWillEnter(), inject(DestroyRef));
+    this.appLife.onResume(() => this.isInFront() && this.ionViewWillEnter(), inject(DestroyRef));
+    const { online } = inject(NetworkProvider);
+    effect(() => online() && untracked(() => this.tryAgain()));
+    effect((onCleanup) => {
+      if (!this.entries.list.failed()) return;
+      const again = setInterval(() => this.tryAgain(), rhythm);
+      onCleanup(() => clearInterval(again));
+    });
+  }
+
+  /** Asks once more for a list that got no answer. One that nobody sees is read as it comes to the front. */
+  private tryAgain() {
+    const { failed, isLoading, refusal } = this.entries.list;
+    const isWanted = failed() && !refusal() && !isLoading();
+    if (isWanted && this.isInFront() && this.appLife.isShown()) this.entries.tryAgain();
   }
 
   /** Meanwhile messages may have come, or have been read. */

@@ -26,6 +26,7 @@ import { Spoken } from '@/providers/texts/spoken';
   styleUrl: './message-list.css',
 })
 export class MessageList {
+  private readonly me = inject(Channel).me;
   private readonly navigation = inject(Navigation);
   protected readonly conversation = inject(Conversation);
   protected readonly offer = inject(MessageActions).offer;
@@ -45,8 +46,11 @@ export class MessageList {
   protected readonly drawn = this.place.around(this.conversation.messages);
   protected readonly days = computed(() => inDays(this.drawn.rows()));
 
-  private readonly latest = computed(() => this.conversation.messages().findLast(({ syskey }) => syskey)?.syskey ?? 0);
-  /** The latest message that the reader has had in view. */
+  /** The latest message that somebody else has written. */
+  private readonly latest = computed(
+    () => this.conversation.messages().findLast(({ syskey, t5 }) => syskey && t5 !== this.me)?.syskey ?? 0,
+  );
+  /** The latest of those that the reader has had in view. */
   private readonly seen = linkedSignal<{ latest: number; isAtEnd: boolean }, number>({
     source: () => ({ latest: this.latest(), isAtEnd: this.place.isAtEnd() }),
     computation: ({ latest, isAtEnd }, before) => (isAtEnd || !before ? latest : before.value),

@@ -1,4 +1,4 @@
-import { computed, DestroyRef, effect, inject, Service, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, effect, inject, linkedSignal, Service, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AppLife } from '@/platform/app-life';
 import { breath } from '@/platform/breath';
@@ -53,6 +53,15 @@ export class Conversation {
       .filter(({ body }) => this.channel.isAddressee(body.fields))
       .flatMap(unsentAsHeld),
   );
+  /** Failed messages that others have come behind, by their ids: they stand before the one with that key. */
+  private readonly overtaken = linkedSignal<HeldMessage[], ReadonlyMap<number, number>>({
+    source: this.unsent,
+    // One that is sent again stands last.
+    computation: (unsent, before) => {
+      const resting = new Set(restingIn(unsent));
+      return new Map([...(before?.value ?? [])].filter(([id]) => resting.has(id)));
+    },
+  });
   private readonly outcome = signal<'none' | 'answered' | 'failed'>('none');
   private readonly words = signal('');
   private readonly hasCopy = signal(false);
@@ -74,8 +83,14 @@ export class Conversation {
   private readonly readByPerson = this.later((latest: HeldMessage) => this.receipts.readByPerson(latest));
   private readonly destroyNotiCount = this.later(() => this.isWhole && this.receipts.destroyNotiCount());
 
-  /** Oldest first; what the server has not stored stands last. */
-  readonly messages = computed(() => [...this.stored(), ...this.unsent()]);
+  /** Oldest first; what the server has not stored stands last, until something comes behind it. */
+  readonly messages = computed(() =>
+    this.unsent().reduce((messages, message) => {
+      const next = this.overtaken().get(message.id) ?? Infinity;
+      const place = messages.findIndex(({ syskey }) => syskey >= next);
+      return messages.toSpliced(place < 0 ? messages.length : place, 0, message);
+    }, this.stored()),
+  );
   /** True until the server has answered, or failed to, for the first time. */
   readonly isLoading = computed(() => this.outcome() === 'none');
   /** True when the latest messages could not be read, and those that show may be older. */
@@ -263,6 +278,8 @@ export class Conversation {
   private add(message: ChatMessage): void {
     if (this.find(message.syskey) || !this.isThere(message)) return;
     const arrived = held(message);
+    const before = restingIn(this.unsent()).map((id) => [id, arrived.syskey] as const);
+    this.overtaken.update((known) => new Map([...before, ...known]));
     this.put(arrived);
     this.takeIn([arrived]);
     this.markRead();
@@ -338,4 +355,9 @@ export class Conversation {
 
 function firstKey(messages: HeldMessage[]): number {
   return messages.at(0)?.syskey ?? 0;
+}
+
+/** The ids of the unsent messages that are not on their way. */
+function restingIn(messages: HeldMessage[]): number[] {
+  return messages.filter(({ unsent }) => !unsent?.isSending).map(({ id }) => id);
 }
