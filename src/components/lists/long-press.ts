@@ -34,6 +34,8 @@ export class LongPress {
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const button = Object.assign(document.createElement('button'), { type: 'button', className: 'long-press-button' });
+    // Ionic gives the focus back as a question closes: that moves no list.
+    button.focus = () => HTMLElement.prototype.focus.call(button, { preventScroll: true });
     effect(() => button.setAttribute('aria-label', this.appLongPress()));
     afterNextRender(() => this.appLongPress() && element.append(button));
     element.addEventListener('click', (event) => this.click(event, event.target === button), { capture: true });

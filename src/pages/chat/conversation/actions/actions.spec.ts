@@ -1,7 +1,7 @@
 import { getDebugNode, type ProviderToken } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { conversation } from '@sandbox/company/chat/conversations';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { Sender } from '@/pages/chat/conversation/state/sender';
 import { Browser } from '@/platform/browser';
 import { Clipboard } from '@/platform/clipboard';
@@ -71,6 +71,24 @@ describe('the actions on a message', () => {
       await expect.poll(bubbles).toHaveLength(left);
     }
     expect(asked('messageDelete')).toMatchObject([{ body: { t1: 7003, channelKey: withZawMin } }]);
+  });
+
+  it('take the focus from the message of somebody who asks by key, and give it back', async () => {
+    await openChat(withZawMin);
+    await sendText('One');
+    await expect.poll(() => bubbles().at(-1)).toBe('One');
+    const options = button('Message options');
+    const count = options.elements().length;
+    const ask = () => (options.last().element() as HTMLElement).click();
+    ask();
+    await expect.element(button('Copy')).toHaveFocus();
+    await userEvent.keyboard('{Escape}');
+    await expect.element(options.last()).toHaveFocus();
+    ask();
+    await button('Remove').click();
+    await button('DELETE').click();
+    await expect.poll(() => options.elements()).toHaveLength(count - 1);
+    await expect.element(options.last()).toHaveFocus();
   });
 
   it('react to one, and show who has', async () => {

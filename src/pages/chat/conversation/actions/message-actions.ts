@@ -90,7 +90,7 @@ export class MessageActions {
   withdraw(): void {
     const button = this.offer()?.button;
     this.offer.set(undefined);
-    button?.focus({ preventScroll: true });
+    button?.focus();
   }
 
   async viewImage(message: HeldMessage): Promise<void> {
@@ -177,5 +177,5 @@ export class MessageActions {
 function leaveMessage(): void {
   const buttons = [...document.querySelectorAll<HTMLElement>('page-chat .bubble > .long-press-button')];
   const place = buttons.indexOf(document.activeElement as HTMLElement);
-  if (place >= 0) buttons.at(place - 1)?.focus({ preventScroll: true });
+  if (place >= 0) buttons.at(place - 1)?.focus();
 }
