@@ -2,6 +2,7 @@ import {
   booleanAttribute,
   Component,
   computed,
+  inject,
   input,
   model,
   output,
@@ -17,6 +18,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonModal } from '@ionic/angular/ion-modal';
 import { format, isValid, parseISO } from 'date-fns';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
+import { Proposal } from '@/providers/forms/proposal';
 import { texts } from '@/providers/texts/language';
 import { endFrom, formToday } from '@/providers/texts/time-texts';
 
@@ -91,6 +93,8 @@ const today = (time: string) => `${formToday()}T${time}`;
   `,
 })
 export class DateField implements FormValueControl<string> {
+  private readonly proposal = inject(Proposal, { optional: true });
+
   readonly value = model('');
   readonly disabled = input(false);
   readonly touch = output();
@@ -155,6 +159,7 @@ export class DateField implements FormValueControl<string> {
   protected pick(value: IonDatetime['value']) {
     const text = (this.time() ? /\d\d:\d\d/ : /\d{4}-\d\d-\d\d/).exec(String(value))?.[0];
     if (!text) return;
+    this.proposal?.choose(this.time() ? 'time' : 'day');
     this.spanEnd()?.update((end) => endFrom(text, end));
     this.value.set(text);
   }

@@ -1,6 +1,7 @@
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { DateField } from '@/components/forms/date-field';
+import { Proposal } from '@/providers/forms/proposal';
 import { appliedDay } from '@/providers/requests/request-kind';
 import type { Span } from '@/providers/requests/span';
 import { formDay } from '@/providers/texts/time-texts';
@@ -37,12 +38,14 @@ import { isDecided, requestStatus } from '@/records/requests/request';
   `,
 })
 export class RequestDays {
+  private readonly now = inject(Proposal).now;
+
   /** The request; none for a new one. */
   readonly data = input.required<OvertimeRow | undefined>();
   readonly span = input.required<FieldTree<Span>>();
   readonly dateChange = output();
 
-  protected readonly applied = computed(() => formDay(appliedDay(this.data()?.t3)));
+  protected readonly applied = computed(() => formDay(appliedDay(this.data()?.t3, this.now())));
   protected readonly decided = computed(() => {
     const data = this.data();
     return data && isDecided(requestStatus(data.n5)) ? formDay(data.t4) : undefined;

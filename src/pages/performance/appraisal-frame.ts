@@ -6,6 +6,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { NoData } from '@/components/lists/no-data';
 import { Events } from '@/providers/events';
+import { Proposal } from '@/providers/forms/proposal';
 import { type Kept, Saving } from '@/providers/forms/saving';
 import { touchedFields } from '@/providers/forms/touched';
 import { sameIn } from '@/providers/requests/request-kind';
@@ -117,8 +118,9 @@ export class AppraisalFrame<Q> {
     save: ['Save', 'သိမ်းမည်'],
     update: ['Update', 'ပြင်ဆင်မည်'],
   });
-  protected readonly startDate = linkedSignal(() => formDay(this.row()?.t3 ?? recordToday()));
-  protected readonly endDate = linkedSignal(() => formDay(this.row()?.t4 ?? recordToday()));
+  private readonly today = inject(Proposal).day;
+  protected readonly startDate = linkedSignal(() => formDay(this.row()?.t3 ?? this.today()));
+  protected readonly endDate = linkedSignal(() => formDay(this.row()?.t4 ?? this.today()));
 
   protected readonly isBusy = computed(
     () => this.saving.isBusy() || this.sources().some((source) => source.isLoading()),

@@ -2,6 +2,7 @@ import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injector, Serv
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { NetworkProvider } from '@/platform/network/network';
 import { log } from '@/providers/log';
+import { Proposal } from '@/providers/forms/proposal';
 import { RowChanges } from '@/providers/forms/row-changes';
 import { Alike, type Mark, Once, type Way } from '@/providers/forms/once';
 import { isEqual } from '@/providers/outbox/item';
@@ -93,6 +94,7 @@ export class Saving {
   private readonly injector = inject(Injector);
   private readonly network = inject(NetworkProvider);
   private readonly overlays = inject(Overlays);
+  private readonly proposal = inject(Proposal, { optional: true });
   private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly session = inject(Session);
 
@@ -147,6 +149,7 @@ export class Saving {
   private async runAlone<T>(work: (left: AbortSignal) => Promise<T>): Promise<T | undefined> {
     if (this.underWay()) return undefined;
     this.underWay.set(true);
+    this.proposal?.isTaken.set(true);
     this.hadNetwork = this.network.watch();
     this.isThere = this.session.asker();
     const left = this.leaving.signal;
@@ -174,6 +177,7 @@ export class Saving {
       return given;
     });
     if (!answer) this.showRefusal();
+    if (fields().invalid()) this.proposal?.isTaken.set(false);
     return answer;
   }
 

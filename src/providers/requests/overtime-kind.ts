@@ -8,7 +8,7 @@ import {
   statusText,
 } from '@/providers/requests/request-kind';
 import { formTime, minuteOfDay, type Span } from '@/providers/requests/span';
-import { formDay, recordDay, shownDay } from '@/providers/texts/time-texts';
+import { formDay, type Moment, recordDay, shownDay } from '@/providers/texts/time-texts';
 import type { UserData } from '@/records/account/session';
 import { flag, list, record } from '@/records/reader';
 import { type OvertimeRow, overtimeRow } from '@/records/requests/overtime';
@@ -80,9 +80,9 @@ export function overtimeHead({
 }
 
 /** What the applicant's save says whatever the fields hold: of a new request, or of the stored one that it changes. */
-export function overtimeApplication(stored: OvertimeRow | undefined, { empSK }: UserData): object {
+export function overtimeApplication(stored: OvertimeRow | undefined, { empSK }: UserData, now: Moment): object {
   const { syskey = 0, t6 = 'TBA' } = stored ?? {};
-  return { recordStatus: 1, syskey, parentId: empSK, t3: appliedDay(stored?.t3), t6, n5: statusCode('submitted') };
+  return { recordStatus: 1, syskey, parentId: empSK, t3: appliedDay(stored?.t3, now), t6, n5: statusCode('submitted') };
 }
 
 /** A stored request with another status, as it is sent. Its kind adds `n1` to `n4`. */

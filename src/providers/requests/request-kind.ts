@@ -2,7 +2,7 @@ import type { AppEvents } from '@/providers/events';
 import type { TextPair } from '@/providers/texts/language';
 import type { DayRange } from '@/providers/lists/chosen-days';
 import type { ListKey, ListQuestion } from '@/providers/lists/server-list';
-import { recordToday, shownDay } from '@/providers/texts/time-texts';
+import { type Moment, recordDay, shownDay } from '@/providers/texts/time-texts';
 import type { UserData } from '@/records/account/session';
 import { isDecided, requestStatus, type RequestStatus } from '@/records/requests/request';
 
@@ -111,9 +111,9 @@ export function sameIn<R extends object>(...fields: (keyof R)[]) {
     fields.every((field) => String(record[field] ?? '').trim() === String((sent as Partial<R>)[field] ?? '').trim());
 }
 
-/** The day on which a request was made, as "yyyyMMdd": the stored one, and today for a new request. */
-export function appliedDay(stored: string | undefined): string {
-  return stored ?? recordToday();
+/** The day on which a request was made, as "yyyyMMdd": the stored one, and for a new request the form's today. */
+export function appliedDay(stored: string | undefined, [today]: Moment): string {
+  return stored ?? recordDay(today);
 }
 
 /** A person as requests name them: user id, "_" and name, as far as they are known. */

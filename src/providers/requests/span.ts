@@ -1,5 +1,5 @@
 import { differenceInCalendarDays, parseISO } from 'date-fns';
-import { formNow, secondsOf, timeAt } from '@/providers/texts/time-texts';
+import { formNow, type Moment, secondsOf, timeAt } from '@/providers/texts/time-texts';
 
 /** From a time of one day to a time of the same or a later one. Days are "yyyy-MM-dd" texts, times "HH:mm". */
 export interface Span {
@@ -17,8 +17,7 @@ export const daysOutOfOrder = 'Start Date must be earlier than End Date';
 const minutesOfDay = 24 * 60;
 
 /** The span that a new request starts with: this minute. */
-export function spanOfNow(): Span {
-  const [day, time] = formNow();
+export function spanOfNow([day, time]: Moment = formNow()): Span {
   return { startDate: day, endDate: day, startTime: time, endTime: time };
 }
 

@@ -1,7 +1,8 @@
-import { computed, inject, linkedSignal, type Signal } from '@angular/core';
+import { computed, inject, type Signal } from '@angular/core';
 import { disabled, form, validate } from '@angular/forms/signals';
 import { limit } from '@/providers/forms/limit';
 import type { Needed } from '@/providers/forms/needed';
+import { Proposal } from '@/providers/forms/proposal';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { overtimeApplication, spanFields, spanOf, type TimeKind } from '@/providers/requests/overtime-kind';
 import {
@@ -45,6 +46,7 @@ const mostHours = 48;
 /** A request for a span of time, with its reason, while it is filled in. `TimeForm` draws it. */
 export class TimeRequest {
   private readonly overlays = inject(Overlays);
+  private readonly proposal = inject(Proposal);
   private readonly user = inject(Session).user()!;
 
   private readonly textData = texts({
@@ -57,10 +59,10 @@ export class TimeRequest {
   /** A second decision keeps the span as it is. */
   readonly needs = computed(() => (isLocked(this.mode()) ? [] : (this.rules().needs ?? [])));
 
-  private readonly values = linkedSignal(() => {
-    const data = this.data();
-    return { span: data ? spanOf(data) : spanOfNow(), reason: data?.t5 ?? '' };
-  });
+  private readonly values = this.proposal.values(
+    () => this.data(),
+    (data, moment) => ({ span: data ? spanOf(data) : spanOfNow(moment), reason: data?.t5 ?? '' }),
+  );
   readonly fields = form(this.values, ({ span, reason }) => {
     for (const day of [span.startDate, span.endDate]) disabled(day, () => !!this.rules().keepsDays);
     disabled(span, () => isLocked(this.mode()));
@@ -105,7 +107,7 @@ export class TimeRequest {
     if (refusal) return void (await this.overlays.toast(refusal));
     const { n8, n9, ...daysAndTimes } = spanFields(span);
     return {
-      ...overtimeApplication(this.data(), this.user),
+      ...overtimeApplication(this.data(), this.user, this.proposal.now()),
       ...this.kind.marks,
       ...daysAndTimes,
       ...(!serverHours && { n8, n9 }),

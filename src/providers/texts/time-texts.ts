@@ -66,8 +66,11 @@ export function paddedTimeOf(moment: Date): string {
   return lightFormat(moment, 'hh:mm a');
 }
 
+/** A day and a time of it, as forms hold them. */
+export type Moment = readonly [day: string, time: string];
+
 /** The phone's day and time, as forms hold them. */
-export function formNow(): [day: string, time: string] {
+export function formNow(): Moment {
   const now = new Date();
   return [formDayOf(now), clockTimeOf(now)];
 }

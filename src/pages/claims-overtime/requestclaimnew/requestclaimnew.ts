@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { disabled, form, FormField, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -14,6 +14,7 @@ import { RequestForm, type RequestScreen } from '@/components/requests/request-f
 import { claimKind } from '@/pages/claims-overtime/claim-kind';
 import { limit } from '@/providers/forms/limit';
 import { needed } from '@/providers/forms/needed';
+import { Proposal } from '@/providers/forms/proposal';
 import { attachmentName, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { overtimeApplication, spanFields, spanOf } from '@/providers/requests/overtime-kind';
@@ -22,6 +23,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { Spoken } from '@/providers/texts/spoken';
+import type { Moment } from '@/providers/texts/time-texts';
 import { holidayEntry } from '@/records/administration/holiday';
 import { list, record } from '@/records/reader';
 import { claimClasses, type OvertimeRow } from '@/records/requests/overtime';
@@ -43,6 +45,7 @@ const refused = (message: string) => ({ kind: 'claim', message });
 /** One claim: a new one, an own one to change, one to decide again, or one to look at. */
 @Component({
   selector: 'page-requestclaimnew',
+  providers: [Proposal],
   templateUrl: './requestclaimnew.html',
   imports: [
     AttachmentStrip,
@@ -62,6 +65,7 @@ const refused = (message: string) => ({ kind: 'claim', message });
 export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   private readonly attachments = inject(Attachments);
   private readonly navigation = inject(Navigation);
+  private readonly proposal = inject(Proposal);
   private readonly server = inject(TenantServer);
   private readonly user = inject(Session).user()!;
 
@@ -75,7 +79,7 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   protected readonly policyIcon = helpCircleOutline;
   protected readonly classes = numbered(claimClasses);
 
-  private readonly values = linkedSignal(() => valuesOf(this.data()));
+  private readonly values = this.proposal.values(this.data, valuesOf);
   protected readonly types = claimTypes(this.data, () => this.values().claimType);
   protected readonly currencies = currencies(this.data, () => this.values().currency);
   private readonly type = this.types.current;
@@ -167,7 +171,7 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     const { span, places, claimClass, amount, currency, description, receipt } = this.values();
     if (!(await this.attachments.upload('claim', receipt, { left }))) return undefined;
     return {
-      ...overtimeApplication(this.data(), this.user),
+      ...overtimeApplication(this.data(), this.user, this.proposal.now()),
       ...spanFields(span),
       ...(isTaxi(type) && { t9: span.startTime }),
       t5: description,
@@ -190,10 +194,10 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
 }
 
 /** What the form starts with: the opened claim, or one for this minute. A key of 0 is no choice. */
-function valuesOf(claim?: OvertimeRow) {
+function valuesOf(claim: OvertimeRow | undefined, moment: Moment) {
   return {
     claimType: 0,
-    span: claim ? spanOf(claim) : spanOfNow(),
+    span: claim ? spanOf(claim) : spanOfNow(moment),
     places: { from: claim?.t13 ?? '', to: claim?.t14 ?? '' },
     claimClass: claim ? claimClasses.indexOf(claim.combotype) : 0,
     amount: claim?.n2 ?? null,

@@ -5,6 +5,7 @@ import { DateField } from '@/components/forms/date-field';
 import { TimeForm } from '@/components/requests/time-form';
 import { overtimeKind } from '@/pages/claims-overtime/overtime-kind';
 import { needed } from '@/providers/forms/needed';
+import { Proposal } from '@/providers/forms/proposal';
 import { isLocked } from '@/providers/requests/form-mode';
 import { spanOf } from '@/providers/requests/overtime-kind';
 import { roundedTime, type Span, spanMinutes } from '@/providers/requests/span';
@@ -27,6 +28,7 @@ const assignedReply = record({ state: flag, msgDesc: text, starttime: text, endt
  */
 @Component({
   selector: 'page-requestovertimenew',
+  providers: [Proposal],
   imports: [ChoiceList, DateField, FormField, TimeForm],
   templateUrl: './requestovertimenew.html',
 })
@@ -39,6 +41,7 @@ export class RequestovertimenewPage {
   /** True when the server lets the user decide about the requests of others. */
   readonly mayDecide = input(false);
 
+  private readonly proposal = inject(Proposal);
   protected readonly request: TimeRequest = new TimeRequest(overtimeKind, this, () => ({
     // The times of a stored request need not lie on the step.
     needs: this.isUnchanged() ? [this.mode] : [this.mode, this.step, this.assignedHours],
@@ -94,6 +97,7 @@ export class RequestovertimenewPage {
     const reply = await this.server.read('serviceOvertime/getTimeInterval', { fcmtoken: undefined }, asking);
     if (!reply) return undefined;
     const step = Math.max(parseInt(reply.interval) || 1, 1);
+    this.proposal.step.set(step);
     if (!this.data() && !this.hasAssignedHours()) {
       for (const time of [this.span.startTime, this.span.endTime]) time().value.update((now) => roundedTime(now, step));
     }
@@ -103,7 +107,11 @@ export class RequestovertimenewPage {
 
   private async getOTAssignFlag(): Promise<boolean | undefined> {
     const isAssigned = await this.server.read('serviceOvertime/getOTWPFlag', {}, { reply: answeredFlag, callSite });
-    if (isAssigned) this.presetSlots();
+    if (isAssigned) {
+      // A slot is no time of the clock.
+      this.proposal.choose('time');
+      this.presetSlots();
+    }
     return isAssigned;
   }
 

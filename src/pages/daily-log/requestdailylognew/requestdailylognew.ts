@@ -1,8 +1,9 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
+import { parseISO } from 'date-fns';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { DeleteButton } from '@/components/forms/delete-button';
@@ -15,12 +16,13 @@ import { StatusDot } from '@/components/requests/status-dot';
 import { type CheckInPlace, CheckInRecords } from '@/providers/attendance/check-in-records';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import type { GroupMessage } from '@/providers/daily-log/entry-table';
+import { Proposal } from '@/providers/forms/proposal';
 import { Saving } from '@/providers/forms/saving';
 import { beforeLeaving, closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
-import { clockTime, clockTimeOf, formDay, recordDayOf } from '@/providers/texts/time-texts';
+import { clockTime, formDay, recordDay } from '@/providers/texts/time-texts';
 import {
   type DailyLogEntry,
   dailyLogEntry,
@@ -50,7 +52,7 @@ import { whereabouts } from './whereabouts';
   selector: 'page-requestdailylognew',
   templateUrl: './requestdailylognew.html',
   styleUrl: './requestdailylognew.css',
-  providers: [Saving],
+  providers: [Proposal, Saving],
   imports: [
     BusySpinner,
     ChoiceList,
@@ -75,6 +77,7 @@ export class RequestdailylognewPage {
   private readonly life = inject(DestroyRef);
   private readonly logs = inject(DailyLogs);
   private readonly overlays = inject(Overlays);
+  private readonly proposal = inject(Proposal);
   private readonly saving = inject(Saving);
   private readonly session = inject(Session);
 
@@ -113,28 +116,28 @@ export class RequestdailylognewPage {
     here: ['You are here', 'လက်ရှိတည်နေရာ'],
   });
   protected readonly font = this.language.font;
-  private readonly opened = new Date();
-  protected readonly fromhometime = clockTimeOf(this.opened);
+  protected readonly fromhometime = computed(() => this.proposal.now()[1]);
 
   /** The entry as it was opened, or as a stamp has saved it since. */
-  protected readonly entry = linkedSignal(() => {
-    const data = this.data();
-    if (data) return openedEntry(data);
-    const n8 = this.fromPage() === 'home' ? entryKinds.checkIn : entryKinds.event;
-    return dailyLogEntry({
-      n8,
-      t1: recordDayOf(this.opened),
-      t17: this.mustHavePhoto() ? this.photoName() : '',
-    });
-  });
+  protected readonly entry = this.proposal.values(
+    () => this.data() || undefined,
+    (data, [day]) => {
+      if (data) return openedEntry(data);
+      const n8 = this.fromPage() === 'home' ? entryKinds.checkIn : entryKinds.event;
+      return dailyLogEntry({ n8, t1: recordDay(day), t17: this.mustHavePhoto() ? this.photoName() : '' });
+    },
+  );
   private readonly unchanged = computed(() => {
-    const draft = draftOf(this.entry(), this.opened);
+    const draft = draftOf(this.entry(), parseISO(this.proposal.moment().join('T')));
     return { ...draft, description: this.language.changelanguageText(this.font(), draft.description) };
   });
-  protected readonly draft = linkedSignal(() => {
-    const { description, ...others } = this.unchanged();
-    return { ...others, description: description || this.details() };
-  });
+  protected readonly draft = this.proposal.values(
+    () => (isNew(this.entry()) ? undefined : this.entry()),
+    () => {
+      const { description, ...others } = this.unchanged();
+      return { ...others, description: description || this.details() };
+    },
+  );
   private readonly kept = keptEntry(this.entry, this.data);
   /** What waits on this phone to be sent or deleted, whatever becomes of the form. */
   private waiting?: EntryDraft;

@@ -1,15 +1,17 @@
-import { Component, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
+import { Proposal } from '@/providers/forms/proposal';
 import { keepWritten } from '@/providers/forms/saving';
+import { spanOfNow } from '@/providers/requests/span';
 import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
-import { endFrom, formNow } from '@/providers/texts/time-texts';
+import { endFrom } from '@/providers/texts/time-texts';
 import {
   dateError,
   firstError,
@@ -56,12 +58,16 @@ export class PlanForm {
 
   protected readonly textData = texts(timetableTexts);
   protected readonly weekdays = weekdays.map((name, index) => ({ key: index + 1, title: name.slice(0, 3) }));
-  protected readonly plan = signal(planOfNow());
+  private readonly moment = inject(Proposal).moment;
+  private readonly entered = signal<Partial<Plan>>({});
+  protected readonly plan = computed((): Plan => {
+    const { startDate, endDate, startTime, endTime } = spanOfNow(this.moment());
+    return { startDate, endDate, startTime, endTime, days: [], ...this.entered() };
+  });
   protected readonly errors = signal<PlanErrors>({});
 
   constructor() {
-    const blank = this.plan();
-    keepWritten(() => this.plan() !== blank);
+    keepWritten(() => Object.keys(this.entered()).length > 0);
   }
 
   protected startDateChange(startDate: string) {
@@ -69,18 +75,18 @@ export class PlanForm {
   }
 
   protected dateChange(change: Partial<Plan>) {
-    this.plan.update((plan) => ({ ...plan, ...change }));
+    this.change(change);
     this.say({ dates: dateError(this.plan(), whileEditing) });
   }
 
   protected timeChange(change: Partial<Plan>) {
-    this.plan.update((plan) => ({ ...plan, ...change }));
+    this.change(change);
     this.say({ times: timeError(this.plan(), whileEditing) });
   }
 
   protected dayChange(key: number, isChecked: boolean) {
     const others = this.plan().days.filter((day) => day !== key);
-    this.plan.update((plan) => ({ ...plan, days: isChecked ? [...others, key].sort() : others }));
+    this.change({ days: isChecked ? [...others, key].sort() : others });
   }
 
   protected goSave() {
@@ -90,12 +96,11 @@ export class PlanForm {
     this.planned.emit(this.plan());
   }
 
+  private change(change: Partial<Plan>) {
+    this.entered.update((entered) => ({ ...entered, ...change }));
+  }
+
   private say(errors: PlanErrors) {
     this.errors.update((before) => ({ ...before, ...errors }));
   }
-}
-
-function planOfNow(): Plan {
-  const [day, time] = formNow();
-  return { startDate: day, endDate: day, startTime: time, endTime: time, days: [] };
 }

@@ -18,6 +18,7 @@ import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
 import { paddedTimeOf } from '@/providers/texts/time-texts';
+import { Today } from '@/providers/today';
 import type { ChatChannel } from '@/records/chat/chat';
 import { OthersCheckIn } from './others-check-in';
 import { placeHere } from './place-here';
@@ -49,7 +50,8 @@ export class UserAttendancePage {
     track: ['Track User', 'စာရင်းမှတ်သည်'],
     cancel: ['Cancel', 'ပယ်ဖျက်သည်'],
   });
-  protected readonly time = paddedTimeOf(new Date());
+  private readonly today = inject(Today).day;
+  protected readonly time = computed(() => this.today() && paddedTimeOf(new Date()));
   protected readonly here = placeHere();
 
   protected readonly photo = resource({

@@ -4,7 +4,7 @@ import { DateField } from '@/components/forms/date-field';
 import { TimeForm } from '@/components/requests/time-form';
 import { earlyOutKind } from '@/pages/late-early/kinds';
 import { needed } from '@/providers/forms/needed';
-import { spanOfNow } from '@/providers/requests/span';
+import { Proposal } from '@/providers/forms/proposal';
 import { TimeRequest } from '@/providers/requests/time-request';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { reader } from '@/records/reader';
@@ -19,6 +19,7 @@ const policyFlag = reader(
 /** One request to leave early. Under the tenant's policy its days are fixed, and no time before now is offered. */
 @Component({
   selector: 'page-requestearlyoutnew',
+  providers: [Proposal],
   imports: [DateField, FormField, TimeForm],
   template: `
     <app-time-form [request]="request">
@@ -35,13 +36,13 @@ export class RequestearlyoutnewPage {
   /** True when the server lets the user decide about the requests of others. */
   readonly mayDecide = input(false);
 
-  private readonly currentTime = spanOfNow().startTime;
+  private readonly now = inject(Proposal).now;
   private readonly policy = needed({
     read: () =>
       this.server.readOrTell('serviceOvertime/getearlyoutpolicyFlag', {}, { reply: policyFlag, callSite: 313 }),
   });
 
-  protected readonly earliest = computed(() => (this.policy.value() ? this.currentTime : undefined));
+  protected readonly earliest = computed(() => (this.policy.value() ? this.now()[1] : undefined));
   protected readonly request: TimeRequest = new TimeRequest(earlyOutKind, this, () => ({
     needs: [this.policy],
     keepsDays: this.policy.value(),

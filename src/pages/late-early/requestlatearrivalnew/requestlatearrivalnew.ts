@@ -1,12 +1,14 @@
 import { Component, input } from '@angular/core';
 import { TimeForm } from '@/components/requests/time-form';
 import { lateArrivalKind } from '@/pages/late-early/kinds';
+import { Proposal } from '@/providers/forms/proposal';
 import { TimeRequest } from '@/providers/requests/time-request';
 import type { OvertimeRow } from '@/records/requests/overtime';
 
 /** One request to come late. */
 @Component({
   selector: 'page-requestlatearrivalnew',
+  providers: [Proposal],
   imports: [TimeForm],
   template: '<app-time-form [request]="request" />',
 })

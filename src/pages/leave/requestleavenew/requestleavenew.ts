@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { disabled, form, FormField, required, validate } from '@angular/forms/signals';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -15,13 +15,14 @@ import { RequestForm, type RequestScreen } from '@/components/requests/request-f
 import { casualTypeOf, leaveKind, sender } from '@/pages/leave/leave-kind';
 import { limit } from '@/providers/forms/limit';
 import { needed } from '@/providers/forms/needed';
+import { Proposal } from '@/providers/forms/proposal';
 import { Navigation } from '@/providers/screens/navigation';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Spoken } from '@/providers/texts/spoken';
-import { clockTimeOf, formDay, formDayOf, recordDay } from '@/providers/texts/time-texts';
+import { formDay, type Moment, recordDay } from '@/providers/texts/time-texts';
 import { answeredFlag, number } from '@/records/reader';
 import type { LeaveRow } from '@/records/requests/leave';
 import { statusCode } from '@/records/requests/request';
@@ -39,6 +40,7 @@ interface Span {
 /** One leave request: a new one, an own one to change, one to decide again, or one to look at. */
 @Component({
   selector: 'page-requestleavenew',
+  providers: [Proposal],
   templateUrl: './requestleavenew.html',
   imports: [
     AttachmentStrip,
@@ -76,7 +78,7 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
     { name: 'PM', data: 2 },
   ];
 
-  private readonly values = linkedSignal(() => valuesOf(this.data()));
+  private readonly values = inject(Proposal).values(this.data, valuesOf);
   readonly fields = form(this.values, (leave) => {
     disabled(leave, () => isLocked(this.mode()));
     // A stored one may have lost its key, which is then 0.
@@ -187,20 +189,18 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
 }
 
 /** What the form starts with: the opened request, or one for the whole of today. */
-function valuesOf(leave?: LeaveRow) {
-  const now = new Date();
-  const today = formDayOf(now);
+function valuesOf(leave: LeaveRow | undefined, [day]: Moment, [today, time]: Moment) {
   const span: Span = {
     leaveType: leave?.typeSK ?? null,
-    startDate: leave ? formDay(leave.t1) : today,
-    endDate: leave ? formDay(leave.t2) : today,
+    startDate: leave ? formDay(leave.t1) : day,
+    endDate: leave ? formDay(leave.t2) : day,
     startHalf: leave?.n8 ?? 1,
     endHalf: leave?.n4 ?? 2,
   };
   return {
     span,
     appliedDate: leave ? formDay(leave.t3) : today,
-    appliedTime: leave?.t10 ?? clockTimeOf(now),
+    appliedTime: leave?.t10 ?? time,
     casualType: leave ? casualTypeOf(leave) : 0,
     handoverPerson: leave?.t12.trim() || '-',
     attachments: attachmentsOf(leave?.t7 ?? ''),

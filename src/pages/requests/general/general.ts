@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { disabled, form, FormField } from '@angular/forms/signals';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
@@ -10,12 +10,13 @@ import { firstRefusal } from '@/pages/requests/first-refusal';
 import { generalKind } from '@/pages/requests/general-kind';
 import { limit } from '@/providers/forms/limit';
 import { needed } from '@/providers/forms/needed';
+import { Proposal } from '@/providers/forms/proposal';
 import { attachmentName, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { appliedDay } from '@/providers/requests/request-kind';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { formDay, recordDay } from '@/providers/texts/time-texts';
+import { formDay, type Moment, recordDay } from '@/providers/texts/time-texts';
 import { generalPriorities, type GeneralRequest, generalStatuses } from '@/records/requests/general';
 import { type SetupList, setupList } from '@/records/requests/request';
 
@@ -25,6 +26,7 @@ const none = -1;
 /** One general request: a new one, an own one to change whatever its status, or one to look at. */
 @Component({
   selector: 'page-general',
+  providers: [Proposal],
   templateUrl: './general.html',
   imports: [AttachmentStrip, ChoiceList, DateField, ErrorLine, FormField, ReasonBox, RequestForm],
 })
@@ -41,7 +43,7 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
   protected readonly priorities = numbered(generalPriorities);
   protected readonly statuses = numbered(generalStatuses);
 
-  private readonly values = linkedSignal(() => valuesOf(this.data()));
+  private readonly values = inject(Proposal).values(this.data, valuesOf);
   readonly fields = form(this.values, (request) => {
     disabled(request, () => isLocked(this.mode()));
     limit(request.description, 500);
@@ -122,14 +124,14 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
 }
 
 /** What the form starts with: the opened request, or an empty one of today. */
-function valuesOf(request?: GeneralRequest) {
+function valuesOf(request: GeneralRequest | undefined, _moment: Moment, now: Moment) {
   return {
     service: none,
     request: none,
     costcenter: none,
     priority: request ? generalPriorities.indexOf(request.priority) : none,
     status: request ? generalStatuses.indexOf(request.status) : none,
-    appliedDate: formDay(appliedDay(request?.t5)),
+    appliedDate: formDay(appliedDay(request?.t5, now)),
     description: request?.t2 ?? '',
     reply: request?.t4 ?? '',
     photo: attachmentsOf(request?.t3 ?? '').slice(0, 1),

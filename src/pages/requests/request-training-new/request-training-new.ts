@@ -4,6 +4,7 @@ import { DateField } from '@/components/forms/date-field';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { trainingKind } from '@/pages/requests/training-kind';
+import { Proposal } from '@/providers/forms/proposal';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { appliedDay } from '@/providers/requests/request-kind';
 import { Overlays } from '@/providers/screens/overlays';
@@ -15,6 +16,7 @@ import type { TrainingRequest } from '@/records/requests/training';
 /** One request to attend a course. */
 @Component({
   selector: 'page-request-training-new',
+  providers: [Proposal],
   imports: [DateField, FormField, ReasonBox, RequestForm],
   template: `
     <app-request-form [screen]="this">
@@ -25,6 +27,7 @@ import type { TrainingRequest } from '@/records/requests/training';
 })
 export class RequestTrainingNewPage implements RequestScreen<TrainingRequest> {
   private readonly overlays = inject(Overlays);
+  private readonly now = inject(Proposal).now;
   private readonly user = inject(Session).user()!;
 
   /** The request; none for a new one. */
@@ -32,7 +35,7 @@ export class RequestTrainingNewPage implements RequestScreen<TrainingRequest> {
 
   readonly kind = trainingKind;
   readonly mode = computed(() => formMode(trainingKind, this.data(), this.user, false));
-  protected readonly requestDate = computed(() => formDay(appliedDay(this.data()?.t1)));
+  protected readonly requestDate = computed(() => formDay(appliedDay(this.data()?.t1, this.now())));
 
   private readonly values = linkedSignal(() => ({ course: this.data()?.t4 ?? '' }));
   readonly fields = form(this.values, (training) => disabled(training, () => isLocked(this.mode())));

@@ -11,6 +11,7 @@ import { firstRefusal } from '@/pages/requests/first-refusal';
 import { travelKind } from '@/pages/requests/travel-kind';
 import { limit } from '@/providers/forms/limit';
 import { needed } from '@/providers/forms/needed';
+import { Proposal } from '@/providers/forms/proposal';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { appliedDay } from '@/providers/requests/request-kind';
@@ -18,7 +19,7 @@ import { daysBetween, formTime, minuteOfDay, spanOfNow } from '@/providers/reque
 import { travelBody } from '@/providers/requests/travel-body';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { formDay, recordDay } from '@/providers/texts/time-texts';
+import { formDay, type Moment, recordDay } from '@/providers/texts/time-texts';
 import { setupList } from '@/records/requests/request';
 import {
   destinationList,
@@ -33,6 +34,7 @@ import {
 /** One travel request: a new one, an own one to change, one to decide again, or one to look at. */
 @Component({
   selector: 'page-request-travel-new',
+  providers: [Proposal],
   templateUrl: './request-travel-new.html',
   imports: [AttachmentStrip, ChoiceList, DateField, ErrorLine, FormField, IonInput, ReasonBox, RequestForm],
 })
@@ -50,7 +52,7 @@ export class RequestTravelNewPage implements RequestScreen<TravelRow> {
   protected readonly modes = numbered(travelModes, 1);
   protected readonly vehicles = numbered(vehicleUses, 1);
 
-  private readonly values = linkedSignal(() => valuesOf(this.data()));
+  private readonly values = inject(Proposal).values(this.data, valuesOf);
   readonly fields = form(this.values, (travel) => {
     disabled(travel, () => isLocked(this.mode()));
     limit(travel.purpose, 500);
@@ -142,18 +144,18 @@ export class RequestTravelNewPage implements RequestScreen<TravelRow> {
 }
 
 /** What the form starts with: the opened request, or one for this minute. */
-function valuesOf(travel?: TravelRow) {
-  const now = spanOfNow();
+function valuesOf(travel: TravelRow | undefined, moment: Moment, now: Moment) {
+  const { startDate, endDate, startTime, endTime } = spanOfNow(moment);
   return {
-    appliedDate: formDay(appliedDay(travel?.d3)),
+    appliedDate: formDay(appliedDay(travel?.d3, now)),
     kind: travel?.inouttype ?? 0,
     destination: travel?.destination ?? -1,
     days: {
-      startDate: travel ? formDay(travel.d1) : now.startDate,
-      endDate: travel ? formDay(travel.d2) : now.endDate,
+      startDate: travel ? formDay(travel.d1) : startDate,
+      endDate: travel ? formDay(travel.d2) : endDate,
     },
-    startTime: travel ? formTime(travel.fromtime) : now.startTime,
-    endTime: travel ? formTime(travel.totime) : now.endTime,
+    startTime: travel ? formTime(travel.fromtime) : startTime,
+    endTime: travel ? formTime(travel.totime) : endTime,
     purpose: travel?.description ?? '',
     modes: keysIn(travel?.transportion ?? '', travelModes),
     vehicles: keysIn(travel?.vehicleuse ?? '', vehicleUses),

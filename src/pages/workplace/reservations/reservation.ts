@@ -1,5 +1,5 @@
 import { spanOfNow, formTime } from '@/providers/requests/span';
-import { formDay } from '@/providers/texts/time-texts';
+import { formDay, formNow } from '@/providers/texts/time-texts';
 import type { UserData } from '@/records/account/session';
 import {
   bookingStatus,
@@ -44,8 +44,8 @@ export interface Reservation {
   entered: Entered;
 }
 
-export function newReservation(owner: Reservation['owner']): Reservation {
-  const { startDate: day, startTime, endTime } = spanOfNow();
+export function newReservation(owner: Reservation['owner'], moment = formNow()): Reservation {
+  const { startDate: day, startTime, endTime } = spanOfNow(moment);
   return {
     syskey: 0,
     refNo: 'TBA',

@@ -12,11 +12,13 @@ import { RequestForm, type RequestScreen } from '@/components/requests/request-f
 import { correctionKind, noToken, pickers, typeChoices } from '@/pages/attendance/corrections/correction-kind';
 import { registeredPlaces } from '@/pages/attendance/registered-places';
 import { limit } from '@/providers/forms/limit';
+import { Proposal } from '@/providers/forms/proposal';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
+import { appliedDay } from '@/providers/requests/request-kind';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
-import { formDay, recordToday } from '@/providers/texts/time-texts';
+import { formDay } from '@/providers/texts/time-texts';
 import {
   type AttApproval,
   checkinoutdate,
@@ -32,6 +34,7 @@ const noRecord = correctableRecord({});
 /** One request to correct the attendance: a new one, an own one to change, one to send back, or one to look at. */
 @Component({
   selector: 'page-unregandincompdetail',
+  providers: [Proposal],
   imports: [ChoiceList, DateField, ErrorLine, FormField, IonButton, IonIcon, IonInput, ReasonBox, RequestForm],
   templateUrl: './unregandincompdetail.html',
   styles: 'ion-button { margin: 0 }',
@@ -39,6 +42,7 @@ const noRecord = correctableRecord({});
 export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly now = inject(Proposal).now;
   private readonly user = inject(Session).user()!;
 
   /** The request; none for a new one. */
@@ -58,7 +62,7 @@ export class UnregandincompdetailPage implements RequestScreen<AttApproval> {
   protected readonly isDecided = computed(() => isDecided(this.status()));
   /** True when record and place cannot be chosen. */
   protected readonly isFixed = computed(() => isLocked(this.mode()) && this.status() !== 'completed');
-  protected readonly appliedDate = computed(() => this.data()?.appliedDate ?? recordToday());
+  protected readonly appliedDate = computed(() => appliedDay(this.data()?.appliedDate, this.now()));
 
   /** The record that the request is about; none until one is picked. */
   private readonly picked = linkedSignal<CorrectableRecord | undefined>(this.data);

@@ -1,12 +1,14 @@
-import { clockTime, formDay, formNow, recordDay } from '@/providers/texts/time-texts';
+import { clockTime, formDay, formNow, type Moment, recordDay } from '@/providers/texts/time-texts';
 import type { ReferenceSchedule } from '@/records/chat/group-tracking';
 
 /** Days as "yyyy-MM-dd" and times as "HH:mm". */
 export type Period = Record<'startDate' | 'endDate' | 'startTime' | 'endTime', string>;
 
 /** The period of a schedule, also as its list shows it; without one, this minute. */
-export function periodOf(shown?: Pick<ReferenceSchedule, 't2' | 't3' | 't4' | 't5'>): Period {
-  const [today, now] = formNow();
+export function periodOf(
+  shown?: Pick<ReferenceSchedule, 't2' | 't3' | 't4' | 't5'>,
+  [today, now]: Moment = formNow(),
+): Period {
   const day = (text?: string) => formDay(text?.split('/').reverse().join('-') || today);
   return {
     startDate: day(shown?.t2),

@@ -5,6 +5,7 @@ import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
 import { SetupForm } from '@/pages/group-tracking/references/setup-form';
 import { scheduleKind } from '@/pages/group-tracking/references/setup-kinds';
+import { Proposal } from '@/providers/forms/proposal';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
@@ -20,6 +21,7 @@ interface Named {
 /** Ties one reference to a place for a period. */
 @Component({
   selector: 'page-schedule',
+  providers: [Proposal],
   templateUrl: './schedule.html',
   imports: [ChoiceList, DateField, ErrorLine, FormField, SetupForm],
 })
@@ -47,7 +49,7 @@ export class SchedulePage {
 
   protected readonly jobKey = linkedSignal(() => this.sdata()?.n1 ?? 0);
   protected readonly placeKey = linkedSignal(() => this.sdata()?.n3 ?? 0);
-  private readonly entered = linkedSignal(() => periodOf(this.sdata()));
+  private readonly entered = inject(Proposal).values(this.sdata, periodOf);
   protected readonly period = form(this.entered);
 
   protected readonly jobError = signal('');

@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -7,12 +7,13 @@ import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
+import { Proposal } from '@/providers/forms/proposal';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { texts } from '@/providers/texts/language';
-import { formToday, recordDay } from '@/providers/texts/time-texts';
+import { recordDay } from '@/providers/texts/time-texts';
 import { serviceReply } from '@/records/account/session';
 
 const localPart = /[^<>()[\]\\.,;:\s@"]+(\.[^<>()[\]\\.,;:\s@"]+)*|".+"/;
@@ -22,7 +23,7 @@ export const mailAddress = new RegExp(`^(${localPart.source})@(${domain.source})
 /** Has the server mail a group's check-ins of some days to somebody. */
 @Component({
   selector: 'page-email-summary',
-  providers: [Saving],
+  providers: [Proposal, Saving],
   templateUrl: './email-summary.html',
   imports: [ChoiceList, DateRangeBar, ErrorLine, FormField, FormFooter, IonContent, IonInput, TitleBar],
 })
@@ -39,8 +40,9 @@ export class EmailSummaryPage {
   protected readonly textData = texts({ send: ['Send', 'ပို့မည်'] });
   protected readonly trackingTypes = numbered(['All', 'Valid', 'Invalid']);
 
-  protected readonly startDate = signal(formToday());
-  protected readonly endDate = signal(this.startDate());
+  private readonly today = inject(Proposal).day;
+  protected readonly startDate = linkedSignal(this.today);
+  protected readonly endDate = linkedSignal(this.today);
   protected readonly mail = form(signal({ t1: '', t5: '', t2: 'Check In Attendance', t3: '', n5: 0 }), (mail) => {
     required(mail.t1, { message: 'Please fill receiver email.' });
     // Not by `pattern`, which hands the expression on to the browser: that cannot read it.

@@ -3,6 +3,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import type { Plan, Wording } from '@/pages/group-tracking/timetable/plan';
 import { PlanForm } from '@/pages/group-tracking/timetable/plan-form';
 import { Timetable } from '@/pages/group-tracking/timetable/timetable';
+import { Proposal } from '@/providers/forms/proposal';
 import { Saving } from '@/providers/forms/saving';
 import { closer } from '@/providers/screens/navigation';
 import { texts } from '@/providers/texts/language';
@@ -11,7 +12,7 @@ import { texts } from '@/providers/texts/language';
 @Component({
   selector: 'page-add-schedule',
   imports: [PlanForm, TitleBar],
-  providers: [Saving],
+  providers: [Proposal, Saving],
   template: `
     <app-title-bar [text]="textData().title" />
     <app-plan-form [action]="textData().add" [wording]="wording" [busy]="saving.isBusy()" (planned)="goSave($event)" />

@@ -1,7 +1,6 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
-import { format } from 'date-fns';
 import { DateField } from '@/components/forms/date-field';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { ErrorLine } from '@/components/forms/error-line';
@@ -11,6 +10,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { timeError, whileEditing } from '@/pages/group-tracking/timetable/plan';
 import { type EntryTime, Timetable } from '@/pages/group-tracking/timetable/timetable';
 import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts';
+import { Proposal } from '@/providers/forms/proposal';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { touchedFields } from '@/providers/forms/touched';
 import { closer } from '@/providers/screens/navigation';
@@ -24,7 +24,7 @@ const wording = { ...whileEditing, sameTime: 'Start Time and  end Time could not
 /** One entry of a timetable: a new one, or one to move or delete. */
 @Component({
   selector: 'page-class-schedule-update',
-  providers: [Saving],
+  providers: [Proposal, Saving],
   templateUrl: './class-schedule-update.html',
   imports: [BusySpinner, DateField, DeleteButton, ErrorLine, FormField, FormFooter, IonContent, TitleBar],
 })
@@ -44,7 +44,9 @@ export class ClassScheduleUpdatePage {
   protected readonly errTime = signal<string | undefined>(undefined);
 
   private readonly stored = computed(() => this.schedule() || undefined);
-  private readonly entered = linkedSignal(() => timeOf(this.stored() ?? entryOfNow()));
+  private readonly entered = inject(Proposal).values(this.stored, (stored, [date, time]) =>
+    stored ? timeOf(stored) : { date, startTime: time, endTime: time },
+  );
   protected readonly entry = form(this.entered);
 
   constructor() {
@@ -72,9 +74,4 @@ export class ClassScheduleUpdatePage {
 
 function timeOf({ t1, t3, t4 }: Pick<ClassScheduleEntry, 't1' | 't3' | 't4'>): EntryTime {
   return { date: formDay(t1), startTime: t3.slice(0, 5), endTime: t4.slice(0, 5) };
-}
-
-function entryOfNow() {
-  const [t1, time] = format(new Date(), 'yyyyMMdd HH:mm').split(' ');
-  return { t1, t3: time, t4: time };
 }

@@ -9,6 +9,7 @@ import { PlanForm } from '@/pages/group-tracking/timetable/plan-form';
 import { Timetable } from '@/pages/group-tracking/timetable/timetable';
 import { timetableTexts } from '@/pages/group-tracking/timetable/timetable-texts';
 import { Events } from '@/providers/events';
+import { Proposal } from '@/providers/forms/proposal';
 import { Saving } from '@/providers/forms/saving';
 import { resource } from '@/providers/resource';
 import { closer, inFront, Navigation } from '@/providers/screens/navigation';
@@ -22,7 +23,7 @@ type Entries = ClassScheduleEntry[] | 'none' | undefined;
 /** The timetable of a class. Its admin and its instructors create, change and delete it; the others read it. */
 @Component({
   selector: 'page-create-schedule',
-  providers: [Saving],
+  providers: [Proposal, Saving],
   template: `
     <app-title-bar [text]="textData().title">
       @if (editsRows()) {

@@ -6,6 +6,7 @@ import { ChoiceList } from '@/components/forms/choice-list';
 import { ReasonBox } from '@/components/requests/reason-box';
 import { answersTo } from '@/pages/performance/answers-to';
 import { type AppraisalForm, AppraisalFrame } from '@/pages/performance/appraisal-frame';
+import { Proposal } from '@/providers/forms/proposal';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { touchedFields } from '@/providers/forms/touched';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
@@ -38,7 +39,7 @@ const saved = 1;
   templateUrl: './appraisal.html',
   styleUrls: ['../questions.css', './appraisal.css'],
   imports: [AppraisalFrame, ChoiceList, FormField, IonIcon, ReasonBox],
-  providers: [Saving],
+  providers: [Proposal, Saving],
 })
 export class AppraisalPage {
   private readonly server = inject(TenantServer);

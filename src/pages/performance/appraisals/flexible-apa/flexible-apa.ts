@@ -9,6 +9,7 @@ import { NoData } from '@/components/lists/no-data';
 import { answersTo } from '@/pages/performance/answers-to';
 import { type AppraisalForm, AppraisalFrame, type Source } from '@/pages/performance/appraisal-frame';
 import { Events } from '@/providers/events';
+import { Proposal } from '@/providers/forms/proposal';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { touchedFields } from '@/providers/forms/touched';
 import { rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
@@ -35,7 +36,7 @@ type Questions = ReturnType<typeof questionsReply>;
   templateUrl: './flexible-apa.html',
   styleUrl: '../questions.css',
   imports: [AppraisalFrame, ChoiceList, FormField, IonIcon, IonInput, IonTextarea, NoData],
-  providers: [Saving],
+  providers: [Proposal, Saving],
 })
 export class FlexibleApaPage {
   private readonly navigation = inject(Navigation);

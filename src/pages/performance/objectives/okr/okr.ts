@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -13,6 +13,7 @@ import { complete, inProgress, none, okrPeriods, statusesOf, task } from '@/page
 import { itemsOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
+import { Proposal } from '@/providers/forms/proposal';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { touchedFields } from '@/providers/forms/touched';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
@@ -22,7 +23,7 @@ import { refusable, replyValue } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
-import { formDay, recordDay, recordToday } from '@/providers/texts/time-texts';
+import { formDay, formNow, type Moment, recordDay } from '@/providers/texts/time-texts';
 import { clearReply } from '@/records/account/session';
 import type { OkrItem } from '@/records/performance/okr';
 import { list, number, record, text } from '@/records/reader';
@@ -43,7 +44,7 @@ interface SavedItem {
 /** One objective, key result, KPI, task or deal to change, or a new task or deal. Every field may stay blank. */
 @Component({
   selector: 'page-okr',
-  providers: [Saving],
+  providers: [Proposal, Saving],
   templateUrl: './okr.html',
   imports: [BusySpinner, ChoiceList, DateField, FormField, FormFooter, IonContent, IonInput, ReasonBox, TitleBar],
 })
@@ -70,9 +71,8 @@ export class OkrPage {
   protected readonly keyResults = parentChoices('serviceOKR/getKeyResultList', 501);
   protected readonly periods = okrPeriods(() => !!this.item());
 
-  protected readonly fields = form(
-    linkedSignal(() => valuesOf(this.item())),
-    ({ reference }) => limit(reference, () => (this.item() ? undefined : 500)),
+  protected readonly fields = form(inject(Proposal).values(this.item, valuesOf), ({ reference }) =>
+    limit(reference, () => (this.item() ? undefined : 500)),
   );
 
   constructor() {
@@ -162,8 +162,7 @@ function parentChoices(operation: string, callSite: number) {
 }
 
 /** What the form starts with: the opened item, or one that is in progress today. */
-function valuesOf(item?: OkrItem) {
-  const today = recordToday();
+function valuesOf(item?: OkrItem, [today]: Moment = formNow()) {
   return {
     status: item?.n7 ?? inProgress,
     completedDate: item && /^\d{8}$/.test(item.t6) ? formDay(item.t6) : '-',

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { format, isValid, parse, parseISO } from 'date-fns';
@@ -14,6 +14,7 @@ import { todosOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
 import { Deletions } from '@/providers/forms/deletions';
 import { limit } from '@/providers/forms/limit';
+import { Proposal } from '@/providers/forms/proposal';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { touchedFields } from '@/providers/forms/touched';
 import { sameIn } from '@/providers/requests/request-kind';
@@ -23,7 +24,7 @@ import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { Language, texts } from '@/providers/texts/language';
-import { clockTimeOf, formDayOf } from '@/providers/texts/time-texts';
+import { formDayOf, formNow, type Moment } from '@/providers/texts/time-texts';
 import { clearReply } from '@/records/account/session';
 import type { TodoItem } from '@/records/performance/okr';
 
@@ -36,7 +37,7 @@ const isSame = sameIn<TodoItem>('t1', 't2', 't3', 't4', 'n2');
 /** One to-do entry of the user: a new one, or one to change or delete. */
 @Component({
   selector: 'page-todo',
-  providers: [Saving],
+  providers: [Proposal, Saving],
   templateUrl: './todo.html',
   imports: [
     BusySpinner,
@@ -74,15 +75,12 @@ export class TodoPage {
   protected readonly priorities = ['High', 'Medium', 'Low'].map((name) => ({ name, data: name }));
 
   protected readonly entry = computed(() => this.data() || undefined);
-  protected readonly fields = form(
-    linkedSignal(() => valuesOf(this.entry())),
-    ({ description }) => {
-      validate(description, ({ value }) =>
-        value().trim() ? undefined : { kind: 'blank', message: 'Please enter description!' },
-      );
-      limit(description, 3000);
-    },
-  );
+  protected readonly fields = form(inject(Proposal).values(this.entry, valuesOf), ({ description }) => {
+    validate(description, ({ value }) =>
+      value().trim() ? undefined : { kind: 'blank', message: 'Please enter description!' },
+    );
+    limit(description, 3000);
+  });
 
   constructor() {
     keepWritten(() => this.fields().dirty());
@@ -137,13 +135,12 @@ export class TodoPage {
 }
 
 /** What the form starts with: the opened entry, whose day stays as it is if it can't be read, or one for now. */
-function valuesOf(entry?: TodoItem) {
-  const now = new Date();
-  const day = entry ? parse(entry.t2, entryDay, now) : now;
+function valuesOf(entry?: TodoItem, [today, time]: Moment = formNow()) {
+  const day = entry ? parse(entry.t2, entryDay, new Date()) : parseISO(today);
   return {
     description: entry?.t1 ?? '',
     day: isValid(day) ? formDayOf(day) : (entry?.t2 ?? ''),
-    time: entry?.t3 ?? clockTimeOf(now),
+    time: entry?.t3 ?? time,
     priority: entry?.t4 ?? 'High',
     status: entry?.n2 ?? 0,
   };

@@ -14,6 +14,7 @@ import { Assets } from '@/pages/workplace/assets/assets';
 import { Events } from '@/providers/events';
 import { Deletions } from '@/providers/forms/deletions';
 import { limit } from '@/providers/forms/limit';
+import { Proposal } from '@/providers/forms/proposal';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { touchedFields } from '@/providers/forms/touched';
 import { log } from '@/providers/log';
@@ -25,7 +26,7 @@ import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { recordToday } from '@/providers/texts/time-texts';
+import { recordDay } from '@/providers/texts/time-texts';
 import { clearReply } from '@/records/account/session';
 import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
 
@@ -45,7 +46,7 @@ import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
     ReasonBox,
     TitleBar,
   ],
-  providers: [Saving],
+  providers: [Proposal, Saving],
   template: `
     <app-title-bar [text]="orgflag() ? dataorg().t2 : user.userName">
       @if (data() && !orgflag()) {
@@ -93,6 +94,7 @@ export class AssetAssignmentPage {
   private readonly overlays = inject(Overlays);
   protected readonly saving = inject(Saving);
   private readonly position = inject(CurrentPosition);
+  private readonly now = inject(Proposal).now;
   private readonly server = inject(TenantServer);
   private readonly touched = touchedFields();
   protected readonly user = inject(Session).user()!;
@@ -182,7 +184,7 @@ export class AssetAssignmentPage {
       userName,
       usersyskey,
       t2: description,
-      t3: recordToday(),
+      t3: recordDay(this.now()[0]),
       t5: attachmentField(photos),
       n1: empSK,
       n2: this.setupData().n2,

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, signal } from '@angular/core';
 import { disabled, form, FormField } from '@angular/forms/signals';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -24,6 +24,7 @@ import {
 import { Events } from '@/providers/events';
 import { Deletions } from '@/providers/forms/deletions';
 import { limit } from '@/providers/forms/limit';
+import { Proposal } from '@/providers/forms/proposal';
 import { type Kept, keepWritten, Saving } from '@/providers/forms/saving';
 import { touchedFields } from '@/providers/forms/touched';
 import { closer } from '@/providers/screens/navigation';
@@ -68,7 +69,7 @@ import {
     ReasonBox,
     TitleBar,
   ],
-  providers: [Saving],
+  providers: [Proposal, Saving],
   templateUrl: './reservation-new.html',
   styles: 'ion-checkbox { justify-self: start; }',
 })
@@ -79,6 +80,7 @@ export class ReservationNewPage {
   private readonly deletions = inject(Deletions);
   private readonly events = inject(Events);
   private readonly overlays = inject(Overlays);
+  private readonly proposal = inject(Proposal);
   protected readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
   private readonly theme = inject(ThemeSettingProvider).activeTheme;
@@ -100,12 +102,12 @@ export class ReservationNewPage {
 
   protected readonly stored = computed(() => {
     const row = this.passData()?.data;
-    if (!row) return newReservation(this.user);
+    if (!row) return newReservation(this.user, this.proposal.moment());
     return this.type() === 1 ? ofCarRequest(row as CarRequest) : ofBooking(row as BookingRow);
   });
   protected readonly rights = computed(() => rights(this.stored(), this.user, this.theme()));
 
-  private readonly entered = linkedSignal(() => this.stored().entered);
+  private readonly entered = this.proposal.values(this.passData, () => this.stored().entered);
   protected readonly fields = form(this.entered, ({ startTime, endTime, from, to, description }) => {
     for (const field of [startTime, endTime, from, to, description]) disabled(field, () => this.rights().isLocked);
     limit(description, 500);
