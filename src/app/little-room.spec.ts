@@ -3,6 +3,7 @@ import { placesAtHeadOffice } from '@sandbox/company/places';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
+import { Language } from '@/providers/texts/language';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 
 const { style } = document.documentElement;
@@ -42,6 +43,18 @@ describe('where there is little room', () => {
     const first = page.getByRole('radio', { name: 'Annual Leave' });
     await expect.element(first).toBeVisible();
     expect(first.element().getBoundingClientRect().top).toBeGreaterThan(92);
+  });
+
+  it('the label of a tile breaks between syllables', async () => {
+    await page.viewport(320, 740);
+    await openScreen('HomePage');
+    await TestBed.inject(Language).setLanguage('myanmar');
+    await expect.element(page.getByRole('button', { name: 'နေ့စဉ်မှတ်တမ်း' })).toBeVisible();
+    const syllables = page.getByText('နေ့စဉ်မှတ်တမ်း').element().querySelectorAll('span');
+    const lines = () => Array.from(syllables, (syllable) => [...syllable.getClientRects()].map(({ top }) => top));
+    // Its font comes late.
+    await expect.poll(() => new Set(lines().flat()).size).toBe(2);
+    expect(lines().map(({ length }) => length)).toEqual([1, 1, 1, 1]);
   });
 
   it('a list keeps its part of the screen beside large letters', async () => {

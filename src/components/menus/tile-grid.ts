@@ -1,6 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { AppIcon } from '@/components/menus/app-icon';
 import { Language } from '@/providers/texts/language';
+import { syllables } from '@/providers/texts/syllables';
 import type { MenuItem } from '@/records/home/menu';
 
 /** Servers mix filled and outlined icons. These two differ in nothing else. */
@@ -19,7 +20,16 @@ function outlined(icon: string): string {
     @for (tile of tiles(); track $index) {
       <button type="button" (click)="itemTapped.emit(tile)">
         <app-icon [name]="outlined(tile.t7)" />
-        <span class="uni">{{ label(tile) }}</span>
+        <span class="uni">
+          @for (word of label(tile).split(' '); track $index) {
+            <span class="word">
+              @for (syllable of syllables(word); track $index) {
+                <span>{{ syllable }}</span><wbr />
+              }
+            </span>
+            &ngsp;
+          }
+        </span>
         <span class="badges">
           @for (count of badges()[tile.t7]; track $index) {
             @if (count > 0) {
@@ -41,4 +51,5 @@ export class TileGrid {
 
   protected readonly outlined = outlined;
   protected readonly label = inject(Language).label;
+  protected readonly syllables = syllables;
 }
