@@ -310,6 +310,17 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
   });
 
   if (platform === 'android') {
+    await step(
+      'the page grows with the letters that the user wants, and the web view enlarges none by itself',
+      async () => {
+        now.letters = 1.5;
+        user = await phone.start();
+        await user.text('My Office').waitFor();
+        const size = await user.page.evaluate(() => getComputedStyle(document.documentElement).fontSize);
+        assert.deepEqual({ size, textZoom: now.textZoom }, { size: '24px', textZoom: 1 });
+      },
+    );
+
     await step('a web view that is too old says what to update', async () => {
       user = await phone.start({ isOld: true });
       await user.text('Your phone needs an update').waitFor();

@@ -59,6 +59,8 @@ export class Handset implements AsyncDisposable {
     isInCamera: false,
     chosen: [],
     phrases: [],
+    letters: 1,
+    textZoom: 1,
     badge: 0,
     contacts: [],
     events: [],
@@ -107,7 +109,8 @@ export class Handset implements AsyncDisposable {
   /** Starts the app anew, as a tap on its icon does once it has ended. An old web view gets no further than a page that says so. */
   async start({ isOld = false } = {}): Promise<Person> {
     await this.end();
-    Object.assign(this.now, { isCovered: true, isInFront: true });
+    const textZoom = this.platform === 'android' ? this.now.letters : 1;
+    Object.assign(this.now, { isCovered: true, isInFront: true, textZoom });
     this.user = new Person(await this.context.newPage());
     if (isOld) await this.user.page.addInitScript(() => (CSS.supports = () => false));
     await this.user.page.goto(origin);

@@ -34,6 +34,10 @@ export interface Circumstances {
   code?: string;
   /** What the phone takes for the words that the user says. */
   phrases: string[];
+  /** How large the user wants letters: 2 is twice the usual size. */
+  letters: number;
+  /** How much larger than its page asks for the web view draws letters. */
+  textZoom: number;
   /** The number on the app's icon. */
   badge: number;
   contacts: { name: string; number: string }[];

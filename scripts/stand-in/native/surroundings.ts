@@ -10,6 +10,7 @@ import type { KeyboardPlugin } from '@capacitor/keyboard';
 import type { NetworkPlugin } from '@capacitor/network';
 import type { ScreenOrientationPlugin } from '@capacitor/screen-orientation';
 import type { SplashScreenPlugin } from '@capacitor/splash-screen';
+import type { TextZoomPlugin } from '@capacitor/text-zoom';
 import type { BadgePlugin } from '@capawesome/capacitor-badge';
 import { type Native, NativeFailure, type Phone } from './native.ts';
 
@@ -110,6 +111,10 @@ export function surroundings({ now, platform }: Phone) {
   const ScreenOrientation: Native<ScreenOrientationPlugin> = { lock: () => undefined };
   const SplashScreen: Native<SplashScreenPlugin> = { hide: () => void (now.isCovered = false) };
   const SystemBars: Native<typeof SystemBarsPlugin> = { setStyle: () => undefined };
+  const TextZoom: Native<TextZoomPlugin> = {
+    getPreferred: () => ({ value: now.letters }),
+    set: ({ value }) => void (now.textZoom = value),
+  };
 
   return {
     App,
@@ -126,5 +131,6 @@ export function surroundings({ now, platform }: Phone) {
     ScreenOrientation,
     SplashScreen,
     SystemBars,
+    TextZoom,
   };
 }
