@@ -38,6 +38,25 @@ import { statusCode, statusNames } from '@/records/requests/request';
       font-size: var(--app-text-m);
     }
 
+    /* With large letters a figure stands under its name. */
+    ion-list {
+      container-type: inline-size;
+    }
+
+    @container (width < 16rem) {
+      ion-item::part(inner) {
+        flex-wrap: wrap;
+      }
+
+      ion-item::part(container) {
+        flex-basis: 100%;
+      }
+
+      ion-note {
+        margin-inline-start: auto;
+      }
+    }
+
     /* Two shades tell the rows apart, in place of lines. */
     .shaded ion-item {
       --background: var(--app-field);

@@ -61,7 +61,7 @@ export interface ListedPerson {
     }
 
     .note {
-      max-width: 30%;
+      max-width: max(30%, 4rem);
       text-align: end;
     }
 

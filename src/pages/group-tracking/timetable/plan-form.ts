@@ -40,6 +40,16 @@ import { timetableTexts } from './timetable-texts';
       margin: 0;
     }
 
+    .form {
+      container-type: inline-size;
+    }
+
+    @container (width < 13rem) {
+      .days {
+        grid-template-columns: repeat(2, auto);
+      }
+    }
+
     ion-checkbox::part(label) {
       margin-inline: var(--app-space-s) 0;
     }

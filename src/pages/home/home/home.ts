@@ -33,14 +33,19 @@ const firstWait = 5000;
     ion-toolbar > button {
       display: grid;
       place-items: center;
-      width: 3rem;
-      height: 3rem;
+      width: min(3rem, 15vw);
+      height: min(3rem, 15vw);
       margin: 0 2px;
       padding: 0;
       border-radius: 50%;
       background: none;
       color: inherit;
-      font-size: 1.5rem;
+      font-size: min(1.5rem, 7.5vw);
+    }
+
+    /* Large letters grow as far as the name has room. */
+    ion-title {
+      font-size: min(1.25rem, 7vw);
     }
   `,
   imports: [AppIcon, DayCard, HomeFooter, IonContent, IonHeader, IonTitle, IonToolbar, RefusedTimes, TileGrid],

@@ -26,6 +26,12 @@ const wording = { ...whileEditing, sameTime: 'Start Time and  end Time could not
   selector: 'page-class-schedule-update',
   providers: [Proposal, Saving],
   templateUrl: './class-schedule-update.html',
+  styles: `
+    /* Large letters grow as far as a Wednesday has room with its year. */
+    .form > app-date-field {
+      font-size: min(1rem, 5vw);
+    }
+  `,
   imports: [BusySpinner, DateField, DeleteButton, ErrorLine, FormField, FormFooter, IonContent, TitleBar],
 })
 export class ClassScheduleUpdatePage {

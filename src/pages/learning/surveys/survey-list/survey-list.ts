@@ -60,6 +60,7 @@ const windowSize = 30;
 
     p {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       gap: var(--app-space-s);
     }
