@@ -303,6 +303,40 @@ describe('a conversation', () => {
     expect(await copy()).toContain('Missed');
   });
 
+  it('shows what is sent or comes behind failed messages after them, whatever day they are of', async () => {
+    const { server, write } = await openChat(withZawMin);
+    server.on(sendMessage, outOfReach);
+    for (const [n, text] of ['Lost 1', 'Lost 2'].entries()) {
+      await sendText(text);
+      await expect.poll(() => page.getByLabelText('Not sent').elements()).toHaveLength(n + 1);
+    }
+    vi.setSystemTime(Date.now() + 86_400_000);
+    server.restore(sendMessage);
+    const texts = () => bubbles().flatMap((text) => /Lost \d|Next|Answer/.exec(text)?.[0] ?? []);
+    await sendText('Next');
+    await expect.poll(texts).toEqual(['Lost 1', 'Lost 2', 'Next']);
+    write(withZawMin, 7002, 'Answer');
+    await expect.poll(texts).toEqual(['Lost 1', 'Lost 2', 'Next', 'Answer']);
+    server.hold(sendMessage);
+    await page.getByRole('button', { name: 'Send again' }).first().click();
+    await expect.poll(texts).toEqual(['Lost 2', 'Next', 'Answer', 'Lost 1']);
+  });
+
+  it('has no news for its reader in what they have written', async () => {
+    const { server, write, asked } = await openChat(salesTeam);
+    const news = page.getByRole('button', { name: 'New messages' });
+    const release = server.hold(sendMessage);
+    await sendText('Mine');
+    await expect.poll(bubbles).toContain('Mine');
+    (await scroller()).scrollTop = 0;
+    await frames();
+    release();
+    await expect.poll(() => asked('sendMsgNoti')).toHaveLength(1);
+    await expect.element(news).not.toBeInTheDocument();
+    write(salesTeam, 7002, 'Theirs');
+    await expect.element(news).toBeVisible();
+  });
+
   it('keeps what could not be sent to a contact for that person alone, also when the same was said before', async () => {
     const prepare = (server: Sandbox) => {
       conversation(server, withZawMin)!.messages[1].t2 = 'Lost';

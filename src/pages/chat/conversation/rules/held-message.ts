@@ -38,12 +38,16 @@ export function unsentAsHeld(unsent: Unsent): HeldMessage[] {
   return [{ ...chatMessage({ ...fields, t2, t7, t8 }), id: -id, send: isSending ? false : failed, unsent }];
 }
 
-/** Messages under their days. An unsent one may bring an earlier day back. */
+/** Messages under their days. An unsent one may bring an earlier day back, and what comes behind it the later one. */
 export function inDays(messages: HeldMessage[]): { id: string; t7: string; messages: HeldMessage[] }[] {
   const days: ReturnType<typeof inDays> = [];
   for (const message of messages) {
     const { t7, unsent } = message;
-    if (t7 !== days.at(-1)?.t7) days.push({ id: unsent ? `unsent ${t7}` : t7, t7, messages: [] });
+    if (t7 !== days.at(-1)?.t7) {
+      const id = unsent ? `unsent ${t7}` : t7;
+      const isBack = days.some((day) => day.id === id);
+      days.push({ id: isBack ? `${id} ${message.id}` : id, t7, messages: [] });
+    }
     days.at(-1)!.messages.push(message);
   }
   return days;

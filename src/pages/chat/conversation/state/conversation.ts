@@ -5,7 +5,7 @@ import { breath } from '@/platform/breath';
 import { LiveEvents } from '@/platform/network/live-events';
 import { NetworkProvider } from '@/platform/network/network';
 import { conversationQuery } from '@/providers/chat/message-kind';
-import { OwnMessages } from '@/providers/chat/own-messages';
+import { OwnMessages, type Unsent } from '@/providers/chat/own-messages';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { Readings } from '@/providers/lists/readings';
@@ -53,6 +53,8 @@ export class Conversation {
       .filter(({ body }) => this.channel.isAddressee(body.fields))
       .flatMap(unsentAsHeld),
   );
+  /** Failed messages that others have come behind, by their ids: they stand before the one with that key. */
+  private readonly overtaken = signal<ReadonlyMap<number, number>>(new Map());
   private readonly outcome = signal<'none' | 'answered' | 'failed'>('none');
   private readonly words = signal('');
   private readonly hasCopy = signal(false);
@@ -74,8 +76,14 @@ export class Conversation {
   private readonly readByPerson = this.later((latest: HeldMessage) => this.receipts.readByPerson(latest));
   private readonly destroyNotiCount = this.later(() => this.isWhole && this.receipts.destroyNotiCount());
 
-  /** Oldest first; what the server has not stored stands last. */
-  readonly messages = computed(() => [...this.stored(), ...this.unsent()]);
+  /** Oldest first; what the server has not stored stands last, until something comes behind it. */
+  readonly messages = computed(() =>
+    this.unsent().reduce((messages, message) => {
+      const next = this.overtaken().get(message.id) ?? Infinity;
+      const place = messages.findIndex(({ syskey }) => syskey >= next);
+      return messages.toSpliced(place < 0 ? messages.length : place, 0, message);
+    }, this.stored()),
+  );
   /** True until the server has answered, or failed to, for the first time. */
   readonly isLoading = computed(() => this.outcome() === 'none');
   /** True when the latest messages could not be read, and those that show may be older. */
@@ -136,6 +144,13 @@ export class Conversation {
   change(syskey: number, changes: (message: HeldMessage) => Partial<ChatMessage>): void {
     const message = this.find(syskey);
     if (message) this.put({ ...message, ...changes(message) });
+  }
+
+  /** A failed message leaves once more, and stands last again. False where it does already. */
+  putLast({ id }: Unsent): boolean {
+    const isOvertaken = this.overtaken().has(-id);
+    this.overtaken.update((known) => new Map([...known].filter(([other]) => other !== -id)));
+    return isOvertaken;
   }
 
   remove({ syskey }: HeldMessage): void {
@@ -263,6 +278,8 @@ export class Conversation {
   private add(message: ChatMessage): void {
     if (this.find(message.syskey) || !this.isThere(message)) return;
     const arrived = held(message);
+    const resting = this.unsent().filter(({ unsent }) => !unsent?.isSending);
+    this.overtaken.update((known) => new Map([...resting.map(({ id }) => [id, arrived.syskey] as const), ...known]));
     this.put(arrived);
     this.takeIn([arrived]);
     this.markRead();
