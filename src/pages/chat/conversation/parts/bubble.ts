@@ -11,7 +11,6 @@ import {
 import { LongPress } from '@/components/lists/long-press';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
 import { Browser } from '@/platform/browser';
-import { OwnMessages } from '@/providers/chat/own-messages';
 import { MapService } from '@/providers/places/map-service';
 import { texts } from '@/providers/texts/language';
 import { inFront } from '@/providers/screens/navigation';
@@ -27,6 +26,7 @@ import { isDocument, segments, typedText } from '@/pages/chat/conversation/rules
 import { Channel } from '@/pages/chat/conversation/state/channel';
 import { MediaAddresses } from '@/pages/chat/conversation/state/media-addresses';
 import { Player } from '@/pages/chat/conversation/state/player';
+import { Sender } from '@/pages/chat/conversation/state/sender';
 import { VoiceMessage } from './voice-message';
 
 /** What the attendance messages are called, and in which colour. A time is nothing but its line, place and photo. */
@@ -53,8 +53,8 @@ export class Bubble {
   protected readonly browser = inject(Browser);
   protected readonly cards = inject(MemberCards);
   protected readonly documents = inject(Documents);
-  protected readonly own = inject(OwnMessages);
   protected readonly player = inject(Player);
+  protected readonly sender = inject(Sender);
 
   private readonly video = viewChild<ElementRef<HTMLVideoElement>>('video');
 

@@ -1,11 +1,11 @@
-import { computed, DestroyRef, effect, inject, linkedSignal, Service, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Service, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AppLife } from '@/platform/app-life';
 import { breath } from '@/platform/breath';
 import { LiveEvents } from '@/platform/network/live-events';
 import { NetworkProvider } from '@/platform/network/network';
 import { conversationQuery } from '@/providers/chat/message-kind';
-import { OwnMessages } from '@/providers/chat/own-messages';
+import { OwnMessages, type Unsent } from '@/providers/chat/own-messages';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { Readings } from '@/providers/lists/readings';
@@ -54,14 +54,7 @@ export class Conversation {
       .flatMap(unsentAsHeld),
   );
   /** Failed messages that others have come behind, by their ids: they stand before the one with that key. */
-  private readonly overtaken = linkedSignal<HeldMessage[], ReadonlyMap<number, number>>({
-    source: this.unsent,
-    // One that is sent again stands last.
-    computation: (unsent, before) => {
-      const resting = new Set(restingIn(unsent));
-      return new Map([...(before?.value ?? [])].filter(([id]) => resting.has(id)));
-    },
-  });
+  private readonly overtaken = signal<ReadonlyMap<number, number>>(new Map());
   private readonly outcome = signal<'none' | 'answered' | 'failed'>('none');
   private readonly words = signal('');
   private readonly hasCopy = signal(false);
@@ -151,6 +144,13 @@ export class Conversation {
   change(syskey: number, changes: (message: HeldMessage) => Partial<ChatMessage>): void {
     const message = this.find(syskey);
     if (message) this.put({ ...message, ...changes(message) });
+  }
+
+  /** A failed message leaves once more, and stands last again. False where it does already. */
+  putLast({ id }: Unsent): boolean {
+    const isOvertaken = this.overtaken().has(-id);
+    this.overtaken.update((known) => new Map([...known].filter(([other]) => other !== -id)));
+    return isOvertaken;
   }
 
   remove({ syskey }: HeldMessage): void {
@@ -278,8 +278,8 @@ export class Conversation {
   private add(message: ChatMessage): void {
     if (this.find(message.syskey) || !this.isThere(message)) return;
     const arrived = held(message);
-    const before = restingIn(this.unsent()).map((id) => [id, arrived.syskey] as const);
-    this.overtaken.update((known) => new Map([...before, ...known]));
+    const resting = this.unsent().filter(({ unsent }) => !unsent?.isSending);
+    this.overtaken.update((known) => new Map([...resting.map(({ id }) => [id, arrived.syskey] as const), ...known]));
     this.put(arrived);
     this.takeIn([arrived]);
     this.markRead();
@@ -355,9 +355,4 @@ export class Conversation {
 
 function firstKey(messages: HeldMessage[]): number {
   return messages.at(0)?.syskey ?? 0;
-}
-
-/** The ids of the unsent messages that are not on their way. */
-function restingIn(messages: HeldMessage[]): number[] {
-  return messages.filter(({ unsent }) => !unsent?.isSending).map(({ id }) => id);
 }

@@ -2,7 +2,7 @@ import { computed, effect, inject, Service, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { LiveEvents } from '@/platform/network/live-events';
 import type { MessageFields } from '@/providers/chat/message-kind';
-import { OwnMessages } from '@/providers/chat/own-messages';
+import { OwnMessages, type Unsent } from '@/providers/chat/own-messages';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
@@ -83,6 +83,11 @@ export class Sender {
   /** Sends a document, which is a message of its own: its name is the text. */
   async sendDocument(file: File): Promise<void> {
     await this.send(this.fields({ t2: file.name }), [file]);
+  }
+
+  async sendAgain(message: Unsent): Promise<void> {
+    if (this.conversation.putLast(message)) this.sending.next();
+    await this.own.sendAgain(message);
   }
 
   private send(fields: MessageFields, files: readonly File[]): Promise<boolean> {
