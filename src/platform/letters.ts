@@ -11,8 +11,12 @@ export class Letters {
    */
   async restore(): Promise<void> {
     if (platformName !== 'android') return;
-    const { value } = await TextZoom.getPreferred();
-    await TextZoom.set({ value: 1 });
-    document.documentElement.style.fontSize = `${value * 100}%`;
+    try {
+      const { value } = await TextZoom.getPreferred();
+      await TextZoom.set({ value: 1 });
+      document.documentElement.style.fontSize = `${value * 100}%`;
+    } catch {
+      // The app starts all the same, with the letters of the web view.
+    }
   }
 }
