@@ -27,7 +27,9 @@ function outlined(icon: string): string {
                 <span>{{ syllable }}</span><wbr />
               }
             </span>
-            &ngsp;
+            @if (!$last) {
+              &ngsp;
+            }
           }
         </span>
         <span class="badges">
