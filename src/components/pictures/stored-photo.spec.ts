@@ -13,7 +13,11 @@ async function openPhoto(address: StoredFiles['address']) {
   photo.componentRef.setInput('name', 'aye.jpg');
   photo.componentRef.setInput('fallback', picture('none'));
   await photo.whenStable();
-  return { photo, image: (photo.nativeElement as HTMLElement).querySelector('img')! };
+  const element = photo.nativeElement as HTMLElement;
+  // The next component of a test would otherwise take its place in the document.
+  element.removeAttribute('id');
+  onTestFinished(() => element.remove());
+  return { photo, image: element.querySelector('img')! };
 }
 
 it('shows a photo by a new address once the old one has run out, and its fallback when that is no better', async () => {
@@ -63,13 +67,24 @@ describe('a photo that could not be had is tried again', () => {
     expect(address).toHaveBeenCalledTimes(2);
   });
 
+  it('once it comes into view', async () => {
+    const address = vi.fn<StoredFiles['address']>().mockResolvedValue(undefined);
+    const { photo } = await openPhoto(address);
+    const element = photo.nativeElement as HTMLElement;
+    element.style.display = 'none';
+    comeBack();
+    await new Promise((later) => setTimeout(later, 300));
+    expect(address).toHaveBeenCalledTimes(1);
+    element.style.display = '';
+    await expect.poll(() => address.mock.calls.length).toBe(2);
+  });
+
   it('at its address, where that is known', async () => {
     const { photo, image } = await openPhoto(async () => picture('plain'));
     image.dispatchEvent(new Event('error'));
     await photo.whenStable();
     expect(image.src).toBe(picture('none'));
     comeBack();
-    await photo.whenStable();
-    expect(image.src).toBe(picture('plain'));
+    await expect.poll(() => image.src).toBe(picture('plain'));
   });
 });

@@ -1,4 +1,4 @@
-import { Component, effect, inject, input, linkedSignal, output, untracked } from '@angular/core';
+import { Component, effect, ElementRef, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { resource } from '@/providers/resource';
 import { PhotoChances } from '@/providers/storage/photo-chances';
 import { addressLifetime, blankPhoto, type FileForm, StoredFiles } from '@/providers/storage/stored-files';
@@ -57,13 +57,21 @@ export class StoredPhoto {
   private taken = untracked(this.chances);
 
   constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // One that comes while the photo is on its way counts once that has failed.
-    effect(() => {
+    effect((onCleanup) => {
       const chance = this.chances();
       const isMissing = !!this.name()?.trim() && !this.stored.isLoading() && this.shown() === this.fallback();
       if (!isMissing || chance === this.taken) return;
-      this.taken = chance;
-      untracked(() => this.tryAgain());
+      // The faces of a long list, or under another screen, would ask by the hundred.
+      const view = new IntersectionObserver((seen) => {
+        if (!seen.at(-1)!.isIntersecting) return;
+        view.disconnect();
+        this.taken = chance;
+        this.tryAgain();
+      });
+      view.observe(element);
+      onCleanup(() => view.disconnect());
     });
   }
 

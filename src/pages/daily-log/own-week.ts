@@ -30,10 +30,7 @@ export function ownWeek(calendar: CalendarImport) {
   inject(Events).on('getdailyloglist', list.reload);
   onReopening(list.catchUp);
   // The weeks are counted from today.
-  onNewDay(() => {
-    weeksAgo.set(0);
-    list.reload();
-  });
+  onNewDay(() => weeksAgo.set(0));
 
   const importMonth = async () => void ((await calendar.getCalendarForOneMonth(weeksAgo())) && list.reload());
   const importOlder = async () => void ((await calendar.getOlderCalendar(weeksAgo())) && list.reload());

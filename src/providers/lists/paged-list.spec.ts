@@ -56,6 +56,27 @@ describe('a paged list', () => {
     expect(asked).toEqual([0, 0, 1, 1]);
   });
 
+  it('keeps the user far down as it catches up, also at the second try, and asks for no page beyond the last', async () => {
+    let pages = [rows(1, 2), rows(3, 4), rows(5, 6)];
+    const asked: number[] = [];
+    const list = new PagedList(async (page) => {
+      asked.push(page);
+      return pages.length > 0 ? { rows: pages[page] ?? [], more: true } : undefined;
+    }, 'syskey');
+    await list.reload();
+    await list.next();
+    await list.next();
+
+    pages = [];
+    await list.catchUp();
+    expect([list.rows().length, list.failed()]).toEqual([6, true]);
+    asked.length = 0;
+    // One has gone meanwhile, and the server tells no total.
+    pages = [rows(1, 2), rows(4, 5), rows(6)];
+    await list.retry();
+    expect([list.rows(), list.more(), asked]).toEqual([rows(1, 2, 4, 5, 6), false, [0, 1, 2, 3]]);
+  });
+
   it('drops at a refusal the rows that answer another question, and no others', async () => {
     let answer: () => Page<object> | undefined = () => ({ rows: rows(1), more: true });
     const list = new PagedList(async () => answer());

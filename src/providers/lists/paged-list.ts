@@ -31,9 +31,8 @@ export class PagedList<R> {
   /** What is asked for, such as a text to search for, and what the rows that show were asked for. */
   private wanted: unknown;
   private readonly answered = signal<unknown>(undefined);
-  /** The page that comes next, and the one that was asked for last. */
+  /** The page that comes next. */
   private page = 0;
-  private asked = 0;
 
   readonly rows = this.loaded.asReadonly();
   readonly more = computed(() => this.goesOn() && !this.beginning());
@@ -69,32 +68,14 @@ export class PagedList<R> {
 
   /** Begins again, with the rows staying until the first page is there. */
   readonly reload = async (): Promise<void> => {
+    this.again = this.reload;
     this.question++;
     this.beginning.set(true);
     await this.ask(0);
   };
 
-  /**
-   * Asks again for as many rows as there are, where nobody waits for it: a failure shows in the list alone. They stay until
-   * all of that is there.
-   */
-  readonly catchUp = async (): Promise<void> => {
-    const [question, held] = [++this.question, this.loaded().length];
-    let pages = 0;
-    const readHeld = async () => {
-      const whole: Page<R> = { rows: [], more: true };
-      while (whole.more && (pages === 0 || whole.rows.length < held)) {
-        const answer = await this.read(pages, { callSite: undefined });
-        if (!answer || question !== this.question) return undefined;
-        whole.rows = answer.replaces ? answer.rows : [...whole.rows, ...answer.rows];
-        whole.more = answer.more;
-        pages++;
-      }
-      return whole;
-    };
-    this.beginning.set(true);
-    if (await this.ask(0, readHeld)) this.page = pages;
-  };
+  /** Asks again for as many rows as there are, where nobody waits for it: a failure shows in the list alone. */
+  readonly catchUp = (): Promise<void> => this.readHeld({ callSite: undefined });
 
   /** Begins again with a question. The rows that answer another one stay until then, and have no next page. */
   readonly restart = (question: unknown): Promise<void> => {
@@ -104,14 +85,40 @@ export class PagedList<R> {
   };
 
   /** False when nothing came. */
-  readonly next = (): Promise<boolean> => this.ask(this.page);
+  readonly next = (): Promise<boolean> => {
+    this.again = this.next;
+    return this.ask(this.page);
+  };
 
-  /** Asks once more for the page that could not be read. */
-  readonly retry = (): Promise<unknown> => (this.asked === 0 ? this.reload() : this.next());
+  /** Asks once more for what could not be read. */
+  readonly retry = (): Promise<unknown> => this.again();
+  private again: () => Promise<unknown> = this.reload;
+
+  /** Reads as many rows as there are. They stay until all of that is there, and with them the user's place. */
+  private async readHeld(tone: Tone): Promise<void> {
+    this.again = () => this.readHeld({});
+    const question = ++this.question;
+    const held = this.answered() === this.wanted ? this.loaded().length : 0;
+    let pages = 0;
+    const read = async () => {
+      const whole: Page<R> = { rows: [], more: true };
+      while (whole.more && (pages === 0 || whole.rows.length < held)) {
+        const answer = await this.read(pages, tone);
+        if (!answer || question !== this.question) return undefined;
+        const rows = answer.replaces ? answer.rows : [...whole.rows, ...answer.rows];
+        // Some servers say that there is more until a page brings nothing.
+        whole.more = answer.more && rows.length > whole.rows.length;
+        whole.rows = rows;
+        pages++;
+      }
+      return whole;
+    };
+    this.beginning.set(true);
+    if (await this.ask(0, read)) this.page = pages;
+  }
 
   private async ask(page: number, read = () => this.read(page, {})): Promise<boolean> {
     const { question } = this;
-    this.asked = page;
     let answer: Page<R> | undefined;
     let words = '';
     try {

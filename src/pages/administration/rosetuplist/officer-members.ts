@@ -4,7 +4,6 @@ import { NoData } from '@/components/lists/no-data';
 import { PersonRow } from '@/components/people/person-row';
 import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
-import { onReopening } from '@/providers/screens/reopening';
 import { type ReportingOfficerEntry, underRoEmployee } from '@/records/administration/administration';
 
 /** The employees who report to one officer. */
@@ -43,8 +42,4 @@ export class OfficerMembers {
     quietOffline: true,
   }));
   protected readonly drawn = growingList(this.underRo.rows);
-
-  constructor() {
-    onReopening(this.underRo.catchUp);
-  }
 }

@@ -57,7 +57,7 @@ export class NotiListPage {
   } satisfies Record<NoticeKind, Opening>;
 
   constructor() {
-    this.events.on('remove-noti', this.list.reload);
+    this.events.on('remove-noti', this.list.catchUp);
     onReopening(this.list.catchUp);
     void this.open();
   }
