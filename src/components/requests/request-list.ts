@@ -4,10 +4,12 @@ import {
   DestroyRef,
   ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   type OnInit,
   output,
+  runInInjectionContext,
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -60,6 +62,7 @@ export const memberChoices: Choice<'own' | 'team'>[] = [
 export class RequestList<R extends { syskey: number }> implements OnInit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(Events);
+  private readonly injector = inject(Injector);
   private readonly language = inject(Language);
   private readonly owner = inject(DestroyRef);
   private readonly requests = inject(Requests);
@@ -97,20 +100,13 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
       (ofEverybody || kind.isOwn(record, this.user)) && (status === 'all' || kind.row(record).status === status);
   });
 
-  constructor() {
-    // Others decide on what is listed.
-    onReopening(() => {
-      this.list.catchUp();
-      void this.days.catchUp();
-    });
-  }
-
   ngOnInit() {
     // What was saved before is among all that it begins with.
     this.requests.takeSaved(this.kind());
     this.events.on(this.kind().reloadEvent, () => this.reload(), this.owner);
     if (this.kind().reloadsAtEntry) this.beginAgainAtReturn();
     this.suggestDays();
+    runInInjectionContext(this.injector, () => this.followDecisions());
   }
 
   protected open(data?: R) {
@@ -136,6 +132,15 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
     this.type.set(type);
     if (this.status() !== 'submitted') this.status.set('all');
     this.member.set('own');
+  }
+
+  /** Others decide on what is listed. */
+  private followDecisions() {
+    const catchUp = () => {
+      this.list.catchUp();
+      void this.days.catchUp();
+    };
+    onReopening(catchUp, { asksAtEntry: this.kind().reloadsAtEntry });
   }
 
   private suggestDays() {
