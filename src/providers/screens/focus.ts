@@ -39,6 +39,10 @@ export function leadFocus(stack: HTMLElement): void {
   // What gets the focus counts as well: a button that is gone after its press has handed it on.
   for (const sign of ['click', 'focusin']) stack.addEventListener(sign, press, { capture: true });
   // To focus something is to lay the screen out: it is drawn first.
-  stack.addEventListener('ionNavDidChange', (change) => void breath().then(() => lead(change)));
+  const leadOnceDrawn = (change: Event) => void breath().then(() => lead(change));
+  stack.addEventListener('ionNavDidChange', leadOnceDrawn);
+  // Ionic gives the focus back to where it was, but the screen under a question or a wait may have changed.
+  for (const end of ['ionAlertDidDismiss', 'ionLoadingDidDismiss'])
+    stack.parentElement!.addEventListener(end, leadOnceDrawn);
   for (const end of ['ionDidClose', 'ionModalDidDismiss']) stack.parentElement!.addEventListener(end, lead);
 }

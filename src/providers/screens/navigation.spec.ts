@@ -69,6 +69,14 @@ describe('Navigation', () => {
     await expect.poll(() => document.querySelector('ion-modal.show-modal')).not.toBeNull();
     await document.querySelector('ion-modal')!.dismiss();
     await expect.element(page.getByRole('button', { name: /^My Office/ })).toHaveFocus();
+
+    let endWait!: () => void;
+    void TestBed.inject(Overlays).during(new Promise<void>((end) => (endWait = end)));
+    await expect.poll(() => document.activeElement?.localName).toBe('ion-loading');
+    await TestBed.inject(Navigation).push('ThemePage');
+    await vi.waitUntil(() => document.querySelector('page-theme ion-title[tabindex]'));
+    endWait();
+    await expect.element(page.getByRole('heading', { name: 'Theme' })).toHaveFocus();
   });
 
   it('goes back to a named screen, and opens one directly above the root', async () => {

@@ -36,6 +36,7 @@ describe('the record of an entry', () => {
     ['a moved event', 'save', event, { day: '2027-01-31' }, { t1: '20270131', t2: '20270201', t3: '9:30 AM' }],
     ['a night', 'save', { n8: 1, t1: '20270131' }, night, { t1: '20270131', t2: '20270201', t4: '6:00 AM' }],
     ['a night that is moved', 'save', storedNight, { day: '2027-01-08' }, { t1: '20270108', t2: '20270109' }],
+    ['a moment', 'save', { ...storedNight, t2: '20270104', t4: '10:00 PM' }, { description: 'x' }, { t2: '20270104' }],
     [
       'a night no more',
       'save',

@@ -174,9 +174,12 @@ type Stamps = Pick<SavedEntry, 't1' | 't2' | 't3' | 't4' | 't7' | 't15' | 'n9' |
 function ofEvent(draft: EntryDraft, { entry, now }: Circumstances): Stamps {
   const { startTime, endTime } = draft.allDay ? wholeDay : draft;
   const hasEnd = endTime && (draft.allDay || draft.times !== 'start');
-  const days = differenceInCalendarDays(parseISO(entry.t2), parseISO(entry.t1)) || 0;
-  const others = Math.max(0, days - nightsOf(draftOf(entry, now)));
-  const lastDay = addDays(parseISO(draft.day), others + nightsOf(draft));
+  const days = Math.max(0, differenceInCalendarDays(parseISO(entry.t2), parseISO(entry.t1)) || 0);
+  const opened = draftOf(entry, now);
+  // An entry may be older than the rule for nights: with the same times it takes as many days as before.
+  const staysAsLong = !isNew(entry) && spanOf(draft) === spanOf(opened);
+  const nights = staysAsLong ? days : Math.max(0, days - nightsOf(opened)) + nightsOf(draft);
+  const lastDay = addDays(parseISO(draft.day), nights);
   return {
     ...placesOf(entry),
     t1: recordDay(draft.day),
@@ -185,6 +188,10 @@ function ofEvent(draft: EntryDraft, { entry, now }: Circumstances): Stamps {
     t4: hasEnd ? timeFormat(endTime) : '',
     n13: draft.allDay ? 1 : 0,
   };
+}
+
+function spanOf({ allDay, times, startTime, endTime }: EntryDraft): string {
+  return JSON.stringify([allDay, times, startTime, endTime]);
 }
 
 /** An end at or before the start is the next morning's. */

@@ -312,14 +312,18 @@ describe('a conversation', () => {
     }
     vi.setSystemTime(Date.now() + 86_400_000);
     server.restore(sendMessage);
-    const texts = () => bubbles().flatMap((text) => /Lost \d|Next|Answer/.exec(text)?.[0] ?? []);
+    const texts = () => bubbles().flatMap((text) => /Lost \d|Missed|Next|Answer/.exec(text)?.[0] ?? []);
+    vi.spyOn(server.live, 'tell').mockImplementationOnce(() => undefined);
+    write(withZawMin, 7002, 'Missed');
+    server.live.tell('reconnect', undefined);
+    await expect.poll(texts).toEqual(['Lost 1', 'Lost 2', 'Missed']);
     await sendText('Next');
-    await expect.poll(texts).toEqual(['Lost 1', 'Lost 2', 'Next']);
+    await expect.poll(texts).toEqual(['Lost 1', 'Lost 2', 'Missed', 'Next']);
     write(withZawMin, 7002, 'Answer');
-    await expect.poll(texts).toEqual(['Lost 1', 'Lost 2', 'Next', 'Answer']);
+    await expect.poll(texts).toEqual(['Lost 1', 'Lost 2', 'Missed', 'Next', 'Answer']);
     server.hold(sendMessage);
     await page.getByRole('button', { name: 'Send again' }).first().click();
-    await expect.poll(texts).toEqual(['Lost 2', 'Next', 'Answer', 'Lost 1']);
+    await expect.poll(texts).toEqual(['Lost 2', 'Missed', 'Next', 'Answer', 'Lost 1']);
   });
 
   it('has no news for its reader in what they have written', async () => {

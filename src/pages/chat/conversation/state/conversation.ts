@@ -184,6 +184,9 @@ export class Conversation {
     const asMany = this.hasAnswer ? firstKey(page.slice(-Math.max(wanted - pageSize, pageSize))) : 0;
     const first = this.isAtEnd() ? asMany : Math.min(asMany, firstKey(this.stored()));
     const reach = (this.reach = Math.max(first, firstKey(page)));
+    const last = this.hasAnswer ? this.stored().at(-1)?.syskey : undefined;
+    const missed = last && page.find(({ syskey }) => syskey > last);
+    if (missed) this.overtake(missed);
     this.hasAnswer = true;
     this.asOf.set(new Date());
     const stays = ({ syskey }: HeldMessage) => (syskey < reach ? !this.isAtEnd() : this.isNews(syskey, moves));
@@ -278,11 +281,16 @@ export class Conversation {
   private add(message: ChatMessage): void {
     if (this.find(message.syskey) || !this.isThere(message)) return;
     const arrived = held(message);
-    const resting = this.unsent().filter(({ unsent }) => !unsent?.isSending);
-    this.overtaken.update((known) => new Map([...resting.map(({ id }) => [id, arrived.syskey] as const), ...known]));
+    this.overtake(arrived);
     this.put(arrived);
     this.takeIn([arrived]);
     this.markRead();
+  }
+
+  /** What has failed by now stays before a message that comes behind it. */
+  private overtake({ syskey }: HeldMessage): void {
+    const resting = this.unsent().filter(({ unsent }) => !unsent?.isSending);
+    this.overtaken.update((known) => new Map([...resting.map(({ id }) => [id, syskey] as const), ...known]));
   }
 
   private put(message: HeldMessage): void {
