@@ -49,6 +49,15 @@ describe('date field', () => {
     await expect.poll(() => record().time).toBe('21:05');
   });
 
+  it('keeps the clock as its user turns it, whatever is proposed meanwhile', async () => {
+    await page.getByLabelText('Time').click();
+    await page.getByRole('button', { name: 'PM' }).click();
+    record.update((proposed) => ({ ...proposed, time: '00:00' }));
+    await expect.element(page.getByRole('combobox', { name: 'Time', includeHidden: true })).toHaveValue('12:00 AM');
+    await page.getByRole('button', { name: 'Done' }).click();
+    await expect.poll(() => record().time).toBe('21:05');
+  });
+
   it('offers no time before the earliest', async () => {
     await expect.element(page.getByLabelText('Leaving')).toHaveValue('09:05');
     await page.getByLabelText('Leaving').click();

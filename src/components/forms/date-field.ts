@@ -130,15 +130,18 @@ export class DateField implements FormValueControl<string> {
     const earliestTime = this.earliestTime();
     return this.time() ? earliestTime && today(earliestTime) : this.earliest();
   });
-  /** Where the picker stands when it opens: the clock never before its earliest time. */
-  protected readonly start = computed(() => {
+  /** Where the picker opens: the clock never before its earliest time. */
+  private readonly opening = computed(() => {
     if (!this.picked()) return undefined;
     if (!this.time()) return this.value();
     const earliestTime = this.earliestTime() ?? '';
     return today(this.value() < earliestTime ? earliestTime : this.value());
   });
+  /** Where it opened: a new proposal at midnight does not turn it back under the user's thumb. */
+  protected readonly start = signal<string | undefined>(undefined);
 
   protected open() {
+    this.start.set(this.opening());
     this.isOpen.set(!this.disabled());
   }
 

@@ -18,6 +18,8 @@ describe('a form that is left open overnight', () => {
     const { page, server } = await openScreen('RequestearlyoutnewPage', {}, { as: underPolicy });
     await press('Save');
     await page.getByLabelText(/^Reason/).fill('Dentist');
+    await press('Save');
+    await expect.element(page.getByText(/could not be same/)).toBeVisible();
     await pick('End Time', '17:30');
     stayAway(aDay);
     for (const label of ['Applied Date', 'Start Date', 'End Date'])

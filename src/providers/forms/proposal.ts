@@ -14,6 +14,8 @@ export class Proposal {
   private readonly isTimeChosen = signal(false);
   /** True once the user saves what the form holds: it may arrive, or be looked for, on another day. */
   readonly isTaken = signal(false);
+  /** True where nobody can choose the day: what could not be saved is for the next one then. */
+  readonly isDayFixed = signal(false);
   /** The minutes from one time that can be chosen to the next. */
   readonly step = signal(1);
 

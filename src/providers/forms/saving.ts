@@ -177,7 +177,8 @@ export class Saving {
       return given;
     });
     if (!answer) this.showRefusal();
-    if (fields().invalid()) this.proposal?.isTaken.set(false);
+    const isFree = fields().invalid() || (this.proposal?.isDayFixed() && !this.once.mayBeThere);
+    if (isFree) this.proposal?.isTaken.set(false);
     return answer;
   }
 

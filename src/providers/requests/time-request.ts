@@ -104,7 +104,10 @@ export class TimeRequest {
     const t7 = serverHours ? await serverHours.toSave() : decimalHours(span);
     if (t7 === undefined) return undefined;
     const refusal = this.refusalOf(t7);
-    if (refusal) return void (await this.overlays.toast(refusal));
+    if (refusal) {
+      this.proposal.isTaken.set(false);
+      return void (await this.overlays.toast(refusal));
+    }
     const { n8, n9, ...daysAndTimes } = spanFields(span);
     return {
       ...overtimeApplication(this.data(), this.user, this.proposal.now()),

@@ -36,17 +36,21 @@ export class RequestearlyoutnewPage {
   /** True when the server lets the user decide about the requests of others. */
   readonly mayDecide = input(false);
 
-  private readonly now = inject(Proposal).now;
-  private readonly policy = needed({
-    read: () =>
-      this.server.readOrTell('serviceOvertime/getearlyoutpolicyFlag', {}, { reply: policyFlag, callSite: 313 }),
-  });
+  private readonly proposal = inject(Proposal);
+  private readonly policy = needed({ read: () => this.readPolicy() });
 
-  protected readonly earliest = computed(() => (this.policy.value() ? this.now()[1] : undefined));
+  protected readonly earliest = computed(() => (this.policy.value() ? this.proposal.now()[1] : undefined));
   protected readonly request: TimeRequest = new TimeRequest(earlyOutKind, this, () => ({
     needs: [this.policy],
     keepsDays: this.policy.value(),
     earliestTime: this.earliest(),
     refusesEqualTimes: true,
   }));
+
+  private async readPolicy(): Promise<boolean | undefined> {
+    const asking = { reply: policyFlag, callSite: 313 };
+    const isOn = await this.server.readOrTell('serviceOvertime/getearlyoutpolicyFlag', {}, asking);
+    this.proposal.isDayFixed.set(!!isOn);
+    return isOn;
+  }
 }
