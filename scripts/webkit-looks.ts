@@ -6,7 +6,7 @@ import { openWebKit } from './webkit.ts';
 /** Screens, each with a line that shows once it stands. */
 const screens = {
   RegisterPage: 'Vantor Zelk',
-  HomePage: 'My Office',
+  HomePage: 'Check In',
   MessagePage: 'See you at the gate at nine.',
   ChatPage: 'Earlier messages',
   PopoverCheckinPage: 'Details',

@@ -49,7 +49,7 @@ export async function workingDay(day: TestContext, app: Stage): Promise<void> {
     }
     await officer.page.locator('page-chat').getByRole('textbox').fill('Your course is booked');
     await officer.presses('Send');
-    await employee.page.locator('page-chat').getByText('Your course is booked').waitFor();
+    await employee.page.locator('app-message-list').getByText('Your course is booked').waitFor();
   });
 
   await step('the handbook is drawn', async () => {
