@@ -4,12 +4,10 @@ import {
   DestroyRef,
   ElementRef,
   inject,
-  Injector,
   input,
   linkedSignal,
   type OnInit,
   output,
-  runInInjectionContext,
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -62,7 +60,6 @@ export const memberChoices: Choice<'own' | 'team'>[] = [
 export class RequestList<R extends { syskey: number }> implements OnInit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(Events);
-  private readonly injector = inject(Injector);
   private readonly language = inject(Language);
   private readonly owner = inject(DestroyRef);
   private readonly requests = inject(Requests);
@@ -100,13 +97,16 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
       (ofEverybody || kind.isOwn(record, this.user)) && (status === 'all' || kind.row(record).status === status);
   });
 
+  constructor() {
+    onReopening(() => this.catchUp(), { asksAtEntry: () => this.kind().reloadsAtEntry });
+  }
+
   ngOnInit() {
     // What was saved before is among all that it begins with.
     this.requests.takeSaved(this.kind());
     this.events.on(this.kind().reloadEvent, () => this.reload(), this.owner);
     if (this.kind().reloadsAtEntry) this.beginAgainAtReturn();
     this.suggestDays();
-    runInInjectionContext(this.injector, () => this.followDecisions());
   }
 
   protected open(data?: R) {
@@ -135,12 +135,9 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
   }
 
   /** Others decide on what is listed. */
-  private followDecisions() {
-    const catchUp = () => {
-      this.list.catchUp();
-      void this.days.catchUp();
-    };
-    onReopening(catchUp, { asksAtEntry: this.kind().reloadsAtEntry });
+  private catchUp() {
+    this.list.catchUp();
+    void this.days.catchUp();
   }
 
   private suggestDays() {

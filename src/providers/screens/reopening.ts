@@ -16,9 +16,9 @@ import { Today } from '@/providers/today';
 /** How long the app is away until what its screens tell of now has grown old: taking a photo takes less. */
 const longAbsence = 5 * 60_000;
 
-/** The moments at which all that tells of now has grown old: a return after some minutes, and a new day. */
+/** The moments at which an open screen counts as opened anew: a return after some minutes, and a new day. */
 @Service()
-class Agings {
+class Reopenings {
   private readonly returns = signal(0);
   private readonly today = inject(Today).day;
   /** Another value after each of them. A return on another day is one. */
@@ -32,15 +32,20 @@ class Agings {
   }
 }
 
+interface Entry {
+  /** Whether the screen asks by itself whenever its user comes back to it: it does not ask twice then. */
+  asksAtEntry?: () => boolean | undefined;
+}
+
 /**
  * Has a screen, or a part of it, ask anew for what it tells of now, as if it were opened: when its user returns after some
  * minutes, and when a day begins. One that is covered then asks as its user comes back to it. What asks must leave what the
  * user has typed, chosen or scrolled to, and not speak of a failure; what a form is filled in from stays as it is.
  */
-export function onReopening(ask: () => unknown, { asksAtEntry = false } = {}): void {
+export function onReopening(ask: () => unknown, { asksAtEntry = () => false }: Entry = {}): void {
   const part = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const owner = inject(DestroyRef);
-  const { latest } = inject(Agings);
+  const { latest } = inject(Reopenings);
   const { online } = inject(NetworkProvider);
   const isInView = signal(false);
   const view = new IntersectionObserver((seen) => isInView.set(seen.at(-1)!.isIntersecting));
@@ -52,7 +57,7 @@ export function onReopening(ask: () => unknown, { asksAtEntry = false } = {}): v
   effect(() => {
     const [wanted, inView, isOnline] = [latest(), isInView(), online()];
     if (wanted === asked && (hadNetwork || !isOnline)) return;
-    if (!inView && !asksAtEntry) return;
+    if (!inView && !untracked(asksAtEntry)) return;
     asked = wanted;
     hadNetwork = isOnline;
     if (inView) untracked(ask);

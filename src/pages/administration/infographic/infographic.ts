@@ -94,7 +94,7 @@ export class InfographicPage {
   );
 
   constructor() {
-    onReopening(() => this.data.catchUp(), { asksAtEntry: true });
+    onReopening(() => this.data.catchUp(), { asksAtEntry: () => true });
   }
 
   ionViewWillEnter() {

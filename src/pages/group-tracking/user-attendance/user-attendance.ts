@@ -51,6 +51,7 @@ export class UserAttendancePage {
     cancel: ['Cancel', 'ပယ်ဖျက်သည်'],
   });
   private readonly today = inject(Today).day;
+  /** Left open overnight, the form is for the new day. */
   protected readonly time = computed(() => this.today() && paddedTimeOf(new Date()));
   protected readonly here = placeHere();
 

@@ -47,7 +47,7 @@ export class HomePaperlessPage implements OnInit {
   }));
 
   constructor() {
-    onReopening(() => this.count(), { asksAtEntry: true });
+    onReopening(() => this.count(), { asksAtEntry: () => true });
   }
 
   ngOnInit() {

@@ -74,7 +74,7 @@ export class RequestmainPage {
   private entries = 0;
 
   constructor() {
-    onReopening(() => this.count(), { asksAtEntry: true });
+    onReopening(() => this.count(), { asksAtEntry: () => true });
   }
 
   ionViewWillEnter() {

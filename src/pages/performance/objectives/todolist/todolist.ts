@@ -107,7 +107,7 @@ export class TodolistPage {
   protected readonly drawn = growingList(this.items.rows);
 
   constructor() {
-    onReopening(this.items.catchUp, { asksAtEntry: true });
+    onReopening(this.items.catchUp, { asksAtEntry: () => true });
     // Rows that answer an earlier choice must not pass for those of this one.
     effect(() => {
       void [this.type(), this.taskStatus(), this.dealStatus(), this.range()];
