@@ -692,7 +692,7 @@ describe('My Day', () => {
       { t5: 'In' },
     ]);
     expect(sent('serviceLogin/checkFlagAutoTimeIn')).toMatchObject([{ n1: 1005 }, { n1: 1005 }]);
-    expect(TestBed.inject(Attendance).last()).toMatchObject({ t3: format(new Date(), 'yyyyMMdd'), t5: 'In' });
+    expect(TestBed.inject(Attendance).last()).toMatchObject({ day: format(new Date(), 'yyyyMMdd'), kind: 'In' });
     const lastDay = () => document.querySelector('app-week-days section:last-child [aria-label="Time In"]');
     await expect.poll(lastDay).not.toBeNull();
   });
