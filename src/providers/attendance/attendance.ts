@@ -31,6 +31,9 @@ export const dayPatience = 5000;
 
 const noon = 12 * 60;
 
+/** Who came longer than this before the end of a shift has not come for it. */
+const longestShift = 14 * 60;
+
 /** What the user asks for, and how the day stood as they did. */
 export interface Asked {
   kind: InOut;
@@ -72,6 +75,11 @@ export class Attendance {
     const end = this.shiftEnd();
     return !!end && minutesOf(end) < noon;
   });
+  /** The minute from which a time in is for the next night: noon, or earlier where a long shift ends around midnight. */
+  private readonly nightBegins = computed(() => {
+    const endOfNext = 24 * 60 + minutesOf(this.shiftEnd() ?? '');
+    return Math.min(noon, endOfNext - longestShift);
+  });
   /** The minute of the last time, where it is known. */
   private readonly minute = computed(() => {
     const [{ day = '' } = {}, made, learnt] = [this.last(), this.made(), this.learnt()];
@@ -80,12 +88,12 @@ export class Attendance {
   /** The day on which the shift of the last time ends: after a night the next one, where its time in is known. */
   private readonly endDay = computed(() => {
     const { day = '', kind } = this.last() ?? {};
-    return kind === 'In' && this.endsInTheMorning() && this.minute() >= noon ? dayAfter(day) : day;
+    return kind === 'In' && this.endsInTheMorning() && this.minute() >= this.nightBegins() ? dayAfter(day) : day;
   });
-  /** The day that the last time counts for: a night is the next one's until noon, and then that of its time in. */
+  /** The day that the last time counts for: a night is the next one's until another may begin, then that of its time in. */
   readonly lastDay = computed(() => {
     const [{ today = '', clock = '', day = '' } = {}, endDay] = [this.last(), this.endDay()];
-    return endDay > today || (endDay === today && minutesOf(clock) < noon) ? endDay : day;
+    return endDay > today || (endDay === today && minutesOf(clock) < this.nightBegins()) ? endDay : day;
   });
   /** Whether a shift of the night goes on: it lacks no time out yet. */
   readonly isNightOn = computed(() => {

@@ -50,6 +50,9 @@ export const lastRecord = lastRecordIn('t3', 't5');
 /** As it comes when it is asked for by itself. */
 export const dayStatus = lastRecordIn('t5', 't3');
 
+/** The end of a shift, "HH:mm": midnight is "00:00", also where it comes as "24:00". */
+export const shiftEnd = reader((value) => text(value).replace(/^24/, '00'), text.fits);
+
 /** Whether times may be taken now at a type of place. */
 export const serverTimeReply = record({
   ...serviceReply.fields,
