@@ -1,5 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import { Global } from '@/providers/global';
+import { holds } from '@/providers/lists/matching';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -85,7 +86,7 @@ export function registeredContacts(callSites: { page: number; search: number }) 
   };
 }
 
-/** Whether somebody's number holds a text, or their name does in any case. */
+/** Whether somebody's number or name holds a text. */
 export function matches({ t1, t2 }: { t1: string; t2: string }, text: string): boolean {
-  return t1.includes(text) || t2.toLowerCase().includes(text.toLowerCase());
+  return holds([t1, t2], text);
 }
