@@ -24,10 +24,12 @@ export interface Expecting<R> {
   changes?: boolean;
 }
 
+/** The number of a request in the network-failure toast. Where it is missing, nothing is said. */
+export type CallSite = number | '';
+
 /** How a request that the user waits for shows itself. */
 export interface Asking {
-  /** The number of this request in the network-failure toast; without one, nothing is said. */
-  callSite?: number | '';
+  callSite?: CallSite;
   /** True while the request is under way. */
   busy?: WritableSignal<boolean>;
   /** Says nothing without a network: the screen shows what it has stored. */
