@@ -40,7 +40,7 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
       const current = asked;
       if (!current) return { rows: [], more: false };
       const { operation, fields, reply, storeKey, day } = current;
-      day?.catchUp();
+      day?.retry();
       const isWanted = () => current === asked && !owner.destroyed;
       const answer = await copyFirst({
         stored: () =>
@@ -67,7 +67,7 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
     untracked(() => void list.reload());
   });
   onReopening(() => {
-    asked?.day?.follow();
+    asked?.day?.catchUp();
     void list.catchUp();
   });
   return list;
@@ -100,9 +100,9 @@ export function serverDay(callSite: number) {
     value: day.asReadonly(),
     reload,
     /** As `reload`, where nobody waits for it. */
-    follow: () => ask({}),
+    catchUp: () => ask({}),
     /** Asks once more if the latest question got no answer. */
-    catchUp: () => isMissing && reload(),
+    retry: () => isMissing && reload(),
     told: () => answer.then(day),
   };
 }

@@ -161,11 +161,11 @@ export function serverList<R, Says>(
     /** Drops the rows at once, for a next question that they would answer wrongly. */
     clear,
     /** Asks again. A slow answer that is on its way shows first. */
-    reload: () => readings.catchUp(),
+    reload: () => readings.readInTurn(),
     /** Asks again where nobody waits for it: a failure shows in the list alone. */
     catchUp: () => {
       isQuiet = !!question();
-      readings.catchUp();
+      readings.readInTurn();
     },
   };
 }

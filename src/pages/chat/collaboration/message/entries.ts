@@ -45,12 +45,12 @@ export class Entries {
     return this.readings.begin(this.list.retry);
   };
 
-  /** Reads all that is held again, after a reading that is under way. */
-  reload(): void {
-    this.readings.catchUp();
+  /** Reads all that is held again: at once, or after the reading that is under way. */
+  reloadInTurn(): void {
+    this.readings.readInTurn();
   }
 
-  /** As `reload`, without a word when that fails. */
+  /** Reads the same at once, in place of what is under way, and without a word when that fails. */
   catchUp(): Promise<void> {
     return this.load(Math.max(this.held, pageSize), true);
   }
