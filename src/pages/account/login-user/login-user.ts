@@ -104,7 +104,7 @@ export class LoginUserPage {
     await row.close();
     if (!(await this.isMeant('Delete this one?', user))) return;
     const asking = { reply: serviceReply, callSite: 172, refusal: 'Delete fail!' };
-    const isDeleted = await this.server.ask('serviceLogin/deletePhone', { syskey: user.syskey }, asking);
+    const isDeleted = await this.server.perform('serviceLogin/deletePhone', { syskey: user.syskey }, asking);
     if (isDeleted) await this.afterChange('Deleted Successfully!');
     // It may be gone already: an answer can be lost.
     else await this.list.reload();

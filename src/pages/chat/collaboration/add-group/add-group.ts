@@ -56,8 +56,8 @@ export class AddGroupPage {
       return page && { rows: page.dataList, total: page.totalCount };
     },
     search: async (t1, _, callSite) => {
-      const asking = { reply, changes: false, callSite, quietOffline: true };
-      return (await this.server.ask('serviceLogin/getSearchList', { t1 }, asking))?.dataList;
+      const asking = { reply, callSite, quietOffline: true };
+      return (await this.server.inquire('serviceLogin/getSearchList', { t1 }, asking))?.dataList;
     },
   });
   protected readonly list = this.source.list;

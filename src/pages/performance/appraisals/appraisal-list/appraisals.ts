@@ -71,7 +71,7 @@ export class Appraisals {
     }
     if (!(await this.overlays.confirm('Delete the appraisal?'))) return false;
     const asking = { reply: serviceReply, callSite: 18, busy: this.isBusy };
-    await this.server.ask('serviceAppraisal/deleteAppraisal1', { syskey }, asking);
+    await this.server.perform('serviceAppraisal/deleteAppraisal1', { syskey }, asking);
     return true;
   }
 }

@@ -35,7 +35,7 @@ export class ToDoList {
   /** Completes a pending entry, and opens a completed one again. */
   async saveData({ syskey, t1, t2, t3, t4, n2 }: TodoItem): Promise<void> {
     const turned = { syskey, t1, t2, t3, t4, n1: this.user.empSK, n2: n2 === 0 ? 1 : 0 };
-    await this.server.ask('serviceDailyLog/saveToDoList', turned, { ...saysNothing, callSite: 340 });
+    await this.server.perform('serviceDailyLog/saveToDoList', turned, { ...saysNothing, callSite: 340 });
   }
 
   gotoDetail(data: TodoItem): Promise<void> {
