@@ -343,14 +343,14 @@ export class Attendance {
   async meet(what: InOut | 'checkIn'): Promise<boolean> {
     const { isBack } = this;
     if (isBack()) return true;
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     await this.tell(what, 'waits');
     for (const end = Date.now() + promptPatience; Date.now() < end;) {
-      stay();
+      throwIfGone();
       if (isBack()) return true;
       await new Promise((later) => setTimeout(later, 300));
     }
-    stay();
+    throwIfGone();
     await this.tell(what, 'notRecorded');
     return false;
   }

@@ -160,13 +160,13 @@ export class TimeInOut {
     this.attendance.waitingFor.set('sending');
     const photo = withPhoto && this.photos.next();
     const body = { ...time.record, t6: photo ? photo.name : '' };
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     const id = await times.add({ lane: 'times', body, files: photo ? [photo] : [] });
     const taken = photo && (await this.photos.takeAs(photo));
     if (taken) await times.change(id, body, [taken]);
     else if (photo) await times.remove(id);
     // Behind the camera a session may end: what has its photo waits for its user.
-    stay();
+    throwIfGone();
     const keepTyped = () => this.typed.keep(body.locationSK === '0' ? body.t8 : '', spotOf(body));
     if (photo && !taken) {
       keepTyped();

@@ -12,6 +12,7 @@ import { DayRecords, getGroupData, verdicts } from '@/pages/group-tracking/repor
 import { growingList } from '@/providers/lists/growing-list';
 import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
+import type { CallSite } from '@/providers/servers/request-server';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
 import type { ChatChannel } from '@/records/chat/chat';
@@ -38,7 +39,9 @@ export class DayTab {
   protected readonly icons = { locationOutline, personOutline, timerOutline };
   protected readonly textData = texts({ none: noResultFound });
 
-  protected readonly list = new PagedList((page) => this.getreport(page));
+  protected readonly list = new PagedList((page, callSite) => this.getreport(page, callSite), {
+    callSite: this.callSite,
+  });
   /** Each with all of their check-ins: who is drawn must not depend on how many rows are. */
   private readonly members = computed(() => getGroupData(this.list.rows()));
   protected readonly drawn = growingList(this.members, { pages: () => this.list });
@@ -61,10 +64,10 @@ export class DayTab {
     return this.navigation.push('ShowmapPage', { data: { lat, lng } });
   }
 
-  private async getreport(page: number) {
+  private async getreport(page: number, callSite?: CallSite) {
     const size = (page + 1) * pageSize;
     const which = { n9: verdicts[this.verdict()], start: 1, size };
-    const reply = await this.records.read(this.chatData(), this.report(), which, this.callSite());
+    const reply = await this.records.read(this.chatData(), this.report(), which, callSite);
     return reply && { rows: reply.datalist, more: reply.totalCount > size, replaces: true };
   }
 }
