@@ -62,7 +62,11 @@ export class Composer {
   private readonly channel = inject(Channel);
   private readonly conversation = inject(Conversation);
   protected readonly checkIn = inject(ClassCheckIn);
-  protected readonly isLoading = computed(() => this.conversation.isLoading() || this.channel.isUnclear());
+  /** Who reads their messages can answer them. Where none show, the server may yet tell which conversation this is. */
+  protected readonly isLoading = computed(() => {
+    const isKnown = !!this.channel.key() && this.conversation.messages().length > 0;
+    return (this.conversation.isLoading() && !isKnown) || this.channel.isUnclear();
+  });
   protected readonly language = inject(Language);
   private readonly messageActions = inject(MessageActions);
   protected readonly offer = this.messageActions.offer;
