@@ -1,6 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import { Global } from '@/providers/global';
-import { type Page, PagedList } from '@/providers/lists/paged-list';
+import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
@@ -18,9 +18,9 @@ export interface Directory<R> {
   /** How many rows the first page has, and how many each further one. */
   pageSizes: [first: number, further: number];
   /** A page, and how many rows there are to page through. */
-  page: (range: RowRange) => Promise<{ rows: R[]; total: number } | undefined>;
+  page: (range: RowRange, tone: Tone) => Promise<{ rows: R[]; total: number } | undefined>;
   /** Everybody who matches a text. It is told which page was asked for last. */
-  search: (text: string, range: RowRange) => Promise<R[] | undefined>;
+  search: (text: string, tone: Tone, range: RowRange) => Promise<R[] | undefined>;
 }
 
 /** People page by page, or those that a search has found. */
@@ -30,7 +30,7 @@ export class ContactSource<R> {
   private readonly wanted = signal('');
   private range: RowRange = { start: 1, size: 0 };
 
-  readonly list = new PagedList<R>((page) => this.read(page));
+  readonly list = new PagedList<R>((page, tone) => this.read(page, tone));
   readonly isSearch = computed(() => this.wanted() !== '');
 
   constructor(private readonly directory: Directory<R>) {}
@@ -49,15 +49,15 @@ export class ContactSource<R> {
     await this.list.restart(text);
   }
 
-  private async read(page: number): Promise<Page<R> | undefined> {
+  private async read(page: number, tone: Tone): Promise<Page<R> | undefined> {
     if (this.isSearch()) {
-      const rows = await this.directory.search(this.wanted(), this.range);
+      const rows = await this.directory.search(this.wanted(), tone, this.range);
       return rows && { rows, more: false };
     }
     const [first, further] = this.directory.pageSizes;
     const size = first + page * further;
     this.range = { start: page === 0 ? 1 : size - further + 1, size };
-    const answer = await this.directory.page(this.range);
+    const answer = await this.directory.page(this.range, tone);
     return answer && { rows: answer.rows, more: answer.rows.length > 0 && answer.total > size };
   }
 }
@@ -71,14 +71,14 @@ export function registeredContacts(callSites: { page: number; search: number }) 
   const { n7, empSK } = inject(Session).user()!;
   return {
     /** Without a range, everybody comes at once. */
-    async page(range?: RowRange) {
+    async page(range?: RowRange, tone?: Tone) {
       const fields = { syskey: n7, start: '', size: '', ...range, t1 };
-      const asking = { reply: contactsReply, callSite: callSites.page };
+      const asking = { reply: contactsReply, callSite: callSites.page, ...tone };
       const reply = await server.readRows('serviceChat/getRegUserContact', fields, asking);
       return reply && { rows: reply.data, total: range ? reply.totalCount : 0 };
     },
-    async search(t2: string, range?: RowRange): Promise<ChatContact[] | undefined> {
-      const asking = { reply: contactsReply, callSite: callSites.search };
+    async search(t2: string, tone?: Tone, range?: RowRange): Promise<ChatContact[] | undefined> {
+      const asking = { reply: contactsReply, callSite: callSites.search, ...tone };
       const fields = { syskey: empSK, t1, t2, ...range };
       return (await server.readRows('serviceChat/searchRegContactByValue', fields, asking))?.data;
     },

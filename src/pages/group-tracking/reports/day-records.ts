@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { Asking } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { ChatChannel } from '@/records/chat/chat';
 import { type GroupCheckIn, groupCheckIn, type ReportDay } from '@/records/chat/group-tracking';
@@ -15,9 +16,9 @@ const reply = record({ count: number, totalCount: number, datalist: list(groupCh
 export class DayRecords {
   private readonly server = inject(TenantServer);
 
-  read({ channelkey }: ChatChannel, { dateorg }: ReportDay, which: object, callSite?: number) {
+  read({ channelkey }: ChatChannel, { dateorg }: ReportDay, which: object, asking: Asking = {}) {
     const fields = { t1: 2, n1: 0, n6: channelkey, t2: dateorg, ...which };
-    return this.server.readRows('serviceChat/readTrackingRecordByRef', fields, { reply, callSite });
+    return this.server.readRows('serviceChat/readTrackingRecordByRef', fields, { reply, ...asking });
   }
 }
 

@@ -21,12 +21,12 @@ export class Contacts {
 
   private readonly source = new ContactSource<ChatContact>({
     pageSizes: [30, 20],
-    page: async (range) => {
-      const answer = await this.server.page(this.hasPhoneBook ? undefined : range);
+    page: async (range, tone) => {
+      const answer = await this.server.page(this.hasPhoneBook ? undefined : range, tone);
       if (answer) this.isAnswered.set(true);
       return answer;
     },
-    search: (text) => this.server.search(text),
+    search: (text, tone) => this.server.search(text, tone),
   });
   private readonly book = resource({ loader: async () => (this.hasPhoneBook ? this.device.all() : []) });
   /** Until then nobody knows which numbers of the address book are registered. */

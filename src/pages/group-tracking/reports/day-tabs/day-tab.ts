@@ -10,8 +10,9 @@ import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { DayRecords, getGroupData, verdicts } from '@/pages/group-tracking/reports/day-records';
 import { growingList } from '@/providers/lists/growing-list';
-import { PagedList } from '@/providers/lists/paged-list';
+import { PagedList, type Tone } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
 import type { ChatChannel } from '@/records/chat/chat';
@@ -38,12 +39,13 @@ export class DayTab {
   protected readonly icons = { locationOutline, personOutline, timerOutline };
   protected readonly textData = texts({ none: noResultFound });
 
-  protected readonly list = new PagedList((page) => this.getreport(page));
+  protected readonly list = new PagedList((page, tone) => this.getreport(page, tone));
   /** Each with all of their check-ins: who is drawn must not depend on how many rows are. */
   private readonly members = computed(() => getGroupData(this.list.rows()));
   protected readonly drawn = growingList(this.members, { pages: () => this.list });
 
   constructor() {
+    onReopening(this.list.catchUp);
     effect(() => {
       this.report();
       this.chatData();
@@ -61,10 +63,11 @@ export class DayTab {
     return this.navigation.push('ShowmapPage', { data: { lat, lng } });
   }
 
-  private async getreport(page: number) {
+  private async getreport(page: number, tone: Tone) {
     const size = (page + 1) * pageSize;
     const which = { n9: verdicts[this.verdict()], start: 1, size };
-    const reply = await this.records.read(this.chatData(), this.report(), which, this.callSite());
+    const asking = { callSite: this.callSite(), ...tone };
+    const reply = await this.records.read(this.chatData(), this.report(), which, asking);
     return reply && { rows: reply.datalist, more: reply.totalCount > size, replaces: true };
   }
 }
