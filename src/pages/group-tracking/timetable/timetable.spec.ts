@@ -193,7 +193,7 @@ describe('The timetable of a class', () => {
     await page.getByText('Wednesday (08/05/2024)').click();
     classes(server).splice(classes(server).indexOf(entry), 1);
     await press('Update');
-    await says('It is no longer there.');
+    await says('Not saved: it is no longer there.');
     expect(sentTo(server, update)).toHaveLength(2);
   });
 
