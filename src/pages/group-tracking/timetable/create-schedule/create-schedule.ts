@@ -33,7 +33,7 @@ type Entries = ClassScheduleEntry[] | 'none' | undefined;
         </ion-button>
       }
     </app-title-bar>
-    @if (isFirst()) {
+    @if (showsForm()) {
       <app-plan-form
         [action]="textData().create"
         [wording]="wording"
@@ -98,7 +98,7 @@ export class CreateSchedulePage {
 
   protected readonly mayEdit = computed(() => this.isAdmin() || this.isInstructor());
   /** Whether the form of a first plan shows. */
-  protected readonly isFirst = computed(() => this.mayEdit() && this.entries() === 'none');
+  protected readonly showsForm = computed(() => this.mayEdit() && this.entries() === 'none');
   protected readonly editsRows = computed(() => this.mayEdit() && Array.isArray(this.entries()));
 
   constructor() {
@@ -114,7 +114,7 @@ export class CreateSchedulePage {
 
   /** A plan that is being filled in stays. */
   private catchUp() {
-    if (!this.isFirst() && !this.saving.isBusy()) this.question.set({ isQuiet: true });
+    if (!this.showsForm() && !this.saving.isBusy()) this.question.set({ isQuiet: true });
   }
 
   protected goSave(plan: Plan) {
