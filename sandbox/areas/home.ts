@@ -28,7 +28,8 @@ export function home(world: World): Answers {
   };
 }
 
-function homeData(world: World, person: Person): HomeServiceData {
+/** The app's reader gives the last record other names. */
+function homeData(world: World, person: Person): Omit<HomeServiceData, 'lastrecord'> & { lastrecord: object } {
   const { empSK, admin } = person;
   return {
     state: true,

@@ -27,4 +27,14 @@ describe('the app on a phone', () => {
     button.dispatchEvent(new PointerEvent('pointercancel', { bubbles: true, composed: true }));
     expect(button.className).not.toContain('ion-activated');
   });
+
+  it.each([
+    ['CheckinadminPage', 'Location name', 'Market'],
+    ['RequestclaimnewPage', 'Amount', '12.50'],
+  ] as const)('does not call what is typed on %s invalid', async (screen, label, text) => {
+    const { page } = await openScreen(screen);
+    const box = page.getByLabelText(label);
+    await box.fill(text);
+    await expect.poll(() => box.element().matches(':valid')).toBe(true);
+  });
 });

@@ -36,6 +36,7 @@ export class MyApp {
     appLife.onBackButton(async () => closeFabList() || (await navigation.pop()) || appLife.exit());
     // Ionic's own listener comes next.
     addEventListener('pointerdown', ({ target }) => showPress(target as Element), { capture: true });
+    document.addEventListener('ionInputDidLoad', (load) => dropEmptyPattern((load as CustomEvent).detail));
   }
 }
 
@@ -46,6 +47,12 @@ function closeFabList(): boolean {
   const open = [...fabs].find(({ activated }) => activated);
   void open?.close();
   return !!open;
+}
+
+/** Angular's forms hand each text box a list of patterns. No text fits an empty one, and screen readers would call all invalid. */
+async function dropEmptyPattern(box: HTMLIonInputElement): Promise<void> {
+  await box.getInputElement();
+  if (box.pattern?.length === 0) box.pattern = undefined;
 }
 
 /** Ionic marks what a finger presses, and takes the mark off when that begins to scroll: now plain buttons as well. */

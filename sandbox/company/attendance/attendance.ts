@@ -1,5 +1,4 @@
 import { format } from 'date-fns';
-import type { LastRecord } from '../../../src/records/attendance/attendance.ts';
 import type { AttendanceFlags } from '../../../src/records/home/home.ts';
 import { history } from './attendance-history.ts';
 import { today } from '../days.ts';
@@ -24,7 +23,8 @@ export const attendanceRules = store((): AttendanceFlags => ({
 /** Everybody's times in and out, oldest first. */
 export const attendance = store(history);
 
-export function lastRecord(world: World, empSK: unknown): LastRecord {
+/** An employee's last record as the home data tell it: today and the time of day, then the record's day and its kind. */
+export function lastRecord(world: World, empSK: unknown) {
   const [last] = attendance(world)
     .filter(({ t1 }) => t1 === String(empSK))
     .sort((one, other) => (one.t3 + one.t4 < other.t3 + other.t4 ? 1 : -1));

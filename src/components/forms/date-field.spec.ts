@@ -42,6 +42,11 @@ describe('date field', () => {
     // The end of the span goes along.
     await expect.poll(record).toMatchObject({ day: '2026-06-20', last: '2026-06-20' });
     await expect.element(page.getByRole('button', { name: /June 20/ })).not.toBeInTheDocument();
+    // But not back, as a list is narrowed by it.
+    await page.getByLabelText('Day').click();
+    await page.getByRole('button', { name: /June 10/ }).click();
+    await expect.poll(record).toMatchObject({ day: '2026-06-10', last: '2026-06-20' });
+    await expect.element(page.getByRole('button', { name: /June 10/ })).not.toBeInTheDocument();
 
     await page.getByLabelText('Time').click();
     await page.getByRole('button', { name: 'PM' }).click();

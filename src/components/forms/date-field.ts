@@ -3,6 +3,7 @@ import {
   Component,
   computed,
   inject,
+  InjectionToken,
   input,
   model,
   output,
@@ -24,6 +25,9 @@ import { endFrom, formToday } from '@/providers/texts/time-texts';
 
 /** The clock keeps to its earliest time only when both lie on the same day. */
 const today = (time: string) => `${formToday()}T${time}`;
+
+/** True around the days of a request until its user has chosen the last one: most are about one day, which moves as a whole. */
+export const isOneDay = new InjectionToken<WritableSignal<boolean>>('isOneDay');
 
 /**
  * A field that holds a day as "yyyy-MM-dd", or with `time` a time of day as "HH:mm". A tap opens the calendar, where
@@ -93,6 +97,7 @@ const today = (time: string) => `${formToday()}T${time}`;
   `,
 })
 export class DateField implements FormValueControl<string> {
+  private readonly isOneDay = inject(isOneDay, { optional: true });
   private readonly proposal = inject(Proposal, { optional: true });
 
   readonly value = model('');
@@ -163,7 +168,15 @@ export class DateField implements FormValueControl<string> {
     const text = (this.time() ? /\d\d:\d\d/ : /\d{4}-\d\d-\d\d/).exec(String(value))?.[0];
     if (!text) return;
     this.proposal?.choose(this.time() ? 'time' : 'day');
-    this.spanEnd()?.update((end) => endFrom(text, end));
+    if (!this.time()) this.moveEnd(text);
     this.value.set(text);
+  }
+
+  private moveEnd(start: string) {
+    const end = this.spanEnd();
+    // A request has no other day to choose but its last.
+    if (!end) return this.isOneDay?.set(false);
+    const goesAlong = this.isOneDay?.() && end() === this.value();
+    end.set(goesAlong ? start : endFrom(start, end()));
   }
 }

@@ -7,8 +7,12 @@ import { StoredPhoto } from './stored-photo';
 
 const picture = (id: unknown) => `data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg' id='${id}'/%3E`;
 
-async function openPhoto(address: StoredFiles['address']) {
+function openPhoto(address: StoredFiles['address']) {
   TestBed.configureTestingModule({ providers: [{ provide: StoredFiles, useValue: { address } }] });
+  return drawPhoto();
+}
+
+async function drawPhoto() {
   const photo = TestBed.createComponent(StoredPhoto);
   photo.componentRef.setInput('name', 'aye.jpg');
   photo.componentRef.setInput('fallback', picture('none'));
@@ -79,12 +83,23 @@ describe('a photo that could not be had is tried again', () => {
     await expect.poll(() => address.mock.calls.length).toBe(2);
   });
 
-  it('at its address, where that is known', async () => {
-    const { photo, image } = await openPhoto(async () => picture('plain'));
-    image.dispatchEvent(new Event('error'));
-    await photo.whenStable();
-    expect(image.src).toBe(picture('none'));
-    comeBack();
-    await expect.poll(() => image.src).toBe(picture('plain'));
+  it('ever more seldom where it is not there, for all its places at once, and when the network returns', async () => {
+    const address = vi.fn<StoredFiles['address']>().mockResolvedValue('data:,none');
+    const images = [(await openPhoto(address)).image];
+    const asked = () => address.mock.calls.length;
+    await expect.poll(asked).toBe(2);
+    for (let minute = 0; minute < 5; minute++) {
+      vi.setSystemTime(Date.now() + 61_000);
+      images.push((await drawPhoto()).image);
+      comeBack();
+      await new Promise((seen) => setTimeout(seen, 50));
+    }
+    expect(asked()).toBe(5);
+    expect(images.map(({ src }) => src)).toEqual(images.map(() => picture('none')));
+    await loseNetwork();
+    address.mockResolvedValue(picture('found'));
+    tell('online');
+    await expect.poll(() => images.map(({ src }) => src)).toEqual(images.map(() => picture('found')));
+    expect(asked()).toBe(6);
   });
 });

@@ -1,7 +1,7 @@
 import { Component, effect, ElementRef, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { resource } from '@/providers/resource';
 import { PhotoChances } from '@/providers/storage/photo-chances';
-import { addressLifetime, blankPhoto, type FileForm, StoredFiles } from '@/providers/storage/stored-files';
+import { blankPhoto, type FileForm } from '@/providers/storage/stored-files';
 
 /** An empty picture: a fallback that tells of an error must not show while the address is still being asked for. */
 const nothingYet = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'/%3E";
@@ -25,8 +25,7 @@ const nothingYet = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'
   `,
 })
 export class StoredPhoto {
-  private readonly chances = inject(PhotoChances).count;
-  private readonly files = inject(StoredFiles);
+  private readonly chances = inject(PhotoChances);
 
   /** The file name that a record holds. */
   readonly name = input<string>();
@@ -42,25 +41,28 @@ export class StoredPhoto {
 
   private readonly stored = resource({
     params: () => ({ form: this.form(), name: this.name() }),
-    loader: ({ params }) => this.files.address(params.form, params.name, { mayBeOld: !this.renewed }),
+    // A new object shows the photo anew, though it may lie where it did.
+    loader: async ({ params: { form, name } }) => ({
+      address: await this.chances.address(form, name, name === this.failed),
+    }),
   });
-  /** When a new address was last asked for. */
-  private renewed = 0;
+  /** The name of the photo that could not be had. */
+  private failed?: string;
   protected readonly shown = linkedSignal(() => {
     if (this.address()) return this.address();
-    const stored = this.stored.hasValue() ? this.stored.value() : blankPhoto;
-    if (stored !== blankPhoto) return stored;
-    return this.stored.isLoading() && this.fallback() !== blankPhoto ? nothingYet : this.fallback();
+    const stored = this.stored.hasValue() ? this.stored.value().address : undefined;
+    if (stored) return stored;
+    return this.stored.status() === 'loading' && this.fallback() !== blankPhoto ? nothingYet : this.fallback();
   });
 
   /** The chance at which the photo was last tried again. */
-  private taken = untracked(this.chances);
+  private taken = untracked(this.chances.count);
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // One that comes while the photo is on its way counts once that has failed.
     effect((onCleanup) => {
-      const chance = this.chances();
+      const chance = this.chances.count();
       const isMissing = !!this.name()?.trim() && !this.stored.isLoading() && this.shown() === this.fallback();
       if (!isMissing || chance === this.taken) return;
       // The faces of a long list, or under another screen, would ask by the hundred.
@@ -76,17 +78,14 @@ export class StoredPhoto {
   }
 
   private tryAgain() {
-    const address = this.address() ?? (this.stored.hasValue() ? this.stored.value() : undefined);
-    if (address) this.shown.set(address);
-    else this.stored.reload();
+    this.failed = this.name();
+    this.stored.reload();
   }
 
-  /** The address may have run out: it is renewed, unless it is a new one. */
+  /** The address may have run out: another one is looked for, once. */
   protected fail() {
     this.shown.set(this.fallback());
     this.missing.emit();
-    if (Date.now() < this.renewed + addressLifetime) return;
-    this.renewed = Date.now();
-    this.stored.reload();
+    if (this.failed !== this.name()) this.tryAgain();
   }
 }

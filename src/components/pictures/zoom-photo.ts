@@ -22,8 +22,9 @@ const largest = 5;
         <img
           [alt]="'Photo' | spoken"
           [src]="shown()"
-          [style.width.%]="100 * zoom()"
-          (load)="isLoading.set(false)"
+          [style.--shape]="shape()"
+          [style.--zoom]="zoom()"
+          (load)="show($event)"
           (error)="fail()"
         />
       </div>
@@ -44,14 +45,23 @@ const largest = 5;
       height: 100%;
       overflow: auto;
       touch-action: pan-x pan-y;
+      container-type: size;
     }
 
     /* Automatic margins keep a small photo in the middle and let a large one scroll to its edges. */
     img {
       flex: none;
       max-width: none;
+      width: calc(100% * var(--zoom));
       height: auto;
       margin: auto;
+    }
+
+    /* On a tablet, the lower part of an upright photo would begin out of view. */
+    @container (width >= 600px) {
+      img {
+        width: calc(min(100%, 100cqh * var(--shape)) * var(--zoom));
+      }
     }
   `,
 })
@@ -66,9 +76,18 @@ export class ZoomPhoto {
 
   protected readonly shown = linkedSignal(() => this.former() || this.address());
   protected readonly isLoading = signal(true);
+  /** The photo's width, as a share of its height. */
+  protected readonly shape = signal(1);
+  /** How much larger the photo is than it opens. */
   protected readonly zoom = signal(1);
   /** How far apart two fingers were when their last move was drawn. */
   private distance = 0;
+
+  protected show({ target }: Event) {
+    const { naturalWidth, naturalHeight } = target as HTMLImageElement;
+    this.shape.set(naturalWidth / naturalHeight || 1);
+    this.isLoading.set(false);
+  }
 
   protected fail() {
     const hasAnother = this.shown() === this.former() && this.former() !== this.address();
@@ -108,7 +127,7 @@ export class ZoomPhoto {
     const zoom = Math.min(largest, Math.max(1, wanted));
     const growth = zoom / this.zoom();
     this.zoom.set(zoom);
-    photo.style.width = `${100 * zoom}%`;
+    photo.style.setProperty('--zoom', String(zoom));
     const after = photo.getBoundingClientRect();
     frame.scrollLeft += after.left - (clientX - (clientX - before.left) * growth);
     frame.scrollTop += after.top - (clientY - (clientY - before.top) * growth);

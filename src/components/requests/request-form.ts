@@ -1,10 +1,11 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, type Signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, type Signal, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { type FieldTree, provideSignalFormsConfig } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { filter, firstValueFrom } from 'rxjs';
 import { BusySpinner } from '@/components/frame/busy-spinner';
+import { isOneDay } from '@/components/forms/date-field';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { FormFooter } from '@/components/forms/form-footer';
 import { DecisionBox } from '@/components/requests/decision-box';
@@ -53,7 +54,11 @@ export interface RequestScreen<R extends object> {
   selector: 'app-request-form',
   imports: [BusySpinner, DecisionBox, DeleteButton, FormFooter, IonContent, IonTextarea, StatusDot, TitleBar],
   // Of two fields side by side, the error line under them colours the one that is wrong.
-  providers: [Saving, provideSignalFormsConfig({ classes: { wrong: ({ state }) => state().invalid() } })],
+  providers: [
+    Saving,
+    provideSignalFormsConfig({ classes: { wrong: ({ state }) => state().invalid() } }),
+    { provide: isOneDay, useFactory: () => signal(true) },
+  ],
   templateUrl: './request-form.html',
   styles: `
     :host {

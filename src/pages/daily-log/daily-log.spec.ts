@@ -99,6 +99,15 @@ describe('an event', () => {
     await expect.element(page.getByText('Recall the lot')).not.toBeInTheDocument();
   });
 
+  it('that begins in the morning offers no end at night', async () => {
+    await openMyDay();
+    await button('Event').click();
+    await pick('Start Time', '09:00');
+    await page.getByLabelText('End Time').click();
+    await expect.element(button('11')).toBeVisible();
+    expect(button('1').elements()).toEqual([]);
+  });
+
   it('is cut once after a 403, and leaving still asks after it has failed', async () => {
     const { sent } = await openMyDay({ prepare: (server) => server.on(save, failsWith(403)) });
     await button('Event').click();
@@ -692,7 +701,7 @@ describe('My Day', () => {
       { t5: 'In' },
     ]);
     expect(sent('serviceLogin/checkFlagAutoTimeIn')).toMatchObject([{ n1: 1005 }, { n1: 1005 }]);
-    expect(TestBed.inject(Attendance).last()).toMatchObject({ t3: format(new Date(), 'yyyyMMdd'), t5: 'In' });
+    expect(TestBed.inject(Attendance).last()).toMatchObject({ day: format(new Date(), 'yyyyMMdd'), kind: 'In' });
     const lastDay = () => document.querySelector('app-week-days section:last-child [aria-label="Time In"]');
     await expect.poll(lastDay).not.toBeNull();
   });

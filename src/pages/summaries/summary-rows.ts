@@ -35,28 +35,31 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
   const store = inject(KeyValueStore);
   let asked: SummaryQuestion<Reply, Row> | undefined;
 
-  const list = new PagedList<Row>(async (page, tone): Promise<Page<Row> | undefined> => {
-    const current = asked;
-    if (!current) return { rows: [], more: false };
-    const { operation, fields, reply, callSite, storeKey, day } = current;
-    day?.catchUp();
-    const isWanted = () => current === asked && !owner.destroyed;
-    const answer = await copyFirst({
-      stored: () =>
-        storeKey && list.rows().length === 0 ? (store.copy(storeKey) as Promise<Copy<Reply> | undefined>) : undefined,
-      show: ({ value, asOf }) => list.show(current.rows(value), asOf),
-      ask: () => server.readRows(operation, fields(page), { reply, callSite, ...tone }),
-      keep: async (fresh) => {
-        if (!storeKey || page > 0) return;
-        const copy = day ? { ...fresh, day: (await day.told()) || recordToday() } : fresh;
-        if (isWanted()) await store.keep(storeKey, copy);
-      },
-      isWanted,
-    });
-    if (!answer) return undefined;
-    const rows = current.rows(answer);
-    return { rows, more: rows.length > 0 && !!current.hasMore?.(answer, page) };
-  });
+  const list = new PagedList<Row>(
+    async (page, callSite): Promise<Page<Row> | undefined> => {
+      const current = asked;
+      if (!current) return { rows: [], more: false };
+      const { operation, fields, reply, storeKey, day } = current;
+      day?.retry();
+      const isWanted = () => current === asked && !owner.destroyed;
+      const answer = await copyFirst({
+        stored: () =>
+          storeKey && list.rows().length === 0 ? (store.copy(storeKey) as Promise<Copy<Reply> | undefined>) : undefined,
+        show: ({ value, asOf }) => list.show(current.rows(value), asOf),
+        ask: () => server.readRows(operation, fields(page), { reply, callSite }),
+        keep: async (fresh) => {
+          if (!storeKey || page > 0) return;
+          const copy = day ? { ...fresh, day: (await day.told()) || recordToday() } : fresh;
+          if (isWanted()) await store.keep(storeKey, copy);
+        },
+        isWanted,
+      });
+      if (!answer) return undefined;
+      const rows = current.rows(answer);
+      return { rows, more: rows.length > 0 && !!current.hasMore?.(answer, page) };
+    },
+    { callSite: () => asked?.callSite },
+  );
 
   effect(() => {
     asked = question();
@@ -64,7 +67,7 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
     untracked(() => void list.reload());
   });
   onReopening(() => {
-    asked?.day?.follow();
+    asked?.day?.catchUp();
     void list.catchUp();
   });
   return list;
@@ -97,9 +100,9 @@ export function serverDay(callSite: number) {
     value: day.asReadonly(),
     reload,
     /** As `reload`, where nobody waits for it. */
-    follow: () => ask({}),
+    catchUp: () => ask({}),
     /** Asks once more if the latest question got no answer. */
-    catchUp: () => isMissing && reload(),
+    retry: () => isMissing && reload(),
     told: () => answer.then(day),
   };
 }

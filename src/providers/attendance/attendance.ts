@@ -31,11 +31,17 @@ export const dayPatience = 5000;
 
 const noon = 12 * 60;
 
+/** Who came longer than this before the end of a shift has not come for it. */
+const longestShift = 14 * 60;
+
 /** What the user asks for, and how the day stood as they did. */
 export interface Asked {
-  t5: InOut;
-  last?: Pick<LastRecord, 't3' | 't5'>;
+  kind: InOut;
+  last?: Time;
 }
+
+/** The day and the kind of a time, which tell it from the one before. */
+type Time = Pick<LastRecord, 'day' | 'kind'>;
 
 /**
  * The one owner of the user's day: it knows the last time in or out, wherever that was recorded, and those on their way.
@@ -69,35 +75,40 @@ export class Attendance {
     const end = this.shiftEnd();
     return !!end && minutesOf(end) < noon;
   });
+  /** The minute from which a time in is for the next night: noon, or earlier where a long shift ends around midnight. */
+  private readonly nightBegins = computed(() => {
+    const endOfNext = 24 * 60 + minutesOf(this.shiftEnd() ?? '');
+    return Math.min(noon, endOfNext - longestShift);
+  });
   /** The minute of the last time, where it is known. */
   private readonly minute = computed(() => {
-    const [{ t3 = '' } = {}, made, learnt] = [this.last(), this.made(), this.learnt()];
-    return made ? minutesOf(made.t4) : learnt?.day === t3 ? learnt.minute : 0;
+    const [{ day = '' } = {}, made, learnt] = [this.last(), this.made(), this.learnt()];
+    return made ? minutesOf(made.t4) : learnt?.day === day ? learnt.minute : 0;
   });
   /** The day on which the shift of the last time ends: after a night the next one, where its time in is known. */
   private readonly endDay = computed(() => {
-    const { t3 = '', t5 } = this.last() ?? {};
-    return t5 === 'In' && this.endsInTheMorning() && this.minute() >= noon ? dayAfter(t3) : t3;
+    const { day = '', kind } = this.last() ?? {};
+    return kind === 'In' && this.endsInTheMorning() && this.minute() >= this.nightBegins() ? dayAfter(day) : day;
   });
-  /** The day that the last time counts for: a night is the next one's until noon, and then that of its time in. */
+  /** The day that the last time counts for: a night is the next one's until another may begin, then that of its time in. */
   readonly lastDay = computed(() => {
-    const [{ t1 = '', t2 = '', t3 = '' } = {}, day] = [this.last(), this.endDay()];
-    return day > t1 || (day === t1 && minutesOf(t2) < noon) ? day : t3;
+    const [{ today = '', clock = '', day = '' } = {}, endDay] = [this.last(), this.endDay()];
+    return endDay > today || (endDay === today && minutesOf(clock) < this.nightBegins()) ? endDay : day;
   });
   /** Whether a shift of the night goes on: it lacks no time out yet. */
   readonly isNightOn = computed(() => {
-    const [last, day, end] = [this.last(), this.lastDay(), this.shiftEnd()];
-    if (!last || !end || day === last.t3) return false;
-    return day > last.t1 || (day === last.t1 && minutesOf(last.t2) <= minutesOf(end));
+    const [last, lastDay, end] = [this.last(), this.lastDay(), this.shiftEnd()];
+    if (!last || !end || lastDay === last.day) return false;
+    return lastDay > last.today || (lastDay === last.today && minutesOf(last.clock) <= minutesOf(end));
   });
   /** The day of a missing time out, "yyyyMMdd", with the day and the hour that are proposed, when it can be made up for. */
   readonly missed = computed(() => {
     const [last, day, end] = [this.last(), this.lastDay(), this.shiftEnd()];
     if (!last || !end || this.isNightOn()) return undefined;
-    const officeEnd = day > last.t3 ? end : this.officeEnd();
-    if (!isTimeOutMissing({ ...last, t3: day }, officeEnd)) return undefined;
+    const officeEnd = day > last.day ? end : this.officeEnd();
+    if (!isTimeOutMissing({ ...last, day }, officeEnd)) return undefined;
     const endDay = this.endDay();
-    return { day, endDay, end: endDay > last.t3 ? end : timeAt(this.endAfterTimeIn(end)) };
+    return { day, endDay, end: endDay > last.day ? end : timeAt(this.endAfterTimeIn(end)) };
   });
 
   /** The times on their way to the server. */
@@ -146,13 +157,11 @@ export class Attendance {
   /** Asks the server how the day stands. False when it does not say. */
   async read(callSite?: number): Promise<boolean> {
     const take = this.question();
-    const asking = { reply: having(dayStatus, (told) => !this.isRefusal(told, told.t5)), callSite };
-    const reply = await this.server.read('serviceAttendance/readLasttRecord', {}, asking);
-    if (!reply) return false;
-    // Other operations, and what this phone has stored, have the day in `t3` and the kind in `t5`.
-    const { t1, t2, t3: kind, t5: day } = reply;
+    const asking = { reply: having(dayStatus, (told) => !this.isRefusal(told)), callSite };
+    const last = await this.server.read('serviceAttendance/readLasttRecord', {}, asking);
+    if (!last) return false;
     // A reply in which nothing stands is one for whoever has no record yet: it takes back none that is known.
-    if (/[1-9]/.test(t1 + day) || !Number(this.last()?.t3)) take({ t1, t2, t3: day, t5: kind });
+    if (/[1-9]/.test(last.today + last.day) || !Number(this.last()?.day)) take(last);
     return true;
   }
 
@@ -160,7 +169,7 @@ export class Attendance {
   question(): (last: LastRecord) => void {
     const turn = ++this.asked;
     return (last) => {
-      if (turn < this.answered || this.isRefusal(last, last.t3)) return;
+      if (turn < this.answered || this.isRefusal(last)) return;
       this.answered = turn;
       this.take(last);
     };
@@ -170,21 +179,21 @@ export class Attendance {
    * Words in place of a record are an answer for whoever has none yet. Who is known to have one is refused by them, unless
    * zeros for its day tell that it is gone.
    */
-  private isRefusal(told: object, day: string): boolean {
+  private isRefusal(told: LastRecord): boolean {
     const { state, msgDesc } = serviceReply(told);
-    const hasRecord = this.next() === 'out' || !!Number(this.last()?.t3);
-    return hasRecord && !day && !state && !!msgDesc;
+    const hasRecord = this.next() === 'out' || !!Number(this.last()?.day);
+    return hasRecord && !told.day && !state && !!msgDesc;
   }
 
   /** Takes up that a day has begun: the last record is now one of an earlier day. */
   beginDay(): void {
     this.isOfToday.set(false);
-    this.setClock({ t1: recordToday(), t2: clockTimeOf(new Date()) });
+    this.setClock({ today: recordToday(), clock: clockTimeOf(new Date()) });
   }
 
   /** Takes up what the server's clock shows now. */
-  setClock(clock: Pick<LastRecord, 't2'> & Partial<Pick<LastRecord, 't1'>>): void {
-    this.last.update((last) => last && { ...last, ...clock });
+  setClock(now: Pick<LastRecord, 'clock'> & Partial<Pick<LastRecord, 'today'>>): void {
+    this.last.update((last) => last && { ...last, ...now });
     this.toldAt = Date.now();
   }
 
@@ -193,7 +202,7 @@ export class Attendance {
     const last = this.last();
     // A phone's clock that was put back since then tells nothing.
     const minutes = Math.max(0, Math.floor((Date.now() - this.toldAt) / 60_000));
-    return last && timeAt((minutesOf(last.t2) + minutes) % (24 * 60));
+    return last && timeAt((minutesOf(last.clock) + minutes) % (24 * 60));
   }
 
   /**
@@ -202,12 +211,12 @@ export class Attendance {
    */
   async learnHour(): Promise<void> {
     const [user, last] = [this.session.user(), this.last()];
-    const isKnown = last?.t5 !== 'In' || !!this.made() || this.learnt()?.day === last.t3;
+    const isKnown = last?.kind !== 'In' || !!this.made() || this.learnt()?.day === last.day;
     if (!user || isKnown || !(this.endsInTheMorning() || this.missed())) return;
-    const times = await this.session.stay(within(dayPatience, readTimes(this.server, user.empSK, last.t3)));
+    const times = await this.session.stay(within(dayPatience, readTimes(this.server, user.empSK, last.day)));
     if (!times) return;
-    const minutes = times.filter(({ t3, t5 }) => t3 === last.t3 && t5 === 'In').map(({ minute }) => minute);
-    this.learnt.set({ day: last.t3, minute: Math.max(0, ...minutes) });
+    const minutes = times.filter(({ day, kind }) => day === last.day && kind === 'In').map(({ minute }) => minute);
+    this.learnt.set({ day: last.day, minute: Math.max(0, ...minutes) });
   }
 
   /** Who came after the end of the shift, or has another shift by now, has left after they came all the same. */
@@ -219,20 +228,21 @@ export class Attendance {
 
   private take(told: LastRecord): void {
     // The phone's clock stands in where the server has not told its own.
-    const last = { ...told, t1: told.t1 || recordToday(), t2: told.t2 || clockTimeOf(new Date()) };
+    const last = { ...told, today: told.today || recordToday(), clock: told.clock || clockTimeOf(new Date()) };
     this.last.set(last);
     this.toldAt = Date.now();
     this.isOfToday.set(true);
-    this.expect(last.t5 === 'In' ? 'out' : 'in');
-    if (!isSame(last, this.made())) this.forgetMade();
+    this.expect(last.kind === 'In' ? 'out' : 'in');
+    const made = this.made();
+    if (!made || !isSame(last, timeOf(made))) this.forgetMade();
   }
 
   /** Takes up that a time was recorded today, though not by this phone's own record. */
-  private hear(t5: InOut): void {
+  private hear(kind: InOut): void {
     this.answered = ++this.asked;
-    this.last.update((last) => last && { ...last, t3: last.t1, t5 });
+    this.last.update((last) => last && { ...last, day: last.today, kind });
     this.forgetMade();
-    this.expect(t5 === 'In' ? 'out' : 'in');
+    this.expect(kind === 'In' ? 'out' : 'in');
     this.learnt.set(undefined);
     void this.learnHour();
   }
@@ -249,12 +259,13 @@ export class Attendance {
 
   /** Takes up a record that the server has taken. One that is older than the last says nothing of how the day stands. */
   private keep(record: InOutRecord, { msgCode }: InOutReply, late: boolean): void {
-    if (record.t3 < (this.last()?.t3 ?? '')) return;
+    const { day, kind } = timeOf(record);
+    if (day < (this.last()?.day ?? '')) return;
     this.answered = ++this.asked;
-    this.last.update((last) => last && { ...last, t3: record.t3, t5: record.t5 });
+    this.last.update((last) => last && { ...last, day, kind });
     this.made.set(record);
     void this.store.set('lastinout', record);
-    this.expect(msgCode ?? (record.t5 === 'In' ? 'out' : 'in'));
+    this.expect(msgCode ?? (kind === 'In' ? 'out' : 'in'));
     // Only the server knows how the day stands after what came late.
     if (late) void this.read();
   }
@@ -263,15 +274,15 @@ export class Attendance {
   ask(): Asked {
     const last = this.last();
     // Until something is known, the day begins with a time in.
-    const next = this.next() || (last?.t5 === 'In' ? 'out' : 'in');
-    return { t5: next === 'in' ? 'In' : 'Out', last };
+    const next = this.next() || (last?.kind === 'In' ? 'out' : 'in');
+    return { kind: next === 'in' ? 'In' : 'Out', last };
   }
 
   /** Whether the day stands as it did when the user asked for a time. */
-  stands({ t5, last }: Asked): boolean {
+  stands({ kind, last }: Asked): boolean {
     const now = this.last();
     if (!now) return true;
-    return last ? isSame(now, last) : (now.t5 === 'In' ? 'Out' : 'In') === t5;
+    return last ? isSame(now, last) : (now.kind === 'In' ? 'Out' : 'In') === kind;
   }
 
   /** Tries the times that wait: a new one is for what is still missing then. Nobody waits for the photos of the others. */
@@ -288,13 +299,13 @@ export class Attendance {
   async isOpen(asked: Asked, patience = dayPatience): Promise<'told' | 'untold' | false> {
     const isTold = this.stands(asked) && (await this.session.stay(within(patience, this.read())));
     if (this.stands(asked)) return isTold ? 'told' : 'untold';
-    await this.tellRecorded(this.last()!.t5);
+    await this.tellRecorded(this.last()!.kind);
     return false;
   }
 
   /** Says that a time which was asked for is there already. */
-  tellRecorded(t5: InOut): Promise<void> {
-    return this.tell(t5, 'recorded');
+  tellRecorded(kind: InOut): Promise<void> {
+    return this.tell(kind, 'recorded');
   }
 
   /** Says that nothing was recorded, for its question closed without an answer. */
@@ -332,14 +343,14 @@ export class Attendance {
   async meet(what: InOut | 'checkIn'): Promise<boolean> {
     const { isBack } = this;
     if (isBack()) return true;
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     await this.tell(what, 'waits');
     for (const end = Date.now() + promptPatience; Date.now() < end;) {
-      stay();
+      throwIfGone();
       if (isBack()) return true;
       await new Promise((later) => setTimeout(later, 300));
     }
-    stay();
+    throwIfGone();
     await this.tell(what, 'notRecorded');
     return false;
   }
@@ -352,9 +363,13 @@ export class Attendance {
   }
 }
 
-function isSame(one: Pick<LastRecord, 't3' | 't5'>, other?: Pick<LastRecord, 't3' | 't5'>): boolean {
+function timeOf({ t3: day, t5: kind }: InOutRecord): Time {
+  return { day, kind };
+}
+
+function isSame(one: Time, other: Time): boolean {
   // Servers write the day of no record as zeros, or not at all.
-  return Number(one.t3) === Number(other?.t3) && one.t5 === other?.t5;
+  return Number(one.day) === Number(other.day) && one.kind === other.kind;
 }
 
 /** The kind of time that an action names, in whatever letters. */
@@ -363,11 +378,11 @@ export function kindOf(action: string): InOut {
 }
 
 /** Whether the last time lies on an earlier day. A phone whose clock is ahead records times of tomorrow. */
-export function isOver({ t1, t3 }: LastRecord): boolean {
-  return t3 < t1;
+export function isOver({ today, day }: Pick<LastRecord, 'today' | 'day'>): boolean {
+  return day < today;
 }
 
 /** Whether the last time in was never followed by a time out, on an earlier day or after office hours. */
 export function isTimeOutMissing(last: LastRecord, officeEnd: string): boolean {
-  return last.t5 === 'In' && (isOver(last) || minutesOf(last.t2) > minutesOf(officeEnd));
+  return last.kind === 'In' && (isOver(last) || minutesOf(last.clock) > minutesOf(officeEnd));
 }

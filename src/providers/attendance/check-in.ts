@@ -71,7 +71,7 @@ export class CheckIn {
 
   /** Checks the user in, unless an attendance action is under way. */
   async startdaily(opener = home): Promise<void> {
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     await this.attendance.alone(async () => {
       this.attendance.waitingFor.set('position');
       const explain = (failure: PositionFailure) => {
@@ -83,14 +83,14 @@ export class CheckIn {
       void found.then(() => this.attendance.waitingFor.set('server'));
       const [groups, fix] = await Promise.all([within(groupPatience, this.records.readGroups()), found]);
       const here = fix && groups?.length ? await within(groupPatience, this.getQuickTracking(groups, fix)) : undefined;
-      stay();
+      throwIfGone();
       const group = groups?.find(({ key }) => key === here);
       const { alone, unread } = this.textData();
       if (!fix && groups?.length) await this.overlays.toast(alone, 5000);
       else if (fix && groups?.length !== 0 && here === undefined) await this.overlays.toast(unread, 5000);
       const places = fix ? await this.locations.at(fix) : [];
       const place = placeOf(fix, places);
-      stay();
+      throwIfGone();
       this.attendance.waitingFor.set(undefined);
       if (!(await this.attendance.meet('checkIn'))) return;
       if (group) await this.showPopupToTrack(group, place, opener);

@@ -12,10 +12,10 @@ import { formDay, minutesOf, shownDay, timeAt, timeFormat } from '@/providers/te
 import { type InOut, inOut, type InOutRecord, type InOutReply, inOutReply } from '@/records/attendance/attendance';
 import { record, text } from '@/records/reader';
 
-/** A time in or out as its server holds it: the day, the kind and the minute of the day. */
+/** A time in or out as its server holds it: the day ("yyyyMMdd"), the kind and the minute of the day. */
 export interface DayTime {
-  t3: string;
-  t5: InOut;
+  day: string;
+  kind: InOut;
   minute: number;
 }
 
@@ -41,7 +41,7 @@ export function inOutKind(
     table: olderTable(inject(Session)),
     // A time in and the time out that closes it may share a key.
     keyOf: () => undefined,
-    isSame: (row, sent) => row.t3 === sent.t3 && row.t5 === sent.t5 && row.minute === minutesOf(sent.t4),
+    isSame: (row, sent) => row.day === sent.t3 && row.kind === sent.t5 && row.minute === minutesOf(sent.t4),
 
     // Who presses again after hours has something else to say: when they left in the end.
     isRepeat: (body, waiting) =>
@@ -52,7 +52,7 @@ export function inOutKind(
     obstacle({ body }, times) {
       const other = neighbour(body, times);
       if (!other) return undefined;
-      const day = other.t3 === body.t3 ? '' : ` ${shownDay(other.t3)}`;
+      const day = other.day === body.t3 ? '' : ` ${shownDay(other.day)}`;
       return `${textData().other}${day} ${timeFormat(timeAt(other.minute))}`;
     },
 
@@ -84,8 +84,8 @@ export async function readTimes(server: TenantServer, empSK: number | string, da
   const { readWeeksOf } = await import('@/providers/daily-log/server-week');
   const rows = await readWeeksOf(server, empSK, [day]);
   const times = rows.filter(({ t1, n17, n8 }) => isNear(t1, day) && n17 === 0 && n8 !== 3);
-  return times.map(({ t1: t3, t5, t2, t4 }) =>
-    t5 === 'In' ? { t3, t5, minute: minutesOf(t2) } : { t3, t5: 'Out', minute: minutesOf(t4) },
+  return times.map(({ t1, t5, t2, t4 }) =>
+    t5 === 'In' ? { day: t1, kind: 'In', minute: minutesOf(t2) } : { day: t1, kind: 'Out', minute: minutesOf(t4) },
   );
 }
 
@@ -95,13 +95,13 @@ function isNear(day: string, other: string): boolean {
 }
 
 /** A time in beside another one, with no time out between them; and the other way round. */
-function neighbour({ t3, t4, t5 }: InOutRecord, times: readonly DayTime[]): DayTime | undefined {
-  const momentOf = (time: Omit<DayTime, 't5'>) => time.t3 + timeAt(time.minute);
-  const moment = momentOf({ t3, minute: minutesOf(t4) });
+function neighbour({ t3: day, t4, t5: kind }: InOutRecord, times: readonly DayTime[]): DayTime | undefined {
+  const momentOf = (time: Omit<DayTime, 'kind'>) => time.day + timeAt(time.minute);
+  const moment = momentOf({ day, minute: minutesOf(t4) });
   const known = times.toSorted((one, other) => momentOf(one).localeCompare(momentOf(other)));
   const before = known.findLast((time) => momentOf(time) <= moment);
   const after = known.find((time) => momentOf(time) > moment);
-  return [before, after].find((time) => time?.t5 === t5);
+  return [before, after].find((time) => time?.kind === kind);
 }
 
 /** Stands in `n2` of a refused time that older versions have seen made anew. */

@@ -119,12 +119,12 @@ export class TimeInOut {
     const asked = this.attendance.ask();
     const last = this.attendance.last();
     const missed = this.attendance.missed();
-    if (!last || !missed || missed.day === last.t1) return asked.t5;
+    if (!last || !missed || missed.day === last.today) return asked.kind;
     const places = [{ syskey: String(n6), t1, n1: 0, n2: latitude, n3: longitude }];
-    const confirmed = await this.ask(this.draft({ latitude, longitude }, asked.t5, places), places, {
+    const confirmed = await this.ask(this.draft({ latitude, longitude }, asked.kind, places), places, {
       serverTime: this.attendance.serverTime()!,
     });
-    if (!confirmed?.record.status) return confirmed && asked.t5;
+    if (!confirmed?.record.status) return confirmed && asked.kind;
     return (await this.send(confirmed, asked)) ? 'In' : undefined;
   }
 
@@ -160,13 +160,13 @@ export class TimeInOut {
     this.attendance.waitingFor.set('sending');
     const photo = withPhoto && this.photos.next();
     const body = { ...time.record, t6: photo ? photo.name : '' };
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     const id = await times.add({ lane: 'times', body, files: photo ? [photo] : [] });
     const taken = photo && (await this.photos.takeAs(photo));
     if (taken) await times.change(id, body, [taken]);
     else if (photo) await times.remove(id);
     // Behind the camera a session may end: what has its photo waits for its user.
-    stay();
+    throwIfGone();
     const keepTyped = () => this.typed.keep(body.locationSK === '0' ? body.t8 : '', spotOf(body));
     if (photo && !taken) {
       keepTyped();
@@ -211,7 +211,7 @@ export class TimeInOut {
     const fix = await this.position.require(isWanted);
     if (!fix) return undefined;
     const places = await this.locations.at(fix, { n5: 0 });
-    const record = this.draft(fix, asked.t5, places);
+    const record = this.draft(fix, asked.kind, places);
     this.attendance.waitingFor.set('server');
     const [clock] = await Promise.all([
       this.askServerTime(places[0]?.n1),
@@ -326,7 +326,7 @@ export class TimeInOut {
         { n1 },
         { reply: serverTimeReply },
       );
-      if (t1) this.attendance.setClock({ t2: t1 });
+      if (t1) this.attendance.setClock({ clock: t1 });
       return { serverTime: t1 || phoneTime, refusal: state ? undefined : msgDesc || notAllowed };
     } catch (failure) {
       throwIfEnded(failure);
@@ -336,7 +336,7 @@ export class TimeInOut {
 
   /** The day and time that a record carries, from the phone's clock, when that is minutes off the server's. */
   private strangeTime({ t3, t4 }: InOutRecord, serverTime: string): string | undefined {
-    const day = this.attendance.last()?.t1 ?? t3;
+    const day = this.attendance.last()?.today ?? t3;
     const isRight = t3 === day && Math.abs(minutesOf(t4) - minutesOf(serverTime)) <= 5;
     return isRight ? undefined : `${shownDay(t3)} ${timeFormat(t4)}`;
   }

@@ -87,13 +87,13 @@ export class DailyLogs {
    * lies on the phone, which may end the app behind its camera. Without one nothing is recorded.
    */
   async checkIn(body: EntryBody, callSite: number, photo?: NextPhoto): Promise<boolean> {
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     const id = await this.box.add({ body, files: photo && [photo.named] });
     const taken = await photo?.take();
     if (taken) await this.box.change(id, body, [taken]);
     else if (photo) await this.box.remove(id);
     // Behind the camera a session may end: what has its photo waits for its user.
-    stay();
+    throwIfGone();
     if (photo && !taken) return false;
     const isThere = await within(entryPatience, this.deliver(id, callSite));
     if (isThere === undefined) await this.box.tellWaiting(id);
@@ -103,7 +103,7 @@ export class DailyLogs {
   /** Brings a check-in that lies on the phone to the server. */
   async deliver(id: number, callSite: number): Promise<boolean> {
     const body = this.box.find(id)?.body;
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     try {
       const { refusal } = await this.box.deliverAndLook(id);
       if (refusal === undefined) await this.overlays.toast(this.textData().checkedIn);
@@ -114,7 +114,7 @@ export class DailyLogs {
       if (!(failure instanceof SessionEnded)) await this.box.tellWaiting(id);
       return false;
     } finally {
-      stay();
+      throwIfGone();
       this.tell(body);
     }
   }
@@ -123,14 +123,14 @@ export class DailyLogs {
   async sendAgain(entry: Identity): Promise<void> {
     const { id, body } = this.find(entry) ?? {};
     if (id === undefined) return;
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     try {
       const { refusal } = await this.box.insist(id);
       if (refusal !== undefined) await this.overlays.refusal(refusal);
     } catch (failure) {
       await this.overlays.networkFailure(failure, 408);
     } finally {
-      stay();
+      throwIfGone();
       this.tell(body);
     }
   }

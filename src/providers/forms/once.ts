@@ -65,14 +65,14 @@ export class Once<B> {
   }
 
   /**
-   * Fails when the thing is not known to be there. `stay` fails once its user has gone: nothing leaves after them. What is
-   * found may be older than `body`, which has not left then.
+   * Fails when the thing is not known to be there. Nothing leaves after its user has gone: `throwIfGone` sees to that. What
+   * is found may be older than `body`, which has not left then.
    */
-  async deliver<A extends object>(body: B, way: Way<B, A>, stay?: () => void): Promise<A | Found<B>> {
+  async deliver<A extends object>(body: B, way: Way<B, A>, throwIfGone?: () => void): Promise<A | Found<B>> {
     const earlier = await this.settle();
     if (earlier) return earlier;
     const before = way.before ? await within(patience, way.before(body)) : [];
-    stay?.();
+    throwIfGone?.();
     try {
       const answer = await way.send(body);
       this.departed = undefined;

@@ -21,7 +21,7 @@ export class RowChanges {
     { rows, key, isSame, leaves, send }: Kept<R, B> & { key(row: R): Mark },
     fill: (now: R) => B,
     { stored, isDecided, words }: Original<R, B>,
-    stay: () => void,
+    throwIfGone: () => void,
   ): Promise<Outcome<B>> {
     const found = (await this.once.settle())?.found;
     if (found) {
@@ -44,7 +44,7 @@ export class RowChanges {
       (row ? isSame(row, sent) : leaves) ? [JSON.stringify(row ?? null)] : [];
     const look = async (sent: B) => marksOf(await read(sent), sent);
     const way = { send, look, before: async () => marksOf(now, body) };
-    const answer = await this.once.deliver(body, way, stay);
+    const answer = await this.once.deliver(body, way, throwIfGone);
     return 'found' in answer ? { state: true, msgDesc: '' } : answer;
   }
 }

@@ -156,7 +156,7 @@ export class Saving {
     const waiting = setInterval(() => this.tellSlow(), silence);
     try {
       await Promise.allSettled(this.needed);
-      this.stay();
+      this.throwIfGone();
       return await work(left);
     } catch (failure) {
       log.info('Nothing was saved', failure);
@@ -204,7 +204,7 @@ export class Saving {
    */
   save<B extends object>(body: B, way: Way<B, ServerVerdict>, telling: Save): Promise<Outcome<B> | undefined> {
     return this.told(telling, async () => {
-      const deliver = () => this.once.deliver(body, way, this.stay);
+      const deliver = () => this.once.deliver(body, way, this.throwIfGone);
       const isOlder = (answer: object) => 'found' in answer && !isEqual(answer.found as object, body);
       let answer = await deliver();
       // What can only be there or not may follow an earlier one; a second new thing would stand beside the first.
@@ -227,7 +227,7 @@ export class Saving {
     if (stored) {
       const words = { gone: this.textData().gone, decided };
       const original = { stored, isDecided, words };
-      return this.told(telling, () => this.changes.make({ ...kept, key }, fill, original, this.stay));
+      return this.told(telling, () => this.changes.make({ ...kept, key }, fill, original, this.throwIfGone));
     }
     const { rows, isSame, send } = kept;
     const look = async (sent: B) => (await rows(sent)).filter((row) => isSame(row, sent)).map(key);
@@ -247,7 +247,7 @@ export class Saving {
   }
 
   /** Fails once the user has gone, from the form or from their session. */
-  private readonly stay = (): void => {
+  private readonly throwIfGone = (): void => {
     this.leaving.signal.throwIfAborted();
     if (!this.isThere()) throw new SessionEnded();
   };
@@ -258,7 +258,7 @@ export class Saving {
     work: () => Promise<Outcome<B>>,
   ): Promise<Outcome<B> | undefined> {
     const left = this.leaving.signal;
-    this.stay();
+    this.throwIfGone();
     this.tellLists = () => tell?.(false);
     try {
       const outcome = await work();

@@ -8,7 +8,7 @@ describe('a paged list', () => {
     [false, [rows(1, 2), rows(2, 3), rows(3)]],
     [true, [rows(1, 2), rows(1, 2, 3), rows(1, 2, 3)]],
   ])('shows each row once, and ends when nothing new comes (a page replaces the rows: %s)', async (replaces, pages) => {
-    const list = new PagedList(async (page) => ({ rows: pages[page], more: true, replaces }), 'syskey');
+    const list = new PagedList(async (page) => ({ rows: pages[page], more: true, replaces }), { key: 'syskey' });
     await list.reload();
     await list.next();
     expect([list.rows(), list.more()]).toEqual([rows(1, 2, 3), true]);
@@ -18,7 +18,7 @@ describe('a paged list', () => {
 
   it('draws little of a reply that ignores what was asked for, and begins at the top with another question', async () => {
     const all = rows(...Array.from({ length: 2000 }, (_, place) => place + 1));
-    const list = new PagedList(async () => ({ rows: all, more: true }), 'syskey');
+    const list = new PagedList(async () => ({ rows: all, more: true }), { key: 'syskey' });
     await list.reload();
     const first = list.drawn.rows().length;
     expect(first).toBeLessThan(10);
@@ -59,10 +59,13 @@ describe('a paged list', () => {
   it('keeps the user far down as it catches up, also at the second try, and asks for no page beyond the last', async () => {
     let pages = [rows(1, 2), rows(3, 4), rows(5, 6)];
     const asked: number[] = [];
-    const list = new PagedList(async (page) => {
-      asked.push(page);
-      return pages.length > 0 ? { rows: pages[page] ?? [], more: true } : undefined;
-    }, 'syskey');
+    const list = new PagedList(
+      async (page) => {
+        asked.push(page);
+        return pages.length > 0 ? { rows: pages[page] ?? [], more: true } : undefined;
+      },
+      { key: 'syskey' },
+    );
     await list.reload();
     await list.next();
     await list.next();
@@ -75,6 +78,23 @@ describe('a paged list', () => {
     pages = [rows(1, 2), rows(4, 5), rows(6)];
     await list.retry();
     expect([list.rows(), list.more(), asked]).toEqual([rows(1, 2, 4, 5, 6), false, [0, 1, 2, 3]]);
+  });
+
+  it('gives the number of its request to each reading but the quiet one', async () => {
+    const given: unknown[] = [];
+    const read = async (page: number, callSite?: number | '') => {
+      given.push(callSite);
+      return page === 0 ? { rows: rows(1), more: true } : undefined;
+    };
+    let callSite = 7;
+    const list = new PagedList(read, { key: 'syskey', callSite: () => callSite });
+    await list.reload();
+    callSite = 8;
+    await list.next();
+    await list.retry();
+    await list.catchUp();
+    await list.retry();
+    expect(given).toEqual([7, 8, 8, undefined, 8]);
   });
 
   it('drops at a refusal the rows that answer another question, and no others', async () => {

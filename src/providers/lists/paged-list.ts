@@ -1,6 +1,6 @@
 import { computed, signal } from '@angular/core';
 import { growingList } from '@/providers/lists/growing-list';
-import { Refusal } from '@/providers/servers/request-server';
+import { type CallSite, Refusal } from '@/providers/servers/request-server';
 
 /** One page of a list, and whether the server may have more after it. */
 export interface Page<R> {
@@ -10,9 +10,11 @@ export interface Page<R> {
   replaces?: boolean;
 }
 
-/** What a question adds to how its server is asked: without a number, nobody is told that it has failed. */
-export interface Tone {
-  callSite?: undefined;
+interface Paging<R> {
+  /** The field that holds the key of a row. Without one, rows are told apart by all that they say. */
+  key?: keyof R;
+  /** The number of the request that reads a page, or what tells it where it differs. */
+  callSite?: CallSite | (() => CallSite | undefined);
 }
 
 /**
@@ -50,12 +52,12 @@ export class PagedList<R> {
   readonly isLoading = this.beginning.asReadonly();
 
   /**
-   * Takes what reads a page, counted from 0; it answers nothing when there is no answer. Rows are told apart by the field
-   * that holds their key, or by all that they say where they have none.
+   * Takes what reads a page, counted from 0; it answers nothing when there is no answer. It hands the `callSite` that it
+   * is given on to its request: there is none where nobody is to hear of a failure.
    */
   constructor(
-    private readonly read: (page: number, tone: Tone) => Promise<Page<R> | undefined>,
-    private readonly key?: keyof R,
+    private readonly read: (page: number, callSite?: CallSite) => Promise<Page<R> | undefined>,
+    private readonly paging: Paging<R> = {},
   ) {}
 
   /** Shows rows that are known from before, and from when, until the first page is there. They answer what is asked now. */
@@ -75,7 +77,7 @@ export class PagedList<R> {
   };
 
   /** Asks again for as many rows as there are, where nobody waits for it: a failure shows in the list alone. */
-  readonly catchUp = (): Promise<void> => this.readHeld({ callSite: undefined });
+  readonly catchUp = (): Promise<void> => this.readHeld(true);
 
   /** Begins again with a question. The rows that answer another one stay until then, and have no next page. */
   readonly restart = (question: unknown): Promise<void> => {
@@ -95,15 +97,15 @@ export class PagedList<R> {
   private again: () => Promise<unknown> = this.reload;
 
   /** Reads as many rows as there are. They stay until all of that is there, and with them the user's place. */
-  private async readHeld(tone: Tone): Promise<void> {
-    this.again = () => this.readHeld({});
+  private async readHeld(isQuiet: boolean): Promise<void> {
+    this.again = () => this.readHeld(false);
     const question = ++this.question;
     const held = this.answered() === this.wanted ? this.loaded().length : 0;
     let pages = 0;
     const read = async () => {
       const whole: Page<R> = { rows: [], more: true };
       while (whole.more && (pages === 0 || whole.rows.length < held)) {
-        const answer = await this.read(pages, tone);
+        const answer = await this.read(pages, isQuiet ? undefined : this.callSite());
         if (!answer || question !== this.question) return undefined;
         const rows = answer.replaces ? answer.rows : [...whole.rows, ...answer.rows];
         // Some servers say that there is more until a page brings nothing.
@@ -117,7 +119,7 @@ export class PagedList<R> {
     if (await this.ask(0, read)) this.page = pages;
   }
 
-  private async ask(page: number, read = () => this.read(page, {})): Promise<boolean> {
+  private async ask(page: number, read = () => this.read(page, this.callSite())): Promise<boolean> {
     const { question } = this;
     let answer: Page<R> | undefined;
     let words = '';
@@ -144,8 +146,14 @@ export class PagedList<R> {
     return true;
   }
 
+  private callSite(): CallSite | undefined {
+    const { callSite } = this.paging;
+    return typeof callSite === 'function' ? callSite() : callSite;
+  }
+
   /** A row that moved while the pages were read comes twice: it keeps its first place, with what was said last. */
   private unique(rows: R[]): R[] {
-    return [...new Map(rows.map((row) => [(this.key && row[this.key]) || JSON.stringify(row), row])).values()];
+    const { key } = this.paging;
+    return [...new Map(rows.map((row) => [(key && row[key]) || JSON.stringify(row), row])).values()];
   }
 }

@@ -22,7 +22,7 @@ const settled = () => new Promise((resolve) => setTimeout(resolve));
 describe('readings', () => {
   it.each(['resolve', 'reject'] as const)('end first, then one follows for all who asked: %s', async (end) => {
     const { begun, readings } = await open();
-    for (let asker = 0; asker < 3; asker++) readings.catchUp();
+    for (let asker = 0; asker < 3; asker++) readings.readInTurn();
     expect([begun.length, readings.hasMissed]).toEqual([1, true]);
     begun[0][end]();
     await settled();
@@ -30,15 +30,15 @@ describe('readings', () => {
     begun[1][end]();
     await settled();
     expect(begun).toHaveLength(2);
-    readings.catchUp();
+    readings.readInTurn();
     expect(begun).toHaveLength(3);
   });
 
   it('wait for the latest alone', async () => {
     const { begun, read, readings } = await open();
-    readings.catchUp();
+    readings.readInTurn();
     void readings.begin(read);
-    readings.catchUp();
+    readings.readInTurn();
     begun[0].resolve();
     await settled();
     expect(begun).toHaveLength(2);
@@ -52,7 +52,7 @@ describe('readings', () => {
     ['user', () => TestBed.inject(Session).end()],
   ])('begin no more for a %s that has gone', async (_, leave) => {
     const opened = await open();
-    for (let asker = 0; asker < 2; asker++) opened.readings.catchUp();
+    for (let asker = 0; asker < 2; asker++) opened.readings.readInTurn();
     await leave(opened);
     opened.begun[0].resolve();
     await settled();

@@ -38,7 +38,7 @@ export class Readings {
   };
 
   /** Has what may have been missed read: at once, or after the reading that is under way. */
-  catchUp(): void {
+  readInTurn(): void {
     this.hasMissed = true;
     if (!this.latest) this.readAgain();
   }

@@ -3,7 +3,7 @@ import { type Copy, KeyValueStore, type StoredKey, type StoredValues } from '@/p
 import { copyFirst } from '@/providers/lists/copy-first';
 import { Readings } from '@/providers/lists/readings';
 import { resource } from '@/providers/resource';
-import { type Query, Refusal, refused, type RequestServer } from '@/providers/servers/request-server';
+import { type CallSite, type Query, Refusal, refused, type RequestServer } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { anything, type Fields, list, type Read, type Reader, reader, record } from '@/records/reader';
@@ -51,7 +51,7 @@ export interface ListQuestion<R, Says = unknown> {
   query?: Query;
   reply: ListReader<R, Says>;
   /** The number of this request in the network-failure toast; without one, there is no toast. */
-  callSite?: number | '';
+  callSite?: CallSite;
   /** No toast without a network. Unless given, that holds while the stored copy shows. */
   quietOffline?: boolean;
   /** Where the rows are kept for the next time. */
@@ -161,11 +161,11 @@ export function serverList<R, Says>(
     /** Drops the rows at once, for a next question that they would answer wrongly. */
     clear,
     /** Asks again. A slow answer that is on its way shows first. */
-    reload: () => readings.catchUp(),
+    reload: () => readings.readInTurn(),
     /** Asks again where nobody waits for it: a failure shows in the list alone. */
     catchUp: () => {
       isQuiet = !!question();
-      readings.catchUp();
+      readings.readInTurn();
     },
   };
 }

@@ -12,7 +12,7 @@ import { OfficeQrEvents } from '@/providers/qr/office-qr-events';
 import { Session, throwIfEnded } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { shownDay } from '@/providers/texts/time-texts';
-import { type DayStatus, dayStatus, type InOut, serverTimeReply } from '@/records/attendance/attendance';
+import { dayStatus, type InOut, type LastRecord, serverTimeReply } from '@/records/attendance/attendance';
 import { foundEmployee, type OfficeQrRecord, officeQrRecord, type QrPayload } from '@/records/attendance/qr';
 
 /** What the codes of employees and of offices lead to: one attendance, to be confirmed or done. */
@@ -97,7 +97,7 @@ export class AttendanceCode {
   }
 
   /** What follows an employee's time in. After one of an earlier day the administrator says it, or turns back. */
-  private async afterTimeIn(title: string, { t1: today, t5: day }: DayStatus): Promise<InOut | undefined> {
+  private async afterTimeIn(title: string, { today, day }: LastRecord): Promise<InOut | undefined> {
     if (!day || day >= today) return 'Out';
     const { missed, ...text } = this.textData();
     const message = `${missed} ${shownDay(day)}`;
@@ -118,7 +118,7 @@ export class AttendanceCode {
       const isDone = record.n7 === 0 && record.n9 === 1;
       if (!isHere()) return isDone ? this.tellDone(record) : undefined;
       const isAsked = record.n7 === 0 && !isDone;
-      const kind = isAsked ? await this.timeInOut.dueAt(record) : this.attendance.ask().t5;
+      const kind = isAsked ? await this.timeInOut.dueAt(record) : this.attendance.ask().kind;
       if (!kind) return;
       // Only what a server has recorded goes by its own word.
       const otherData = { ...record, flag: (isDone && record.flag) || kind.toUpperCase() };
@@ -134,8 +134,8 @@ export class AttendanceCode {
 
   /** The server has recorded a time with the scan, though the user has turned away from the wait for it. */
   private async tellDone(record: OfficeQrRecord): Promise<void> {
-    const { t5 } = this.attendance.ask();
-    const flag = record.flag || t5.toUpperCase();
+    const { kind } = this.attendance.ask();
+    const flag = record.flag || kind.toUpperCase();
     this.officeQr.success(record, flag);
     this.events.publish('inoutflag', flag);
     await this.attendance.tellRecorded(kindOf(flag));

@@ -53,7 +53,7 @@ export class GroupCode {
       { reply: record({ n4: number }), callSite: 402 },
     );
     if (!reference) return;
-    const joined = await this.chat.ask(
+    const joined = await this.chat.perform(
       'serviceChat/addMember',
       {
         channelkey: key,

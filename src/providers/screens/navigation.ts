@@ -151,7 +151,7 @@ export class Navigation {
 
   /** Opens a screen on the stack and answers what it hands back; nothing when the user leaves it otherwise. */
   async ask<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<ScreenResult<N> | undefined> {
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     const view = await this.open(name, async (component) => {
       await this.stack.push(component, params);
       return this.stack.getActive();
@@ -159,7 +159,7 @@ export class Navigation {
     const element = view?.element;
     if (!element) return undefined;
     const result = await new Promise((finish) => this.waiting.push({ element, finish }));
-    stay();
+    throwIfGone();
     return result as ScreenResult<N> | undefined;
   }
 
@@ -343,7 +343,7 @@ export class Navigation {
     create: (windows: Windows, component: ScreenClass<N>) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
     patience?: number,
   ): Promise<ScreenResult<N> | undefined> {
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     const element = await this.open(name, async (component) => {
       const created = await create(await this.windows(), component);
       if ('canDismiss' in created) created.canDismiss = async (_, role) => !this.holds(created, role);
@@ -354,7 +354,7 @@ export class Navigation {
     const stop = patience && this.closeAfter(patience, element);
     const { data } = await element.onDidDismiss<ScreenResult<N>>();
     if (stop) stop();
-    stay();
+    throwIfGone();
     return data;
   }
 

@@ -153,14 +153,14 @@ export class Overlays {
 
   /** Offers a few choices from the foot of the screen. */
   async choose<T>(choices: Choice<T>[], cancel: string): Promise<T | undefined> {
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     const buttons = [
       ...choices.map(({ text, icon, value }) => ({ text, icon, data: { value } })),
       { text: cancel, role: 'cancel', icon: close },
     ];
     const sheet = await this.openOnce(cancel, async () => (await this.sheets()).create({ cssClass: 'uni', buttons }));
     const answer = await sheet?.onDidDismiss<{ value: T }>();
-    stay();
+    throwIfGone();
     return answer?.data?.value;
   }
 
@@ -169,7 +169,7 @@ export class Overlays {
     buttons: readonly string[],
     { onBack, until }: { onBack?: () => void; until?: AbortSignal } = {},
   ): Promise<{ role?: string; data?: { values?: string } }> {
-    const stay = this.session.watch();
+    const throwIfGone = this.session.watch();
     let closed: Promise<{ role?: string; data?: { values?: string } }> | undefined;
     const shown = await this.openOnce(`${options.subHeader}${options.message}`, async () => {
       const alert = await (
@@ -194,7 +194,7 @@ export class Overlays {
     if (until?.aborted) void shown?.dismiss();
     const answer = await closed;
     // A question that lasts is about the app, whoever is signed in.
-    if (!onBack) stay();
+    if (!onBack) throwIfGone();
     return answer ?? {};
   }
 

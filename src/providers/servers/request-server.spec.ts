@@ -37,7 +37,7 @@ describe('a request', () => {
     ['the chat key has become known', user, () => session.update({ n7: 1 }), undefined, ['No.']],
   ])('whose answer comes when %s', async (_, as, meanwhile, outcome, words) => {
     if (as) await session.signIn(as);
-    const reply = server.ask('a', {}, { reply: serviceReply, callSite: 1 }).catch((failure) => failure);
+    const reply = server.perform('a', {}, { reply: serviceReply, callSite: 1 }).catch((failure) => failure);
     await meanwhile();
     answer({ state: false, msgDesc: 'No.' });
     expect(await reply).toEqual(outcome);
@@ -67,7 +67,7 @@ describe('a request', () => {
     ['{"state":0}', saysNothing, notDone],
     ['{"error":"No database"}', saysNothing, notDone],
   ])('to do something, answered with %j', async (body, how, message) => {
-    const asked = server.ask('a', {}, { reply: serviceReply, callSite: 1, ...how });
+    const asked = server.perform('a', {}, { reply: serviceReply, callSite: 1, ...how });
     answer(body);
     expect((await asked) !== undefined).toBe(!message);
     expect(told).toEqual(message ? [message] : []);
@@ -77,7 +77,7 @@ describe('a request', () => {
     ['{"state":true,"msgDesc":"All set."}', 'All set.'],
     ['{"state":true}', 'Saved.'],
   ])('to save something, answered with %j, says "%s"', async (body, message) => {
-    const asked = server.ask('a', {}, { reply: serviceReply, tellsSaved: true });
+    const asked = server.perform('a', {}, { reply: serviceReply, tellsSaved: true });
     answer(body);
     await asked;
     expect(told).toEqual([message]);
@@ -101,11 +101,14 @@ describe('a request', () => {
     expect(await asked).toEqual(outcome);
   });
 
-  it('for rows is made again when the user has changed something meanwhile, but not for what they never see', async () => {
+  it.each([
+    ['change', 'post'],
+    ['perform', 'inquire'],
+  ] as const)('for rows is made again after a "%s", but not after a "%s"', async (deed, question) => {
     const asked = server.readRows('rows', {}, { reply: record({ rows: list(text) }) });
     const http = TestBed.inject(HttpTestingController);
     const [stale] = http.match(({ url }) => url.endsWith('/rows'));
-    const removed = server.change('remove', {}, { reply: serviceReply });
+    const removed = server[deed]('remove', {}, { reply: serviceReply });
     answer({ state: true });
     await removed;
     stale.flush({ rows: ['a', 'b'] });
@@ -113,7 +116,7 @@ describe('a request', () => {
       const again = http.match(({ url }) => url.endsWith('/rows'));
       return again.length > 0 && again;
     });
-    const told = server.post('position', {}, { reply: serviceReply });
+    const told = server[question]('position', {}, { reply: serviceReply });
     answer({ state: true });
     await told;
     fresh.flush({ rows: ['a'] });

@@ -20,14 +20,16 @@ export interface Expecting<R> {
   /** Reads the reply. One that it can't read, such as null or a page of HTML, is a failure. */
   reply: Reader<R>;
   query?: Query;
-  /** True where the user changes what lists show: those that are on their way are read again. `change` and `ask` say so. */
+  /** True where the user changes what lists show: those on their way are read again. `change` and `perform` say so. */
   changes?: boolean;
 }
 
+/** The number of a request in the network-failure toast. Where it is missing, nothing is said. */
+export type CallSite = number | '';
+
 /** How a request that the user waits for shows itself. */
 export interface Asking {
-  /** The number of this request in the network-failure toast; without one, nothing is said. */
-  callSite?: number | '';
+  callSite?: CallSite;
   /** True while the request is under way. */
   busy?: WritableSignal<boolean>;
   /** Says nothing without a network: the screen shows what it has stored. */
@@ -48,6 +50,8 @@ export interface Doing<R> {
   refusal?: string;
   /** True for a save that nobody would see otherwise: the user is told that it is done. */
   tellsSaved?: boolean;
+  /** Said by the method: `perform` changes something, `inquire` does not. */
+  changes?: never;
 }
 
 const verdict = record({ state: optional(flag), error: anything, msgDesc: text });
@@ -112,7 +116,7 @@ export class UserChanges {
 const longReply = 100_000;
 
 /**
- * A server that takes requests as JSON and answers in JSON. What the user waits for is done by `ask` or fetched by
+ * A server that takes requests as JSON and answers in JSON. What the user waits for is done by `perform` or fetched by
  * `read`, which tell them when it fails; `post` leaves that to the caller. Whoever has left gets no answer: every way of
  * asking fails then with `SessionEnded`. Only who was not signed in yet, and has turned to another tenant, gets nothing.
  */
@@ -145,16 +149,23 @@ export abstract class RequestServer {
     return this.exchange('POST', operation, body, expecting);
   }
 
-  /**
-   * Has the server do something. There is a reply once it is done; otherwise the user has been told why not. A question
-   * that is answered likewise says that it `changes` nothing.
-   */
-  async ask<R>(
+  /** Has the server do something. There is a reply once it is done; otherwise the user has been told why not. */
+  perform<R>(operation: string, fields: object, doing: Expecting<R> & Asking & Doing<R>): Promise<R | undefined> {
+    return this.judge(operation, fields, doing, true);
+  }
+
+  /** As `perform`, for a question that is answered likewise: nothing changes by it. */
+  inquire<R>(operation: string, fields: object, doing: Expecting<R> & Asking & Doing<R>): Promise<R | undefined> {
+    return this.judge(operation, fields, doing, false);
+  }
+
+  private async judge<R>(
     operation: string,
     fields: object,
     { isDone = (reply) => serviceReply(reply).state, refusal, tellsSaved, ...asking }: Expecting<R> & Asking & Doing<R>,
+    changes: boolean,
   ): Promise<R | undefined> {
-    const reply = await this.read(operation, fields, { changes: true, ...asking });
+    const reply = await this.read(operation, fields, { ...asking, changes });
     if (reply === undefined) return undefined;
     if (isDone(reply)) {
       if (tellsSaved) void this.overlays.saved(serviceReply(reply).msgDesc);

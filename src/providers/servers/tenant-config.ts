@@ -60,7 +60,7 @@ export class TenantConfig {
   ): Promise<boolean> {
     const change = configChange(entries, section, value);
     if (!change) return false;
-    const done = await this.server.ask(
+    const done = await this.server.perform(
       'serviceLogin/updateConfig',
       { ...change, fcmtoken: undefined },
       { reply: serviceReply, callSite: 71 },

@@ -16,7 +16,7 @@ export class OneTimeCode {
     const isEmail = address.includes('@');
     const operation = isEmail ? 'serviceOTP/sentOTPEmail' : 'serviceOTP/sendmsg';
     const fields = address ? { t1: address } : {};
-    return !!(await this.server.ask(operation, fields, {
+    return !!(await this.server.perform(operation, fields, {
       reply: sentReply,
       isDone: ({ state, status }) => (isEmail ? state : status === 0),
       refusal: 'Sent OTP fail!',
@@ -27,6 +27,7 @@ export class OneTimeCode {
 
   /** True for the code that was sent; otherwise the user has been told. */
   async check(busy: WritableSignal<boolean>, otpCode: string): Promise<boolean> {
-    return !!(await this.server.ask('serviceOTP/checkOTP', { otpCode }, { reply: serviceReply, callSite: 241, busy }));
+    const asking = { reply: serviceReply, callSite: 241, busy };
+    return !!(await this.server.perform('serviceOTP/checkOTP', { otpCode }, asking));
   }
 }

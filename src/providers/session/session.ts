@@ -77,9 +77,9 @@ export class Session {
 
   /** For what waits its turn: it does not begin once the user of the moment has gone. */
   later<T>(work: () => Promise<T>): () => Promise<T> {
-    const stay = this.watch();
+    const throwIfGone = this.watch();
     return async () => {
-      stay();
+      throwIfGone();
       return work();
     };
   }

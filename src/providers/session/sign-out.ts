@@ -56,7 +56,7 @@ export class SignOut {
   async deregister(): Promise<void> {
     const fields = { n1: this.session.user()?.empSK };
     const asking = { reply: serviceReply, callSite: 135, busy: this.deregistering };
-    if (await this.server.ask('serviceReg/unregisterEmployee', fields, asking)) await this.leave();
+    if (await this.server.perform('serviceReg/unregisterEmployee', fields, asking)) await this.leave();
   }
 
   /** Tells the user that the session has ended, and signs them out. */

@@ -3,24 +3,81 @@ import { toObservable } from '@angular/core/rxjs-interop';
 import { skip } from 'rxjs';
 import { AppLife } from '@/platform/app-life';
 import { NetworkProvider } from '@/platform/network/network';
+import { Session } from '@/providers/session/session';
+import { type FileForm, StoredFiles } from './stored-files';
+
+/** How long a photo rests that could not be had, in milliseconds. Each further rest is twice as long. */
+const firstRest = 30_000;
+/** One that has come to rest longer than this is not there: a return of the network changes nothing for it. */
+const longestDoubt = 15 * 60_000;
+
+/** A photo that could not be had: what the last try has found, until when it rests, and how long after the next one. */
+interface Lost {
+  found: Promise<string | undefined>;
+  until: number;
+  rest: number;
+}
 
 /**
- * Counts the moments at which photos that could not be had may be had after all: their user returns, the network does, or
- * a list was read.
+ * Finds photos that could not be had, for all places that show them, and counts the moments at which they may be had after
+ * all: their user returns, the network does, or a list was read.
  */
 @Service()
 export class PhotoChances {
+  private readonly files = inject(StoredFiles);
+  private readonly network = inject(NetworkProvider);
   private readonly given = signal(0);
   readonly count = this.given.asReadonly();
+
+  /** The photos that could not be had, by their forms and names. */
+  private readonly lost = inject(Session).own<ReadonlyMap<string, Lost>>(new Map());
 
   constructor() {
     const appLife = inject(AppLife);
     appLife.onResume(() => this.give());
-    const networkChanges = toObservable(inject(NetworkProvider).online).pipe(skip(1));
-    networkChanges.subscribe((isOnline) => isOnline && appLife.isShown() && this.give());
+    const networkChanges = toObservable(this.network.online).pipe(skip(1));
+    networkChanges.subscribe((isOnline) => {
+      if (!isOnline) return;
+      this.endDoubtfulRests();
+      if (appLife.isShown()) this.give();
+    });
   }
 
   give(): void {
     this.given.update((count) => count + 1);
+  }
+
+  /**
+   * The address that shows a photo. One that has failed, here or elsewhere, is loaded out of sight first: the browser would
+   * draw a broken picture. One that fails time and again is not there, and is asked for ever more seldom.
+   */
+  async address(form: FileForm, name: string | undefined, hasFailed: boolean): Promise<string | undefined> {
+    const photo = `${form}/${name}`;
+    const known = this.lost().get(photo);
+    if (!name || !(hasFailed || known)) return this.files.address(form, name, { mayBeOld: true });
+    if (known && Date.now() < known.until) return known.found;
+    const { rest = firstRest } = known ?? {};
+    // Without a network nobody knows.
+    const pause = this.network.checkNetwork() ? rest : 0;
+    const found = this.load(form, name);
+    this.lost.update((lost) => new Map(lost).set(photo, { found, until: Date.now() + pause, rest: rest + pause }));
+    if (await found) this.lost.update((lost) => new Map([...lost].filter(([other]) => other !== photo)));
+    return found;
+  }
+
+  private async load(form: FileForm, name: string): Promise<string | undefined> {
+    const address = await this.files.address(form, name);
+    if (!address) return undefined;
+    const photo = new Image();
+    return new Promise((resolve) => {
+      photo.onload = () => resolve(address);
+      photo.onerror = () => resolve(undefined);
+      photo.src = address;
+    });
+  }
+
+  private endDoubtfulRests(): void {
+    const ended = (one: Lost) => (one.rest > longestDoubt ? one : { ...one, until: 0 });
+    this.lost.update((lost) => new Map([...lost].map(([photo, one]) => [photo, ended(one)])));
   }
 }

@@ -11,7 +11,7 @@ export type FontMode = AppEvents['font:change'];
 export type TextPair = readonly [eng: string, myanmar: string];
 
 /** The code of each language, and its place in a text pair. */
-const languages: Record<LanguageName, { code: string; place: 0 | 1 }> = {
+const languages: Record<LanguageName, { code: string; place: number }> = {
   eng: { code: 'en', place: 0 },
   myanmar: { code: 'my', place: 1 },
 };
@@ -29,8 +29,8 @@ export class Language {
   readonly current = this.currentLanguage.asReadonly();
   readonly font = this.currentFont.asReadonly();
 
-  /** The one of the texts that is in the language of the moment. */
-  readonly text = (pair: TextPair) => pair[languages[this.current()].place];
+  /** The one of the texts that is in the language of the moment, or the English one where that is missing. */
+  readonly text = (pair: TextPair) => pair[languages[this.current()].place] ?? pair[0];
 
   /** The label of a server's record that carries one in each language. */
   readonly label = ({ t1, t2 }: { t1: string; t2: string }) => this.text([t1, t2]);
@@ -44,8 +44,8 @@ export class Language {
   /** Takes up the stored language at the start of the app. A first start is in English, and every start in Unicode. */
   async restore(): Promise<void> {
     const stored = await this.store.get('language');
-    // Every screen of older versions took whatever is not English for Myanmar.
-    if (stored) this.currentLanguage.set(stored === 'eng' ? 'eng' : 'myanmar');
+    // Every screen of older versions took what is not English for Myanmar, whatever its name.
+    if (stored) this.currentLanguage.set(Object.hasOwn(languages, stored) ? stored : 'myanmar');
     else await this.store.set('language', this.current());
     await this.setFont('uni');
   }
@@ -83,8 +83,8 @@ export function texts<T extends Record<string, TextPair>>(
 ): Signal<Record<keyof T, string>> {
   const language = inject(Language);
   return computed(() => {
-    const show = ([eng, myanmar]: TextPair) =>
-      language.text([eng, language.changelanguageText(font?.() ?? 'uni', myanmar)]);
+    const show = ([eng, myanmar, ...others]: TextPair) =>
+      language.text([eng, language.changelanguageText(font?.() ?? 'uni', myanmar), ...others]);
     return Object.fromEntries(Object.entries(pairs).map(([name, pair]) => [name, show(pair)])) as Record<
       keyof T,
       string

@@ -152,5 +152,7 @@ const words = {
 export function dayInWords(yyyyMMdd: string, language: keyof typeof words): string {
   const day = new Date(`${formDay(yyyyMMdd)}T00:00`);
   const [weekday, month] = [words[language].weekdays[day.getDay()], words[language].months[day.getMonth()]];
-  return language === 'eng' ? `${weekday} ${day.getDate()} ${month}` : `${weekday}နေ့၊ ${month}လ ${day.getDate()} ရက်`;
+  return language === 'myanmar'
+    ? `${weekday}နေ့၊ ${month}လ ${day.getDate()} ရက်`
+    : `${weekday} ${day.getDate()} ${month}`;
 }

@@ -24,6 +24,6 @@ describe('how a day stands', () => {
   });
 
   it('is without a record where nothing stands', () => {
-    expect(dayStatus(null)).toEqual({ t1: '', t2: '', t3: 'Out', t5: '' });
+    expect(dayStatus(null)).toEqual({ today: '', clock: '', day: '', kind: 'Out' });
   });
 });

@@ -24,24 +24,34 @@ export function ofLastRecord<T>(read: Reader<T>, isThere: (last: T) => boolean):
 }
 
 /** The last attendance record, as the server knows it, and the server's clock. */
-export const lastRecord = ofLastRecord(
-  record({
-    /** Today on the server, "yyyyMMdd". */
-    t1: text,
-    /** The server's time of day, "HH:mm". */
-    t2: text,
-    /** The day of the record, "yyyyMMdd"; empty or zeros without one. */
-    t3: text,
-    /** The kind of the record. */
-    t5: inOut,
-  }),
-  ({ t3 }) => !!t3,
-);
-export type LastRecord = ReturnType<typeof lastRecord>;
+export interface LastRecord {
+  /** Today on the server, "yyyyMMdd". */
+  today: string;
+  /** The server's time of day, "HH:mm". */
+  clock: string;
+  /** The day of the record, "yyyyMMdd"; empty or zeros without one. */
+  day: string;
+  kind: InOut;
+}
 
-/** The same as another operation tells it: the kind in `t3` and its day in `t5`. */
-export const dayStatus = ofLastRecord(record({ t1: text, t2: text, t3: inOut, t5: text }), ({ t5 }) => !!t5);
-export type DayStatus = ReturnType<typeof dayStatus>;
+const numbered = record({ t1: text, t2: text, t3: text, t5: text });
+
+/** Each operation tells the day and the kind in these two fields, though not in the same order. */
+function lastRecordIn(dayField: 't3' | 't5', kindField: 't3' | 't5'): Reader<LastRecord> {
+  const read = reader((value): LastRecord => {
+    const { t1: today, t2: clock, [dayField]: day, [kindField]: kind, ...rest } = numbered(value);
+    return { ...rest, today, clock, day, kind: inOut(kind) };
+  });
+  return ofLastRecord(read, ({ day }) => !!day);
+}
+
+/** As it comes with the home data. */
+export const lastRecord = lastRecordIn('t3', 't5');
+/** As it comes when it is asked for by itself. */
+export const dayStatus = lastRecordIn('t5', 't3');
+
+/** The end of a shift, "HH:mm": midnight is "00:00", also where it comes as "24:00". */
+export const shiftEnd = reader((value) => text(value).replace(/^24/, '00'), text.fits);
 
 /** Whether times may be taken now at a type of place. */
 export const serverTimeReply = record({

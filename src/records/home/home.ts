@@ -1,4 +1,4 @@
-import { lastRecord } from '../attendance/attendance.ts';
+import { lastRecord, shiftEnd } from '../attendance/attendance.ts';
 import { menuItem } from './menu.ts';
 import { anything, flag, list, number, optional, record, text } from '../reader.ts';
 import { serviceReply } from '../account/session.ts';
@@ -14,7 +14,7 @@ const attendanceFlags = record({
   apaflag: optional(anything),
   /** Whether the user's shift has an end, and that end as "HH:mm". */
   shifttimeoutflag: flag,
-  shifttimeout: text,
+  shifttimeout: shiftEnd,
   /** Whether users are reminded between `start` and `end`, as "HHmmss"; `end` also ends the office day. */
   reminderflag: flag,
   start: text,

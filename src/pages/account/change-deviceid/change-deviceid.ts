@@ -105,7 +105,7 @@ export class ChangeDeviceidPage {
     return this.saving.submit(this.device, async () => {
       const fields = { t1: this.data().t1, t2: this.deviceID().trim() };
       const asking = { ...saysNothing, callSite: 37, busy: this.isLoading };
-      const reply = await this.server.ask('serviceLogin/UpdateDeviceid', fields, asking);
+      const reply = await this.server.perform('serviceLogin/UpdateDeviceid', fields, asking);
       // The administrator may have left, and be at another account by now.
       if (reply !== undefined) await this.close();
     });

@@ -18,7 +18,8 @@ import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
-import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { type LoginUserEntry, loginUserEntry } from '@/records/account/account';
 import { serviceReply } from '@/records/account/session';
@@ -60,7 +61,10 @@ export class LoginUserPage {
   /** The text that the list was searched for; empty for the plain list. */
   private searched = '';
   protected readonly totalcount = signal(0);
-  protected readonly list = new PagedList((page, tone) => this.readPage(page, tone), 'syskey');
+  protected readonly list = new PagedList((page, callSite) => this.readPage(page, callSite), {
+    key: 'syskey',
+    callSite: () => (this.searched ? 173 : 171),
+  });
 
   constructor() {
     onReopening(this.list.catchUp);
@@ -100,7 +104,7 @@ export class LoginUserPage {
     await row.close();
     if (!(await this.isMeant('Delete this one?', user))) return;
     const asking = { reply: serviceReply, callSite: 172, refusal: 'Delete fail!' };
-    const isDeleted = await this.server.ask('serviceLogin/deletePhone', { syskey: user.syskey }, asking);
+    const isDeleted = await this.server.perform('serviceLogin/deletePhone', { syskey: user.syskey }, asking);
     if (isDeleted) await this.afterChange('Deleted Successfully!');
     // It may be gone already: an answer can be lost.
     else await this.list.reload();
@@ -122,12 +126,12 @@ export class LoginUserPage {
     return this.list.restart('');
   };
 
-  private async readPage(page: number, tone: Tone): Promise<Page<LoginUserEntry> | undefined> {
+  private async readPage(page: number, callSite?: CallSite): Promise<Page<LoginUserEntry> | undefined> {
     const searchVal = this.searched;
     const reply = await this.server.readRows(
       'serviceLogin/LoginUserList1',
       { pager: { start: String(page * pageSize), size: pageSize }, ...(searchVal && { searchVal }) },
-      { reply: loginUserList, callSite: searchVal ? 173 : 171, ...tone },
+      { reply: loginUserList, callSite },
     );
     if (!reply || searchVal !== this.searched) return undefined;
     this.totalcount.set(reply.m_totalCount);

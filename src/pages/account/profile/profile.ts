@@ -144,7 +144,7 @@ export class ProfilePage {
       const { syskey, empSK, t2, t4, t5, t6, t7, t8 } = profile;
       const fields = { syskey, empSK, empname: t2, t1: t7, t2: t6, t4, t3: t5, n1: this.user()?.personSK, n2: 1 };
       const asking = { ...this.asking(219), reply: serviceReply, refusal, tellsSaved: true };
-      if (!(await this.server.ask('serviceLogin/updateProfile', fields, asking))) return;
+      if (!(await this.server.perform('serviceLogin/updateProfile', fields, asking))) return;
       await this.finish({ userName: t2, ...(t8 && { t2: t8 }) });
       await this.savePhotoName(t8);
     });
@@ -202,7 +202,7 @@ export class ProfilePage {
 
   private async save(operation: string, fields: object, callSite: number): Promise<boolean> {
     const asking = { ...this.asking(callSite), ...saysNothing, refusal };
-    return (await this.server.ask(operation, fields, asking)) !== undefined;
+    return (await this.server.perform(operation, fields, asking)) !== undefined;
   }
 
   /** The record as it is now, with what the user has changed. Nothing when it can't be sent, which they are told. */

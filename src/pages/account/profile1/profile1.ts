@@ -72,10 +72,10 @@ export class Profile1Page {
       this.type() === 'email'
         ? ['serviceLogin/checkPhnoexit', 'Mobile number already exists!']
         : ['serviceLogin/checkmailandsendOTP', 'Email already exists!'];
-    const isFree = await this.server.ask(
+    const isFree = await this.server.inquire(
       operation,
       { t1: address },
-      { ...this.asking(229), reply: resultReply, changes: false, isDone: ({ result }) => result, refusal: taken },
+      { ...this.asking(229), reply: resultReply, isDone: ({ result }) => result, refusal: taken },
     );
     if (!isFree || !(await this.codes.send(this.isLoading, address)) || !this.isInFront()) return false;
     return !!(await this.navigation.ask('RegisterOtpPage', { fromPage: 'profile1', data: address }));
@@ -88,17 +88,17 @@ export class Profile1Page {
     const addresses = this.type() === 'email' ? { t1: id, t20: other } : { t1: other, t20: '' };
     const fields = { syskey: 0, empSK, n1, empname, ...addresses, t2: '', t3: '', t4: '' };
     const asking = { ...this.asking(227), reply: serviceReply, refusal: 'Update Failed' };
-    if (!(await this.server.ask('serviceLogin/updateProfile', fields, asking))) return;
+    if (!(await this.server.perform('serviceLogin/updateProfile', fields, asking))) return;
 
     if (user?.n7) {
       await this.session.update({ userName: empname });
       await this.chatUser.updateUserToMessageDb();
       return this.close();
     }
-    const accepted = await this.server.ask(
+    const accepted = await this.server.inquire(
       'serviceLogin/readByEmail',
       { t1: id },
-      { ...this.asking(232), reply: userData, changes: false, isDone: ({ sessionID }) => sessionID !== '' },
+      { ...this.asking(232), reply: userData, isDone: ({ sessionID }) => sessionID !== '' },
     );
     if (accepted && this.isInFront()) await this.signIn.gotohome(id, accepted);
   }

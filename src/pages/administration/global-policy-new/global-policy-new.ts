@@ -84,7 +84,7 @@ export class GlobalPolicyNewPage {
   protected deleteData(syskey: number) {
     return this.saving.run(async () => {
       const asking = { ...saysNothing, callSite: 119 };
-      const isDeleted = (await this.server.ask('serviceShift/deleteShift', { syskey }, asking)) !== undefined;
+      const isDeleted = (await this.server.perform('serviceShift/deleteShift', { syskey }, asking)) !== undefined;
       // It may be gone already: an answer can be lost.
       this.events.publish('globalpolicylist');
       if (!isDeleted) return;

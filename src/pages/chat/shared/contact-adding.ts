@@ -77,6 +77,8 @@ export class ContactAdding {
       return undefined;
     }
     const fields = { userid: user.userId, username: user.userName, n1: user.n7, t2, n3: this.appID };
-    return this.overlays.during(this.server.ask(`serviceChat/${operation}`, fields, { ...asking, reply: chatContact }));
+    return this.overlays.during(
+      this.server.perform(`serviceChat/${operation}`, fields, { ...asking, reply: chatContact }),
+    );
   }
 }

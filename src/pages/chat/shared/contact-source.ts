@@ -1,7 +1,9 @@
 import { computed, inject, signal } from '@angular/core';
 import { Global } from '@/providers/global';
-import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
+import { holds } from '@/providers/lists/matching';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Overlays } from '@/providers/screens/overlays';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { type ChatContact, chatContact } from '@/records/chat/chat';
@@ -15,12 +17,14 @@ export interface RowRange {
 
 /** Where people come from. Both questions answer nothing when they fail. */
 export interface Directory<R> {
+  /** Their numbers in the failure toast. Each is given its own, unless nobody is to hear of a failure. */
+  callSites: { page: number; search: number };
   /** How many rows the first page has, and how many each further one. */
   pageSizes: [first: number, further: number];
   /** A page, and how many rows there are to page through. */
-  page: (range: RowRange, tone: Tone) => Promise<{ rows: R[]; total: number } | undefined>;
+  page: (range: RowRange, callSite?: CallSite) => Promise<{ rows: R[]; total: number } | undefined>;
   /** Everybody who matches a text. It is told which page was asked for last. */
-  search: (text: string, tone: Tone, range: RowRange) => Promise<R[] | undefined>;
+  search: (text: string, range: RowRange, callSite?: CallSite) => Promise<R[] | undefined>;
 }
 
 /** People page by page, or those that a search has found. */
@@ -30,7 +34,9 @@ export class ContactSource<R> {
   private readonly wanted = signal('');
   private range: RowRange = { start: 1, size: 0 };
 
-  readonly list = new PagedList<R>((page, tone) => this.read(page, tone));
+  readonly list = new PagedList<R>((page, callSite) => this.read(page, callSite), {
+    callSite: () => this.directory.callSites[this.isSearch() ? 'search' : 'page'],
+  });
   readonly isSearch = computed(() => this.wanted() !== '');
 
   constructor(private readonly directory: Directory<R>) {}
@@ -49,43 +55,42 @@ export class ContactSource<R> {
     await this.list.restart(text);
   }
 
-  private async read(page: number, tone: Tone): Promise<Page<R> | undefined> {
+  private async read(page: number, callSite?: CallSite): Promise<Page<R> | undefined> {
     if (this.isSearch()) {
-      const rows = await this.directory.search(this.wanted(), tone, this.range);
+      const rows = await this.directory.search(this.wanted(), this.range, callSite);
       return rows && { rows, more: false };
     }
     const [first, further] = this.directory.pageSizes;
     const size = first + page * further;
     this.range = { start: page === 0 ? 1 : size - further + 1, size };
-    const answer = await this.directory.page(this.range, tone);
+    const answer = await this.directory.page(this.range, callSite);
     return answer && { rows: answer.rows, more: answer.rows.length > 0 && answer.total > size };
   }
 }
 
 const contactsReply = record({ data: list(chatContact), totalCount: number });
 
-/** The tenant server's questions for those who are registered for chat, with their numbers in the failure toast. */
-export function registeredContacts(callSites: { page: number; search: number }) {
+/** The tenant server's questions for those who are registered for chat. */
+export function registeredContacts() {
   const t1 = inject(Global).appID;
   const server = inject(TenantServer);
   const { n7, empSK } = inject(Session).user()!;
   return {
     /** Without a range, everybody comes at once. */
-    async page(range?: RowRange, tone?: Tone) {
+    async page(range?: RowRange, callSite?: CallSite) {
       const fields = { syskey: n7, start: '', size: '', ...range, t1 };
-      const asking = { reply: contactsReply, callSite: callSites.page, ...tone };
-      const reply = await server.readRows('serviceChat/getRegUserContact', fields, asking);
+      const reply = await server.readRows('serviceChat/getRegUserContact', fields, { reply: contactsReply, callSite });
       return reply && { rows: reply.data, total: range ? reply.totalCount : 0 };
     },
-    async search(t2: string, tone?: Tone, range?: RowRange): Promise<ChatContact[] | undefined> {
-      const asking = { reply: contactsReply, callSite: callSites.search, ...tone };
+    async search(t2: string, range?: RowRange, callSite?: CallSite): Promise<ChatContact[] | undefined> {
+      const asking = { reply: contactsReply, callSite };
       const fields = { syskey: empSK, t1, t2, ...range };
       return (await server.readRows('serviceChat/searchRegContactByValue', fields, asking))?.data;
     },
   };
 }
 
-/** Whether somebody's number holds a text, or their name does in any case. */
+/** Whether somebody's number or name holds a text. */
 export function matches({ t1, t2 }: { t1: string; t2: string }, text: string): boolean {
-  return t1.includes(text) || t2.toLowerCase().includes(text.toLowerCase());
+  return holds([t1, t2], text);
 }

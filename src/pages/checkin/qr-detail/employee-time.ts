@@ -40,7 +40,7 @@ export class EmployeeTime {
     const look = async () => {
       const last = await this.server.post('serviceAttendance/readLasttRecord', { empSK }, { reply: dayStatus });
       // An earlier day may have ended without a time out, and there may be no record yet.
-      return last.t3 === flag && last.t5 >= t4;
+      return last.kind === flag && last.day >= t4;
     };
     const send = () => this.server.change('serviceLogin/saveScannedQRData1', record, { reply: serviceReply });
     // An earlier press may have recorded it, and so may the employee.

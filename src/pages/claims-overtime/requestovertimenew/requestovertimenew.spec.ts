@@ -33,6 +33,17 @@ describe('overtime', () => {
     expect(sentTo(server, save)).toMatchObject([{ n1: 1, n4: '', t2: '20260510', t8: '18:15', n8: 1095, skey: null }]);
   });
 
+  it('is about one day as that moves back, until its user has chosen the last one', async () => {
+    const { page } = await openScreen('RequestovertimenewPage');
+    await pick('Start Date', '2026-05-07');
+    const end = page.getByLabelText('End Date');
+    await expect.element(end).toHaveValue('07 May 2026');
+    await pick('End Date', '2026-05-07');
+    await pick('Start Date', '2026-05-06');
+    await expect.element(page.getByLabelText('Start Date')).toHaveValue('06 May 2026');
+    await expect.element(end).toHaveValue('07 May 2026');
+  });
+
   it('leaves the times of a stored request off the step', async () => {
     const { page, server } = await openScreen(
       'RequestovertimePage',
@@ -59,10 +70,13 @@ describe('overtime', () => {
     await press('Save');
     await expect.element(page.getByText('The month is closed.')).toBeVisible();
     server.restore('serviceOvertime/getOTduration');
+    // The other day has hours of its own, so the choice of slots has begun again.
+    await choose('Start Time', '6:00 PM');
+    await choose('End Time', '8:00 PM');
     await press('Save');
     await expect
       .poll(() => sentTo(server, save))
-      .toMatchObject([{ t1: '20260507', t8: '00:00', t9: '00:00', t7: '24.00' }]);
+      .toMatchObject([{ t1: '20260507', t2: '20260507', t8: '18:00', t9: '20:00', t7: '2.00' }]);
     expect(sentTo(server, save)[0]).not.toHaveProperty('n8');
   });
 

@@ -133,8 +133,8 @@ export class RequestovertimenewPage {
   /** Nothing when the server cannot say: the user has been told. */
   private async getDurationTime({ startDate, endDate, startTime, endTime }: Span): Promise<string | undefined> {
     const fields = { t1: recordDay(startDate), t2: recordDay(endDate), t3: startTime, t4: endTime };
-    const asking = { reply: intervalReply, changes: false, callSite };
-    return (await this.server.ask('serviceOvertime/getOTduration', fields, asking))?.interval;
+    const asking = { reply: intervalReply, callSite };
+    return (await this.server.inquire('serviceOvertime/getOTduration', fields, asking))?.interval;
   }
 }
 

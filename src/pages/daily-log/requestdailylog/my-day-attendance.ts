@@ -5,9 +5,10 @@ import { TimeInOut } from '@/providers/attendance/time-in-out';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { SignOut } from '@/providers/session/sign-out';
-import { flag, record, text } from '@/records/reader';
+import { shiftEnd } from '@/records/attendance/attendance';
+import { flag, record } from '@/records/reader';
 
-const shift = record({ shifttimeoutflag: flag, end: text });
+const shift = record({ shifttimeoutflag: flag, end: shiftEnd });
 
 /** Times in and out and check-ins as My Day begins them: it asks for itself how the day stands. */
 @Service()

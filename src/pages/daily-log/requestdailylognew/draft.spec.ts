@@ -4,6 +4,7 @@ import {
   classNameOf,
   type EntryDraft,
   draftOf,
+  earliestEnd,
   noGroup,
   recordOf,
   type SaveMode,
@@ -117,6 +118,17 @@ describe('the times proposed for an event', () => {
     expect(draftOf(dailyLogEntry({ n8: 1 }), new Date(2027, 0, 4, hour, minute))).toMatchObject({ startTime, endTime });
     expect(startingAt(startTime)).toEqual({ startTime, endTime });
   });
+});
+
+it.each([
+  ['9:00 AM', '10:00 AM', '09:15'],
+  ['9:50 AM', '9:55 AM', '10:00'],
+  ['11:00 AM', '12:00 PM', undefined],
+  ['10:00 PM', '6:00 AM', undefined],
+  ['9:00 AM', '1:30 AM', undefined],
+  ['', '1:30 PM', undefined],
+])('offers for an event from "%s" to "%s" no end before %s', (t3, t4, earliest) => {
+  expect(earliestEnd(draftOf(dailyLogEntry({ ...event, t3, t4 }), now))).toBe(earliest);
 });
 
 it('opens an entry with its day and its stamps as they are saved', () => {

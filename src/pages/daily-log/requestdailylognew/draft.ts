@@ -105,6 +105,16 @@ export function startingAt(startTime: string): Pick<EntryDraft, 'startTime' | 'e
   return { startTime, endTime: timeAt((secondsOf(startTime)! / 60 + 60) % (24 * 60)) };
 }
 
+/**
+ * The first end that can be chosen; nothing where all can. Who forgets PM would log a morning's work until the next morning.
+ * From eleven on, the proposed end is past noon anyway, and a shift may last until midnight.
+ */
+export function earliestEnd(draft: EntryDraft): string | undefined {
+  const { startTime, times } = draft;
+  if (times !== 'both' || !startTime || startTime >= '11:00' || nightsOf(draft)) return undefined;
+  return timeAt((Math.floor(secondsOf(startTime)! / 60 / 15) + 1) * 15);
+}
+
 /** An event that does not take all day any more has the times that it was opened with. */
 export function allDayChange(allDay: boolean, entry: DailyLogEntry, now: Date): Partial<EntryDraft> {
   return allDay ? { allDay } : { allDay, ...timesOf(entry, now) };

@@ -67,7 +67,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
       message?: GroupMessage,
     ): Promise<(Answer & { id: number }) | undefined> {
       const { syskey, t1 } = opened();
-      const stay = session.watch();
+      const throwIfGone = session.watch();
       before ??= { item: id === undefined ? undefined : logs.box.find(id) };
       isGivenUp = false;
       const movedFrom = syskey && t1 !== entry.t1 ? t1 : undefined;
@@ -91,7 +91,7 @@ export function keptEntry(opened: () => DailyLogEntry, listed: () => DailyLogEnt
         return undefined;
       } finally {
         clearTimeout(telling);
-        stay();
+        throwIfGone();
         logs.tell(entry);
         // The photos of what has arrived may follow it.
         if (!before) letGo();

@@ -33,6 +33,7 @@ import {
 import {
   allDayChange,
   draftOf,
+  earliestEnd,
   type EntryDraft,
   isEvent,
   isNew,
@@ -115,6 +116,7 @@ export class RequestdailylognewPage {
     takePicture: ['Take Picture', 'ဓာတ်ပုံရိုက်ရန်'],
     here: ['You are here', 'လက်ရှိတည်နေရာ'],
   });
+  protected readonly earliestEnd = earliestEnd;
   protected readonly font = this.language.font;
   protected readonly fromhometime = computed(() => this.proposal.now()[1]);
 

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { Asking } from '@/providers/servers/request-server';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import type { ChatChannel } from '@/records/chat/chat';
 import { type GroupCheckIn, groupCheckIn, type ReportDay } from '@/records/chat/group-tracking';
@@ -16,9 +16,9 @@ const reply = record({ count: number, totalCount: number, datalist: list(groupCh
 export class DayRecords {
   private readonly server = inject(TenantServer);
 
-  read({ channelkey }: ChatChannel, { dateorg }: ReportDay, which: object, asking: Asking = {}) {
+  read({ channelkey }: ChatChannel, { dateorg }: ReportDay, which: object, callSite?: CallSite) {
     const fields = { t1: 2, n1: 0, n6: channelkey, t2: dateorg, ...which };
-    return this.server.readRows('serviceChat/readTrackingRecordByRef', fields, { reply, ...asking });
+    return this.server.readRows('serviceChat/readTrackingRecordByRef', fields, { reply, callSite });
   }
 }
 

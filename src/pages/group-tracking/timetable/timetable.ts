@@ -4,7 +4,7 @@ import { Events } from '@/providers/events';
 import { Deletions } from '@/providers/forms/deletions';
 import type { Kept, Saving } from '@/providers/forms/saving';
 import { Overlays } from '@/providers/screens/overlays';
-import { refused, tellsError } from '@/providers/servers/request-server';
+import { type CallSite, refused, tellsError } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { recordDay, recordDayOf } from '@/providers/texts/time-texts';
@@ -63,7 +63,7 @@ export class Timetable {
   }
 
   /** Without the number of its request, it is a quiet question. */
-  async readGroupClassSchedule(n2: number, callSite?: number): Promise<ClassScheduleEntry[] | undefined> {
+  async readGroupClassSchedule(n2: number, callSite?: CallSite): Promise<ClassScheduleEntry[] | undefined> {
     const reply = await this.server.readRows(
       'serviceAttendance/readGroupClassTime',
       { n2 },

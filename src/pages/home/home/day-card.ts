@@ -79,7 +79,7 @@ export class DayCard {
     }
     const made = this.attendance.made();
     // Until the server answers, only a record of today that this phone has made is certain.
-    const last = this.attendance.told() ?? (made?.t3 === today ? { ...made, t1: today } : undefined);
+    const last = this.attendance.told() ?? (made?.t3 === today ? { today, day: today, kind: made.t5 } : undefined);
     if (!last) {
       if (!this.reachable()) return { mood: 'offline', icon: 'cloud-offline-outline', headline: text.offline };
       return this.isAsking()
@@ -87,19 +87,19 @@ export class DayCard {
         : { mood: 'unknown', icon: 'alert-circle-outline', headline: text.unknown };
     }
     // Times are recorded by the phone's clock, which may be in another time zone than the server's.
-    const t3 = this.attendance.lastDay() || last.t3;
-    if (isOver({ ...last, t3 }) && t3 < today) {
-      return last.t5 === 'In'
-        ? { mood: 'missed', icon: 'alert-circle-outline', label: text.missed, headline: shownDay(last.t3) }
+    const day = this.attendance.lastDay() || last.day;
+    if (isOver({ ...last, day }) && day < today) {
+      return last.kind === 'In'
+        ? { mood: 'missed', icon: 'alert-circle-outline', label: text.missed, headline: shownDay(last.day) }
         : { mood: 'open', icon: 'ellipse-outline', headline: text.notYet };
     }
     const look =
-      last.t5 === 'In'
+      last.kind === 'In'
         ? ({ mood: 'in', icon: 'checkmark-circle-outline' } as const)
         : ({ mood: 'out', icon: 'exit-outline' } as const);
     // Of a record that was made elsewhere the time is not known.
-    return made?.t3 === last.t3 && made.t5 === last.t5
-      ? { ...look, label: text[last.t5], headline: timeFormat(made.t4), place: made.t8 }
-      : { ...look, headline: text[last.t5] };
+    return made?.t3 === last.day && made.t5 === last.kind
+      ? { ...look, label: text[last.kind], headline: timeFormat(made.t4), place: made.t8 }
+      : { ...look, headline: text[last.kind] };
   });
 }

@@ -2,11 +2,11 @@ import { isTimeOutMissing } from '@/providers/attendance/attendance';
 import type { InOut, LastRecord } from '@/records/attendance/attendance';
 import { isAutomaticDue, isReminderDue } from './reminders';
 
-const at = (t2: string, day: 'today' | 'yesterday', t5: InOut): LastRecord => ({
-  t1: '20261228',
-  t2,
-  t3: day === 'today' ? '20261228' : '20261227',
-  t5,
+const at = (clock: string, day: 'today' | 'yesterday', kind: InOut): LastRecord => ({
+  today: '20261228',
+  clock,
+  day: day === 'today' ? '20261228' : '20261227',
+  kind,
 });
 
 describe('reminders', () => {

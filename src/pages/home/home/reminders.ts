@@ -27,10 +27,10 @@ export function isReminderDue(
   { start, end, msgDesc, state }: Partial<AttendanceFlags>,
   notified: boolean,
 ): boolean {
-  const { t2: time, t5: kind } = last;
+  const { clock, kind } = last;
   if (kind === 'In' && isOver(last)) return true;
   if (msgDesc !== 'true') return false;
-  const now = minutesOf(time);
+  const now = minutesOf(clock);
   const isLate = now > minutesOf(end || '173000');
   if (kind === 'In') return notified || isLate;
   if (!isOver(last) && state) return false;
@@ -39,9 +39,9 @@ export function isReminderDue(
 
 /** Whether to offer a time in or time out that is recorded without further questions. */
 export function isAutomaticDue(last: LastRecord): boolean {
-  const now = minutesOf(last.t2);
-  if (now > automaticUntil) return isOver(last) || last.t5 === 'In';
-  return now >= automaticFrom && (isOver(last) || last.t5 === 'Out');
+  const now = minutesOf(last.clock);
+  if (now > automaticUntil) return isOver(last) || last.kind === 'In';
+  return now >= automaticFrom && (isOver(last) || last.kind === 'Out');
 }
 
 /** Starts a time in or out by itself when the day calls for one. */
@@ -105,7 +105,7 @@ export class Reminders {
       await this.timeInOut.gocheckinout({ reminder: true, answered: this.hear });
     } else if (last && flags.autoTimeIn && flags.msgDesc === 'true' && isAutomaticDue(last)) {
       this.reminded.set(true);
-      await this.autoTimeInOutPrompt(last.t5 === 'In' ? 'Out' : 'In');
+      await this.autoTimeInOutPrompt(last.kind === 'In' ? 'Out' : 'In');
     }
   }
 

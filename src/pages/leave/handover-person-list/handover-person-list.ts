@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { EmployeePicker } from '@/components/people/employee-picker';
 import { texts } from '@/providers/texts/language';
 import { growingList } from '@/providers/lists/growing-list';
+import { matching } from '@/providers/lists/matching';
 import { closer } from '@/providers/screens/navigation';
 import { type ListQuestion, rowsIn, serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
@@ -42,11 +43,8 @@ export class HandoverPersonListPage {
   protected readonly list = computed(() => (this.number() ? this.found : this.colleagues));
   protected readonly persons = computed(() => {
     if (this.number()) return this.found.rows();
-    const name = this.searchText().trim().toLowerCase();
-    const everybody = this.colleagues.rows();
-    return this.searchText().length < leastText
-      ? everybody
-      : everybody.filter(({ fullname }) => fullname.toLowerCase().includes(name));
+    const name = this.searchText().length < leastText ? '' : this.searchText().trim();
+    return matching(this.colleagues.rows(), name, ({ fullname }) => [fullname]);
   });
   protected readonly drawn = growingList(this.persons, { question: this.searchText });
 

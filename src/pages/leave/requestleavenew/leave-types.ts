@@ -13,12 +13,11 @@ export function leaveTypes(leave: () => LeaveRow | undefined, isWanted: () => bo
   const user = inject(Session).user()!;
   /** None when the server cannot say: the user has been told. */
   const read = async (): Promise<LeaveType[] | undefined> => {
-    const reply = await server.ask(
+    const reply = await server.inquire(
       'serviceLeave/getLeaveTypeList',
       { n1: user.empSK },
       {
         reply: typesReply,
-        changes: false,
         callSite: 306,
         isDone: ({ state, m_arlData }) => state && m_arlData.length > 0,
         refusal: 'No result found for leave type',

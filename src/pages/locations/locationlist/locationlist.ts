@@ -65,7 +65,9 @@ export class LocationlistPage {
   protected async deleteLocation({ syskey }: CheckinLocation) {
     if (this.saving.isBusy() || !(await this.overlays.confirm('Delete location?'))) return;
     const asking = { reply: serviceReply, callSite: 169 };
-    const reply = await this.saving.run(() => this.server.ask('serviceAttendance/deleteLocation', { syskey }, asking));
+    const reply = await this.saving.run(() =>
+      this.server.perform('serviceAttendance/deleteLocation', { syskey }, asking),
+    );
     // Without an answer it may be gone all the same.
     if (!reply) return this.list.reload();
     void this.locations.getLocationList(2).catch((failure) => this.overlays.networkFailure(failure, 170));

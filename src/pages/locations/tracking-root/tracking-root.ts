@@ -18,7 +18,8 @@ import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
 import { ChangefontProvider } from '@/providers/texts/myanmar-text';
 import { Navigation } from '@/providers/screens/navigation';
-import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Spoken } from '@/providers/texts/spoken';
 import { formToday, recordDay, shownDay } from '@/providers/texts/time-texts';
@@ -81,7 +82,7 @@ export class TrackingRootPage implements OnInit {
   /** The first and the last day that the list is of; the fields may hold others already. */
   private days: readonly string[] = [];
 
-  protected readonly list = new PagedList((page, tone) => this.getDailyList(page, tone));
+  protected readonly list = new PagedList((page, callSite) => this.getDailyList(page, callSite), { callSite: 341 });
   protected readonly hasPages = computed(() => this.list.rows().length > pageSize);
   protected readonly rows = computed(() =>
     this.list.drawn.rows().map((record) => ({
@@ -132,13 +133,13 @@ export class TrackingRootPage implements OnInit {
     return [this.startDate(), this.endDate()].map(recordDay);
   }
 
-  private async getDailyList(page: number, tone: Tone): Promise<Page<TrackingRecord> | undefined> {
+  private async getDailyList(page: number, callSite?: CallSite): Promise<Page<TrackingRecord> | undefined> {
     const [t2, t3] = this.days;
     const size = (page + 1) * pageSize;
     const reply = await this.server.readRows(
       'serviceAttendance/readTrackingRecord',
       { t1: 2, n1: this.data().syskey, start: page * pageSize + 1, size, t2, t3 },
-      { reply: trackingReply, callSite: 341, quietOffline: true, ...tone },
+      { reply: trackingReply, callSite, quietOffline: true },
     );
     if (!reply) return undefined;
     const rows = (reply.state ? reply.datalist : []).map((record) => ({

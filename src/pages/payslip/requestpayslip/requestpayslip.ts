@@ -9,9 +9,10 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { DateRangeBar } from '@/components/lists/date-range-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
-import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { onReopening } from '@/providers/screens/reopening';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { EncryptDataProvider } from '@/providers/texts/base64-text';
 import { texts } from '@/providers/texts/language';
@@ -49,7 +50,7 @@ export class RequestpayslipPage implements OnInit {
   protected readonly endDate = this.dayOf('payto');
   protected readonly errormsg = signal('');
 
-  protected readonly payslips = new PagedList((page, tone) => this.getPaySlip(page, tone));
+  protected readonly payslips = new PagedList((page, callSite) => this.getPaySlip(page, callSite), { callSite: 315 });
   protected readonly hasPages = computed(() => this.payslips.rows().length > firstSize);
   private size = firstSize;
 
@@ -92,7 +93,7 @@ export class RequestpayslipPage implements OnInit {
   }
 
   /** The server answers from the first payslip of the range on, so every answer replaces the rows. */
-  private async getPaySlip(page: number, tone: Tone): Promise<Page<PayslipRecord> | undefined> {
+  private async getPaySlip(page: number, callSite?: CallSite): Promise<Page<PayslipRecord> | undefined> {
     const nothing = { rows: [], more: false, replaces: true };
     const [fromdate, todate] = [this.startDate(), this.endDate()].map(recordDay);
     this.errormsg.set(fromdate > todate ? 'Invalid Date' : '');
@@ -102,7 +103,7 @@ export class RequestpayslipPage implements OnInit {
     const reply = await this.server.readRows(
       'servicePaySlip/getTempPayOutPutDatasetByempID',
       { pager: { size }, fromdate, todate, fcmtoken: undefined },
-      { reply: listReply, callSite: 315, ...tone },
+      { reply: listReply, callSite },
     );
     if (!reply) return undefined;
     if (!reply.state) return { ...nothing, rows: page === 0 ? [] : this.payslips.rows() };

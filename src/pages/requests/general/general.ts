@@ -95,11 +95,10 @@ export class GeneralPage implements RequestScreen<GeneralRequest> {
   private tenantList(name: 'service' | 'request' | 'costcenter', label: string, operation: string, callSite: number) {
     const asking = {
       reply: setupList,
-      changes: false,
       callSite,
       isDone: ({ datalist }: SetupList) => datalist.length > 0,
     };
-    const read = async () => (await this.server.ask(operation, {}, asking))?.datalist;
+    const read = async () => (await this.server.inquire(operation, {}, asking))?.datalist;
     const entries = needed({ params: () => !isLocked(this.mode()) || undefined, read });
     const stored = computed(() => {
       const request = this.data();

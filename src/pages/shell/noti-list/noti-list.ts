@@ -15,8 +15,9 @@ import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { Navigation } from '@/providers/screens/navigation';
 import { onReopening } from '@/providers/screens/reopening';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { shownDay, timeFormat } from '@/providers/texts/time-texts';
 import { type NoticeKind, noticeKinds, type Notification, notification } from '@/records/home/notification';
 import { anything, list, number, record } from '@/records/reader';
@@ -44,7 +45,10 @@ export class NotiListPage {
     title: ['Notifications', 'အသိပေးချက်များ'],
     none: noResultFound,
   });
-  protected readonly list = new PagedList((page, tone) => this.getNotiData(page, tone), 'n1');
+  protected readonly list = new PagedList((page, callSite) => this.getNotiData(page, callSite), {
+    key: 'n1',
+    callSite: '',
+  });
   protected readonly shownDay = shownDay;
   protected readonly timeFormat = timeFormat;
 
@@ -73,13 +77,13 @@ export class NotiListPage {
     await this.list.reload();
   }
 
-  private async getNotiData(page: number, tone: Tone): Promise<Page<Notification> | undefined> {
+  private async getNotiData(page: number, callSite?: CallSite): Promise<Page<Notification> | undefined> {
     const start = page * pageSize;
     const end = start + pageSize;
     const reply = await this.server.readRows(
       'serviceNotification/getNotilist',
       { start, end },
-      { reply: notificationsReply, callSite: '', ...tone },
+      { reply: notificationsReply, callSite },
     );
     if (!reply) return undefined;
     const rows = reply.data;

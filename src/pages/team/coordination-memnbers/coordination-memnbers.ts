@@ -70,12 +70,11 @@ export class CoordinationMemnbersPage {
   /** A group knows its members by their chat keys only. */
   protected async onchatUserProfile({ syskey }: ChatMember): Promise<void> {
     if (!this.mayView || this.isAsking()) return;
-    const empSK = await this.server.ask(
+    const empSK = await this.server.inquire(
       'serviceReg/getEmpSK',
       { syskey },
       {
         reply: number,
-        changes: false,
         isDone: (key) => key > 0,
         refusal: "Can't find user!",
         callSite: 78,

@@ -72,7 +72,7 @@ export class Colleagues {
     }
     if (this.isRemoving() || !(await this.overlays.confirm(this.textData().remove))) return false;
     const asking = { reply: serviceReply, callSite: 362, busy: this.isRemoving };
-    await this.server.ask('serviceAttendance/deleteEmpUnderRo', { n1: empSK }, asking);
+    await this.server.perform('serviceAttendance/deleteEmpUnderRo', { n1: empSK }, asking);
     return true;
   }
 }

@@ -3,8 +3,9 @@ import { pageSize, type TeamMode } from '@/pages/team/team-mode';
 import type { Copy } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { copyFirst } from '@/providers/lists/copy-first';
-import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { onReopening } from '@/providers/screens/reopening';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { TeamCopies, type TeamCopy } from '@/providers/team/team-copies';
@@ -42,7 +43,10 @@ export class TeamList {
   /** What the rows come from; nothing from the change of a filter until it is answered. */
   private readonly shown = signal<TeamAnswer | undefined>(undefined);
 
-  readonly members = new PagedList((page, tone) => this.read(page, tone), 'empSK');
+  readonly members = new PagedList((page, callSite) => this.read(page, callSite), {
+    key: 'empSK',
+    callSite: () => this.request(0).callSite,
+  });
   /** Those whom the user has added to their own team. */
   readonly colleagues = computed(() =>
     this.mode() === 'home' ? (this.shown()?.reply.relationdataset.teamlist ?? []) : [],
@@ -106,10 +110,9 @@ export class TeamList {
     return this.members.reload();
   }
 
-  private async read(page: number, tone: Tone): Promise<Page<TeamMemberRecord> | undefined> {
+  private async read(page: number, callSite?: CallSite): Promise<Page<TeamMemberRecord> | undefined> {
     const [mode, filters] = [this.mode(), this.filters()];
-    const t1 = this.isOwn() ? undefined : this.empSK();
-    const { operation, fields, ...asking } = teamRequest({ ...filters, mode, t1, page });
+    const { operation, fields, quietOffline } = this.request(page);
     const reply = await copyFirst({
       // The copy stands in for the whole team until the server has told it, and never for a part of it.
       stored: () => (this.whole() || !isWhole(filters) ? undefined : this.stored(mode)),
@@ -117,7 +120,7 @@ export class TeamList {
         this.whole.set({ reply, isCopy: true, asOf });
         this.show(this.whole());
       },
-      ask: () => this.server.readRows(operation, fields, { ...asking, ...tone, reply: teamReply }),
+      ask: () => this.server.readRows(operation, fields, { reply: teamReply, callSite, quietOffline }),
       keep: (fresh) => (page === 0 && isWhole(filters) ? this.keep(mode, fresh) : undefined),
       isWanted: () => filters === this.filters() && !this.owner.destroyed,
     });
@@ -130,6 +133,11 @@ export class TeamList {
     const hasPages = mode === 'admin' && !filters.search;
     // Without a total the list ends with a page that brings nothing new.
     return { rows: data, more: hasPages && (!totalcount || (page + 1) * pageSize(mode) < totalcount) };
+  }
+
+  private request(page: number) {
+    const t1 = this.isOwn() ? undefined : this.empSK();
+    return teamRequest({ ...this.filters(), mode: this.mode(), t1, page });
   }
 
   private async stored(mode: TeamMode): Promise<Copy<TeamReply> | undefined> {

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { findRow } from '@/providers/lists/find-row';
 import type { Page } from '@/providers/lists/paged-list';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { list, number, record } from '@/records/reader';
 import { type AssetSetup, assetSetup } from '@/records/workplace/asset';
@@ -15,7 +16,7 @@ export class Assets {
   private readonly server = inject(TenantServer);
 
   /** A page of an employee's assets, counted from 0. Without a `callSite` a failure is not told. */
-  async page(holder: number, page: number, callSite?: number): Promise<Page<AssetSetup> | undefined> {
+  async page(holder: number, page: number, callSite?: CallSite): Promise<Page<AssetSetup> | undefined> {
     const fields = { n1: holder, pager: { current: page + 1, size } };
     const asking = { reply, callSite };
     const answer = await this.server.readRows('serviceAssetAssignment/searchAssetSetupData', fields, asking);

@@ -10,9 +10,10 @@ import { Refresher } from '@/components/lists/refresher';
 import { recordsOf } from '@/pages/attendance/my-day/own-records';
 import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-sides';
 import { Events } from '@/providers/events';
-import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { onReopening } from '@/providers/screens/reopening';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { Spoken } from '@/providers/texts/spoken';
@@ -34,7 +35,10 @@ export class AttendanceRootPage {
   private readonly server = inject(TenantServer);
   protected readonly user = inject(Session).user()!;
 
-  protected readonly list = new PagedList((page, tone) => this.getcheckindata(page, tone), 'syskey');
+  protected readonly list = new PagedList((page, callSite) => this.getcheckindata(page, callSite), {
+    key: 'syskey',
+    callSite: 26,
+  });
   protected readonly rows = computed(() => this.list.drawn.rows().map(rowOf));
   /** How many records a list that begins again asks for. */
   private size = step;
@@ -63,11 +67,11 @@ export class AttendanceRootPage {
     await ask();
   }
 
-  private async getcheckindata(page: number, tone: Tone): Promise<Page<AttendanceRecord> | undefined> {
+  private async getcheckindata(page: number, callSite?: CallSite): Promise<Page<AttendanceRecord> | undefined> {
     const held = page === 0 ? 0 : this.list.rows().length;
     const size = page === 0 ? this.size : held + step;
     const { operation, fields, reply } = recordsOf(this.user.empSK, held + 1, size);
-    const answer = await this.server.readRows(operation, fields, { reply, callSite: 26, ...tone });
+    const answer = await this.server.readRows(operation, fields, { reply, callSite });
     return answer && { rows: answer.dataList, more: answer.dataList.length > 0 };
   }
 }

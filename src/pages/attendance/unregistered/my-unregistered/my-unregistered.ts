@@ -10,9 +10,10 @@ import { LoadMore } from '@/components/lists/load-more';
 import { listedDay } from '@/pages/attendance/listed-day';
 import { unregisteredOf } from '@/pages/attendance/unregistered/unregistered-times';
 import { Events } from '@/providers/events';
-import { type Page, PagedList, type Tone } from '@/providers/lists/paged-list';
+import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { onReopening } from '@/providers/screens/reopening';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
@@ -42,7 +43,10 @@ export class MyUnregisteredPage implements OnInit {
     title: ['Unregistered', 'စာရင်းမသွင်းထားသောနေရာ'],
     none: noResultFound,
   });
-  protected readonly list = new PagedList((page, tone) => this.getunreglist(page, tone), 'syskey');
+  protected readonly list = new PagedList((page, callSite) => this.getunreglist(page, callSite), {
+    key: 'syskey',
+    callSite: 181,
+  });
   protected readonly rows = computed(() =>
     this.list.drawn.rows().map((checkin) => ({
       checkin,
@@ -69,11 +73,11 @@ export class MyUnregisteredPage implements OnInit {
     return this.navigation.push('MyUnregisteredDetailPage', { data, team: this.team() });
   }
 
-  private async getunreglist(page: number, tone: Tone): Promise<Page<UnregisteredCheckin> | undefined> {
+  private async getunreglist(page: number, callSite?: CallSite): Promise<Page<UnregisteredCheckin> | undefined> {
     const size = (page + 1) * pageLength;
     const employee = this.data()?.syskey ?? this.user.empSK;
     const { operation, fields, reply } = unregisteredOf(employee, size - pageLength + 1, size);
-    const answer = await this.server.readRows(operation, fields, { reply, callSite: 181, ...tone });
+    const answer = await this.server.readRows(operation, fields, { reply, callSite });
     return answer && { rows: answer.dataList, more: answer.dataList.length > 0 && answer.totalCount > size };
   }
 }

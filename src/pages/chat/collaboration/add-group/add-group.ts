@@ -50,13 +50,14 @@ export class AddGroupPage {
   protected readonly personAddOutline = personAddOutline;
   protected readonly source = new ContactSource<CompanyContact>({
     pageSizes: [pageSize, pageSize],
-    page: async (range) => {
-      const page = await this.server.readRows('serviceLogin/getContactList1', range, { reply, callSite: 3 });
+    callSites: { page: 3, search: 4 },
+    page: async (range, callSite) => {
+      const page = await this.server.readRows('serviceLogin/getContactList1', range, { reply, callSite });
       return page && { rows: page.dataList, total: page.totalCount };
     },
-    search: async (t1) => {
-      const asking = { reply, changes: false, callSite: 4, quietOffline: true };
-      return (await this.server.ask('serviceLogin/getSearchList', { t1 }, asking))?.dataList;
+    search: async (t1, _, callSite) => {
+      const asking = { reply, callSite, quietOffline: true };
+      return (await this.server.inquire('serviceLogin/getSearchList', { t1 }, asking))?.dataList;
     },
   });
   protected readonly list = this.source.list;

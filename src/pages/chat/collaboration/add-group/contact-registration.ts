@@ -31,7 +31,7 @@ export class ContactRegistration {
     const { domain } = this.tenant();
     const profile = { t1, t2, t3: domain, t4: version, t9: appID, t16: '', t18, t20: '1' };
 
-    const opened = await this.chat.ask(
+    const opened = await this.chat.perform(
       'service001/registerUser',
       { ...profile, t3: domain.toUpperCase() },
       { ...account, refusal: 'Registration failed in Message Database!', callSite: 5 },
@@ -40,11 +40,11 @@ export class ContactRegistration {
 
     const { syskey } = opened;
     const linking = { reply: serviceReply, refusal: 'Fail!', callSite: 6 };
-    if (!(await this.server.ask('serviceReg/addSKfromChatToUser', { t1: opened.t1, t2: appID, syskey }, linking)))
+    if (!(await this.server.perform('serviceReg/addSKfromChatToUser', { t1: opened.t1, t2: appID, syskey }, linking)))
       return false;
 
     const writing = { ...account, refusal: 'Fail!', callSite: 8 };
-    return !!(await this.chat.ask(
+    return !!(await this.chat.perform(
       'serviceChat/updateProfileforupdate',
       { ...profile, syskey, t10: '', t11: '' },
       writing,

@@ -15,18 +15,19 @@ import { type ContactRow, withPhoneBook } from './phone-book';
 export class Contacts {
   private readonly device = inject(DeviceContacts);
   private readonly user = inject(Session).user()!;
-  private readonly server = registeredContacts({ page: 74, search: 77 });
+  private readonly server = registeredContacts();
 
   readonly hasPhoneBook = this.user.msg === 1;
 
   private readonly source = new ContactSource<ChatContact>({
     pageSizes: [30, 20],
-    page: async (range, tone) => {
-      const answer = await this.server.page(this.hasPhoneBook ? undefined : range, tone);
+    callSites: { page: 74, search: 77 },
+    page: async (range, callSite) => {
+      const answer = await this.server.page(this.hasPhoneBook ? undefined : range, callSite);
       if (answer) this.isAnswered.set(true);
       return answer;
     },
-    search: (text, tone) => this.server.search(text, tone),
+    search: (text, _, callSite) => this.server.search(text, undefined, callSite),
   });
   private readonly book = resource({ loader: async () => (this.hasPhoneBook ? this.device.all() : []) });
   /** Until then nobody knows which numbers of the address book are registered. */

@@ -4,7 +4,7 @@ import { ConversationList } from '@/providers/chat/conversation-list';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Readings } from '@/providers/lists/readings';
 import { log, settle } from '@/providers/log';
-import type { AskingRows } from '@/providers/servers/request-server';
+import type { AskingRows, CallSite } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { list } from '@/records/reader';
@@ -22,34 +22,37 @@ export class Entries {
 
   /** The user's chat key. */
   readonly me = inject(Session).user()?.n7 ?? 0;
-  readonly list = new PagedList<ListEntry>((page) => (page === 0 ? this.readFirst() : this.readNext()), 'channelkey');
+  readonly list = new PagedList<ListEntry>(
+    (page, callSite) => (page === 0 ? this.readFirst(callSite) : this.readNext(callSite)),
+    { key: 'channelkey', callSite: 176 },
+  );
 
   private readonly hasChanged = signal(false);
   /** True while what has failed is read again though nobody has asked for it. */
   readonly isRetrying = signal(false);
-  /** How far the first page reaches, and whether the user hears of its failure. */
-  private first: { end: number; callSite?: number } = { end: pageSize };
-  private readonly readings = new Readings(() => this.load(Math.max(this.held, pageSize), 176));
+  /** How far the first page reaches, and whether nobody is to hear of its failure. */
+  private first = { end: pageSize, isQuiet: false };
+  private readonly readings = new Readings(() => this.load(Math.max(this.held, pageSize)));
 
   constructor() {
     void this.restore();
     effect(() => this.hasChanged() && this.keep(this.list.rows()));
   }
 
-  readonly refresh = () => this.load(pageSize, 176);
+  readonly refresh = () => this.load(pageSize);
   readonly retry = () => {
     this.isRetrying.set(false);
     return this.readings.begin(this.list.retry);
   };
 
-  /** Reads all that is held again, after a reading that is under way. */
-  reload(): void {
-    this.readings.catchUp();
+  /** Reads all that is held again: at once, or after the reading that is under way. */
+  reloadInTurn(): void {
+    this.readings.readInTurn();
   }
 
-  /** As `reload`, without a word when that fails. */
+  /** Reads the same at once, in place of what is under way, and without a word when that fails. */
   catchUp(): Promise<void> {
-    return this.load(Math.max(this.held, pageSize));
+    return this.load(Math.max(this.held, pageSize), true);
   }
 
   /** As `catchUp`, after a failure. */
@@ -81,8 +84,8 @@ export class Entries {
     this.hasChanged.set(true);
   }
 
-  private load(end: number, callSite?: number): Promise<void> {
-    this.first = { end, callSite };
+  private load(end: number, isQuiet = false): Promise<void> {
+    this.first = { end, isQuiet };
     this.isRetrying.set(false);
     return this.readings.begin(async () => {
       await this.list.reload();
@@ -92,14 +95,15 @@ export class Entries {
     });
   }
 
-  private async readFirst(): Promise<Page<ListEntry> | undefined> {
-    const { end, callSite } = this.first;
-    const rows = await this.read(0, end, { callSite, mayRepeat: this.readings.repeats });
+  private async readFirst(callSite?: CallSite): Promise<Page<ListEntry> | undefined> {
+    const { end, isQuiet } = this.first;
+    const asking = { callSite: isQuiet ? undefined : callSite, mayRepeat: this.readings.repeats };
+    const rows = await this.read(0, end, asking);
     return rows && { rows, more: rows.length > 0 };
   }
 
-  private async readNext(): Promise<Page<ListEntry> | undefined> {
-    const rows = await this.read(this.held + 1, this.held + pageSize, { callSite: 176 });
+  private async readNext(callSite?: CallSite): Promise<Page<ListEntry> | undefined> {
+    const rows = await this.read(this.held + 1, this.held + pageSize, { callSite });
     return rows && { rows, more: true };
   }
 

@@ -81,7 +81,7 @@ export class MessagePage {
     inject(LiveEvents).connect(inject(Global).liveEvents);
     // A list that is covered is read again when it comes to the front.
     inject(Events).on('change-message', () => {
-      if (this.isInFront()) this.entries.reload();
+      if (this.isInFront()) this.entries.reloadInTurn();
       else this.hasMissed = true;
     });
     this.appLife.onResume(() => this.isInFront() && this.ionViewWillEnter(), inject(DestroyRef));

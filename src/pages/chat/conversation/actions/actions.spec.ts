@@ -176,6 +176,22 @@ describe('the actions on a message', () => {
 });
 
 describe('the files of a conversation', () => {
+  it('can be attached by key: the focus goes to what is offered, and comes back', async () => {
+    await openChat(withZawMin, withPhone([FilePicker, { pickFiles: async () => [] }]));
+    const attach = button('Attach').element() as HTMLElement;
+    attach.focus();
+    for (const close of ['{Escape}', '{Tab}{Tab}{Tab}{Enter}']) {
+      await userEvent.keyboard('{Enter}');
+      await expect.element(button('Camera')).toHaveFocus();
+      await userEvent.keyboard(close);
+      await expect.element(button('Camera')).not.toBeInTheDocument();
+      expect(document.activeElement?.shadowRoot?.activeElement).toBe(attach);
+    }
+    await button('Attach').click();
+    await expect.element(button('Camera')).toBeVisible();
+    await expect.element(button('Camera')).not.toHaveFocus();
+  });
+
   it('go as a photo with the typed text, once more from there when the upload fails', async () => {
     const picture = '<svg xmlns="http://www.w3.org/2000/svg"/>';
     const takePhoto = async () => new File([picture], 'IMG 2020.05.jpg', { type: 'image/svg+xml' });

@@ -18,13 +18,13 @@ export class MessageEdits {
     const { n7, sessionID } = this.session.user()!;
     const query = { msgSyskey: syskey, msgTxt: t2, sessionID, sysKey: n7 };
     const asking = { reply: serviceReply, query, callSite: 456, refusal };
-    return this.change(this.chat.ask('serviceChat/editMessage', { syskey, t2 }, asking));
+    return this.change(this.chat.perform('serviceChat/editMessage', { syskey, t2 }, asking));
   }
 
   deleteMessage({ syskey }: ChatMessage, channelKey: number): Promise<boolean> {
     const fields = { t1: this.session.user()!.n7, syskey, channelKey };
     const asking = { reply: serviceReply, callSite: 449, refusal: 'Delete fail!' };
-    return this.change(this.chat.ask('serviceChat/messageDelete', fields, asking));
+    return this.change(this.chat.perform('serviceChat/messageDelete', fields, asking));
   }
 
   private async change(reply: Promise<unknown>): Promise<boolean> {

@@ -279,6 +279,21 @@ describe('a conversation', () => {
     expect(asked('sendMsgNoti')[0].body).toMatchObject({ t6: '7002,7003,', title: 'Ma Aye Chan', domain: 'DEMO' });
   });
 
+  it('takes an answer to its copy before its server tells of anything, and places it behind what was missed', async () => {
+    const { server, write, asked } = await openChat(withZawMin);
+    await expect.poll(copy).toContain('"channelkey":"505"');
+    await TestBed.inject(Navigation).pop();
+    write(withZawMin, 7002, 'Missed');
+    const release = server.hold(readPage);
+    const data = listed(server, conversation(server, withZawMin)!, 7003);
+    await TestBed.inject(Navigation).push('ChatPage', { data });
+    await sendText('On my way');
+    await expect.poll(() => asked('sendMsgNoti')).toHaveLength(1);
+    release();
+    await expect.poll(() => bubbles().slice(2)).toEqual(['Missed', 'On my way']);
+    expect(conversation(server, withZawMin)!.messages.filter(({ t2 }) => t2 === 'On my way')).toHaveLength(1);
+  });
+
   it('shows its copy offline, keeps a failed message, and catches up after the reconnection', async () => {
     const { server, reopen, write } = await openChat(withZawMin);
     server.on(readPage, outOfReach);

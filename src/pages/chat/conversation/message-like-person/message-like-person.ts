@@ -47,11 +47,14 @@ export class MessageLikePersonPage implements OnInit {
   readonly data = input.required<ChatMessage>();
   readonly channelKey = input.required<number>();
 
-  protected readonly people = new PagedList(async () => {
-    const query = { msgsysKey: this.data().syskey, empSK: this.me, channelKey: this.channelKey() };
-    const answer = await this.chat.get('serviceMessage/getLikePerson', query, { reply, callSite: 175 });
-    return answer && { rows: answer.data, more: false };
-  });
+  protected readonly people = new PagedList(
+    async (_, callSite) => {
+      const query = { msgsysKey: this.data().syskey, empSK: this.me, channelKey: this.channelKey() };
+      const answer = await this.chat.get('serviceMessage/getLikePerson', query, { reply, callSite });
+      return answer && { rows: answer.data, more: false };
+    },
+    { callSite: 175 },
+  );
   protected readonly symbolOf = symbolOf;
 
   ngOnInit() {

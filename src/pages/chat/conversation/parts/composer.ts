@@ -1,10 +1,12 @@
 import {
+  afterNextRender,
   afterRenderEffect,
   Component,
   computed,
   DestroyRef,
   type ElementRef,
   inject,
+  Injector,
   output,
   signal,
   viewChild,
@@ -56,14 +58,20 @@ import { Spoken } from '@/providers/texts/spoken';
   ],
   templateUrl: './composer.html',
   styleUrl: './composer.css',
+  host: { '(keydown.escape)': 'onDisappear()' },
 })
 export class Composer {
   private readonly attachments = inject(Attachments);
   private readonly channel = inject(Channel);
   private readonly conversation = inject(Conversation);
   protected readonly checkIn = inject(ClassCheckIn);
-  protected readonly isLoading = computed(() => this.conversation.isLoading() || this.channel.isUnclear());
+  /** Who reads their messages can answer them. Where none show, the server may yet tell which conversation this is. */
+  protected readonly isLoading = computed(() => {
+    const isKnown = !!this.channel.key() && this.conversation.messages().length > 0;
+    return (this.conversation.isLoading() && !isKnown) || this.channel.isUnclear();
+  });
   protected readonly language = inject(Language);
+  private readonly injector = inject(Injector);
   private readonly messageActions = inject(MessageActions);
   protected readonly offer = this.messageActions.offer;
   protected readonly sender = inject(Sender);
@@ -76,6 +84,8 @@ export class Composer {
 
   /** What is open under the message box. The emoji stand under the menu. */
   protected readonly panel = signal<'menu' | 'emoji' | undefined>(undefined);
+  /** The button that opened it by key or by ear: the focus goes from there to the menu, and comes back. */
+  private opener?: HTMLElement;
   protected readonly icons = { add, send };
   protected readonly textData = texts(
     {
@@ -111,13 +121,16 @@ export class Composer {
   /** Closes all but the message box. True when there was something to close. */
   onDisappear(): boolean {
     const wasOpen = !!this.panel() || !!this.offer();
-    this.panel.set(undefined);
+    this.closePanel();
     this.messageActions.withdraw();
     return wasOpen;
   }
 
-  protected getMenu() {
+  protected getMenu(press: MouseEvent) {
     this.show(this.panel() ? undefined : 'menu');
+    // A finger leaves the focus where it is.
+    this.opener = press.detail === 0 ? (press.composedPath()[0] as HTMLElement) : undefined;
+    if (this.opener) afterNextRender(() => this.firstAction()?.nativeElement.focus(), { injector: this.injector });
   }
 
   protected show(panel?: 'menu' | 'emoji') {
@@ -143,7 +156,12 @@ export class Composer {
   }
 
   private closeFor(work: Promise<void>) {
-    this.panel.set(undefined);
+    this.closePanel();
     return work;
+  }
+
+  private closePanel() {
+    if (this.panel()) this.opener?.focus();
+    this.panel.set(undefined);
   }
 }

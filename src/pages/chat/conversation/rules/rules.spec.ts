@@ -7,12 +7,22 @@ describe('the words of a message', () => {
   it.each([
     ['https://docs.example.org/a?b=1', 'https://docs.example.org/a?b=1'],
     ['www.example.com', 'http://www.example.com'],
+    ['Thanks.www.example.com', 'http://www.example.com'],
     ['example.net/shop', 'http://www.example.net/shop'],
+    ['(see example.com.mm:8080/a)', 'http://www.example.com.mm:8080/a'],
     ['javascript:alert(1)//http://a.b', 'http://a.b'],
     ['javascript:alert(1)', undefined],
     ['geo:1,2?q=report.pdf', undefined],
-  ])('lead from %s to %s', (word, address) => {
-    expect(segments(word)[0].address).toBe(address);
+    ['https://a.example/abc123မှာ ကြည့်ပါ', 'https://a.example/abc123'],
+    ['https://a.example/abc123\u200bမှာ', 'https://a.example/abc123'],
+    ['https://a.example/98765။', 'https://a.example/98765'],
+    ['(https://a.example/?q=1,2.5&ids[]=3#a?b).', 'https://a.example/?q=1,2.5&ids[]=3#a?b'],
+    ['See https://a.example/Yangon_(city), please', 'https://a.example/Yangon_(city)'],
+    ['https://a.example/@aye/1', 'https://a.example/@aye/1'],
+    ['Write to hr@company.com or (hr.co@mail.company.com.mm)', undefined],
+    ['Thanks.Documents will follow, hello.come in', undefined],
+  ])('lead from %s to %s', (words, address) => {
+    expect(segments(words).flatMap((segment) => segment.address ?? [])).toEqual(address ? [address] : []);
   });
 
   it('keep their blanks and lines around a link', () => {
@@ -23,8 +33,15 @@ describe('the words of a message', () => {
     ]);
   });
 
-  it('are a document with its extension anywhere, unless a web address is among them', () => {
-    expect(['see report.PdF now', 'report.pdf http://a.b', 'report'].map(isDocument)).toEqual([true, false, false]);
+  it('are a document where they are a name, but not where they name one', () => {
+    const names = ['report.PdF', 'Leave Form 2026.docx', 'အစီရင်ခံစာ.xlsx', 'old.doc.pdf_17'];
+    const others = [
+      'Read the contract.docx before Monday',
+      'Thanks.Documents',
+      'Is it\nin report.pdf',
+      'a.pdf http://a.b',
+    ];
+    expect([...names, ...others].filter(isDocument)).toEqual(names);
   });
 
   it.each([

@@ -158,10 +158,13 @@ export class Conversation {
     this.stored.update((messages) => messages.filter((message) => message.syskey !== syskey));
   }
 
-  /** As `loadNewest`, without a word to the user, who has not asked for it. An app that is away does so on its return. */
+  /**
+   * As `loadNewest`, but in its turn, and without a word to the user, who has not asked for it. An app that is away does so
+   * on its return.
+   */
   catchUp(): void {
     this.isWhole = false;
-    if (this.appLife.isShown()) this.readings.catchUp();
+    if (this.appLife.isShown()) this.readings.readInTurn();
   }
 
   private readAnew(callSite?: number): Promise<void> {

@@ -20,4 +20,24 @@ describe('the photo viewer', () => {
     await expect.element(page.getByText('Downloaded Complete!')).toBeVisible();
     expect(save).toHaveBeenLastCalledWith(address, name);
   });
+
+  it.each([
+    [1024, 768, 528],
+    [390, 844, 390],
+  ])(
+    'shows all of an upright photo on a tablet, and fills a phone to its sides (%i × %i)',
+    async (width, height, wide) => {
+      const { page } = await openScreen('ViewPhotoMessagePage', {
+        image: "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg' width='900' height='1200'/%3E",
+      });
+      await page.viewport(width, height);
+      const photo = page.getByAltText('Photo');
+      const shown = () => Math.round(photo.element().getBoundingClientRect().width);
+      await expect.poll(shown).toBe(wide);
+      await photo.dblClick();
+      expect(shown()).toBe(2.5 * wide);
+      await photo.dblClick();
+      await expect.element(photo).toBeInViewport({ ratio: 1 });
+    },
+  );
 });

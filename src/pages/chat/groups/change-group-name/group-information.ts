@@ -124,6 +124,6 @@ export class GroupInformation {
       n7,
       n9: place.key,
     };
-    return !!(await this.server.ask('serviceAttendance/saveGroupNRef', fields, { reply: anything, callSite: 42 }));
+    return !!(await this.server.perform('serviceAttendance/saveGroupNRef', fields, { reply: anything, callSite: 42 }));
   }
 }

@@ -74,7 +74,8 @@ export class SelectParticipantPage {
   });
   protected readonly source = new ContactSource<ChatContact>({
     pageSizes: [20, 20],
-    ...registeredContacts({ page: 363, search: 364 }),
+    callSites: { page: 363, search: 364 },
+    ...registeredContacts(),
   });
   /** Users whose contacts are merged with their address book see the first page only, and search for the others. */
   protected readonly drawn = growingList(this.source.list.rows, {

@@ -18,13 +18,16 @@ export class CreatejobListPage {
 
   protected readonly kind = referenceKind;
   protected readonly lines = ({ t2, t3 }: JobReference) => [t3, t2];
-  protected readonly list = new PagedList(async (page, tone) => {
-    // The numbers of the first and of the last row.
-    const pager = { current: page * pageSize + 1, size: (page + 1) * pageSize };
-    const { operation, ...asking } = this.kind.search;
-    const reply = await this.server.readRows(operation, { searchVal: '', pager }, { ...asking, ...tone });
-    return reply && { rows: reply.rows, more: reply.says.totalCount > pager.size };
-  }, 'syskey');
+  protected readonly list = new PagedList(
+    async (page, callSite) => {
+      // The numbers of the first and of the last row.
+      const pager = { current: page * pageSize + 1, size: (page + 1) * pageSize };
+      const { operation, reply } = this.kind.search;
+      const answer = await this.server.readRows(operation, { searchVal: '', pager }, { reply, callSite });
+      return answer && { rows: answer.rows, more: answer.says.totalCount > pager.size };
+    },
+    { key: 'syskey', callSite: this.kind.search.callSite },
+  );
 
   protected gotoDetail(data?: JobReference) {
     return this.navigation.push('CreateJobPage', { data });

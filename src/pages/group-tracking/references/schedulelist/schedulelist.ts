@@ -19,13 +19,18 @@ export class SchedulelistPage {
 
   protected readonly kind = scheduleKind;
   protected readonly lines = ({ t2, t3, t4, t5, t6 }: ReferenceSchedule) => [`${t2} ~ ${t3}`, `${t4} ~ ${t5}`, t6];
-  protected readonly list = new PagedList(async (page, tone) => {
-    // The number of the page, and its size.
-    const pager = { current: page + 1, size: pageSize };
-    const { operation, ...asking } = this.kind.search;
-    const reply = await this.server.readRows(operation, { searchVal: '', pager }, { ...asking, ...tone });
-    return reply && { rows: reply.rows.map(withShownDays), more: reply.says.totalCount > pager.current * pageSize };
-  }, 'syskey');
+  protected readonly list = new PagedList(
+    async (page, callSite) => {
+      // The number of the page, and its size.
+      const pager = { current: page + 1, size: pageSize };
+      const { operation, reply } = this.kind.search;
+      const answer = await this.server.readRows(operation, { searchVal: '', pager }, { reply, callSite });
+      return (
+        answer && { rows: answer.rows.map(withShownDays), more: answer.says.totalCount > pager.current * pageSize }
+      );
+    },
+    { key: 'syskey', callSite: this.kind.search.callSite },
+  );
 
   protected gotoDetail(sdata?: ReferenceSchedule) {
     return this.navigation.push('SchedulePage', { sdata });

@@ -12,9 +12,10 @@ import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { chosenDays } from '@/providers/lists/chosen-days';
-import { PagedList, type Tone } from '@/providers/lists/paged-list';
+import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { onReopening } from '@/providers/screens/reopening';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { dayAs } from '@/providers/texts/day-as';
@@ -66,7 +67,7 @@ export class ChatGroupTrackingReportListPage {
 
   protected readonly icons = { calendarOutline, mailOutline };
   protected readonly days = chosenDays('Start Date must be earlier than End Date');
-  protected readonly list = new PagedList((page, tone) => this.getreport(page, tone));
+  protected readonly list = new PagedList((page, callSite) => this.getreport(page, callSite), { callSite: 46 });
   private readonly firstRows = innerHeight >= 700 ? 15 : 10;
 
   constructor() {
@@ -93,14 +94,13 @@ export class ChatGroupTrackingReportListPage {
   }
 
   /** `size` is the number of the last row that is asked for. */
-  private async getreport(page: number, tone: Tone) {
+  private async getreport(page: number, callSite?: CallSite) {
     const { from: t2 = '', to: t3 = '' } = this.days.range() ?? {};
     const size = this.firstRows + page * furtherRows;
     const fields = { t1: 2, n1: 0, n6: this.data().channelkey, start: page && size - furtherRows, size, t2, t3 };
     const reply = await this.server.readRows('serviceChat/getTrackingRecordCountByRef', fields, {
       reply: daysReply,
-      callSite: 46,
-      ...tone,
+      callSite,
     });
     if (!reply) return undefined;
     return {

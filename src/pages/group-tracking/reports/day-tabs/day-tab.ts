@@ -10,9 +10,10 @@ import { ListStatus, noResultFound } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { DayRecords, getGroupData, verdicts } from '@/pages/group-tracking/reports/day-records';
 import { growingList } from '@/providers/lists/growing-list';
-import { PagedList, type Tone } from '@/providers/lists/paged-list';
+import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
 import { onReopening } from '@/providers/screens/reopening';
+import type { CallSite } from '@/providers/servers/request-server';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
 import type { ChatChannel } from '@/records/chat/chat';
@@ -39,7 +40,9 @@ export class DayTab {
   protected readonly icons = { locationOutline, personOutline, timerOutline };
   protected readonly textData = texts({ none: noResultFound });
 
-  protected readonly list = new PagedList((page, tone) => this.getreport(page, tone));
+  protected readonly list = new PagedList((page, callSite) => this.getreport(page, callSite), {
+    callSite: this.callSite,
+  });
   /** Each with all of their check-ins: who is drawn must not depend on how many rows are. */
   private readonly members = computed(() => getGroupData(this.list.rows()));
   protected readonly drawn = growingList(this.members, { pages: () => this.list });
@@ -63,11 +66,10 @@ export class DayTab {
     return this.navigation.push('ShowmapPage', { data: { lat, lng } });
   }
 
-  private async getreport(page: number, tone: Tone) {
+  private async getreport(page: number, callSite?: CallSite) {
     const size = (page + 1) * pageSize;
     const which = { n9: verdicts[this.verdict()], start: 1, size };
-    const asking = { callSite: this.callSite(), ...tone };
-    const reply = await this.records.read(this.chatData(), this.report(), which, asking);
+    const reply = await this.records.read(this.chatData(), this.report(), which, callSite);
     return reply && { rows: reply.datalist, more: reply.totalCount > size, replaces: true };
   }
 }

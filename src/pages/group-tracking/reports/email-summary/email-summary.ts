@@ -64,7 +64,7 @@ export class EmailSummaryPage {
     const fields = { ...this.mail().value(), t6: this.gpName(), t7, t8, n1: this.gpsys() };
     const asking = { reply: serviceReply, callSite: 89, refusal: 'Send fail!' };
     const isSent = await this.saving.run(() =>
-      this.overlays.during(this.server.ask('serviceChat/sendMail', fields, asking), 'Sending...'),
+      this.overlays.during(this.server.perform('serviceChat/sendMail', fields, asking), 'Sending...'),
     );
     if (isSent) await this.close();
   }

@@ -29,10 +29,13 @@ export class ClassSchedulePage implements OnInit {
   readonly name = input('');
 
   protected readonly dayNames = weekdays.map((day) => day.toUpperCase());
-  protected readonly list = new PagedList(async () => {
-    const rows = await this.timetable.readGroupClassSchedule(this.gpsk(), 66);
-    return rows && { rows, more: false };
-  });
+  protected readonly list = new PagedList(
+    async (_, callSite) => {
+      const rows = await this.timetable.readGroupClassSchedule(this.gpsk(), callSite);
+      return rows && { rows, more: false };
+    },
+    { callSite: 66 },
+  );
 
   constructor() {
     inject(Events).on('updateGroupDetail', (hasChanged) => hasChanged && void this.list.reload());

@@ -10,6 +10,7 @@ import { SearchField } from '@/components/lists/search-field';
 import { feedbackList } from '@/pages/learning/feedback/feedback-list';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { growingList } from '@/providers/lists/growing-list';
+import { matching } from '@/providers/lists/matching';
 import { Navigation } from '@/providers/screens/navigation';
 import { FeedbackCopies } from '@/providers/storage/feedback-copies';
 import { texts } from '@/providers/texts/language';
@@ -60,7 +61,7 @@ export class FeedbacklistPage {
   });
   private readonly search = signal('');
   protected readonly shown = growingList(
-    computed(() => this.classes.rows().filter(({ t2 }) => t2.toLowerCase().includes(this.search()))),
+    computed(() => matching(this.classes.rows(), this.search(), ({ t2 }) => [t2])),
     { question: this.search },
   );
 
@@ -69,7 +70,7 @@ export class FeedbacklistPage {
   }
 
   protected getItem(typed: string) {
-    this.search.set(typed.trim() && typed.toLowerCase());
+    this.search.set(typed);
     if (!typed.trim()) this.classes.reload();
   }
 

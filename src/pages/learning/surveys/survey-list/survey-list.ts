@@ -98,14 +98,17 @@ export class SurveyPage {
   protected readonly shownDay = shownDay;
 
   /** A reload brings back every row that shows, so that the user keeps their place. */
-  protected readonly surveys = new PagedList(async (page): Promise<Page<SurveyRow> | undefined> => {
-    const held = this.surveys.rows().length;
-    const window = { start: page === 0 ? 1 : held + 1, end: held + windowSize };
-    const reply = await this.server.readRows('serviceQuestion/searchQueList', window, {
-      reply: record({ data: list(surveyRow) }),
-    });
-    return reply && { rows: reply.data, more: reply.data.length > 0 };
-  }, 'syskey');
+  protected readonly surveys = new PagedList(
+    async (page): Promise<Page<SurveyRow> | undefined> => {
+      const held = this.surveys.rows().length;
+      const window = { start: page === 0 ? 1 : held + 1, end: held + windowSize };
+      const reply = await this.server.readRows('serviceQuestion/searchQueList', window, {
+        reply: record({ data: list(surveyRow) }),
+      });
+      return reply && { rows: reply.data, more: reply.data.length > 0 };
+    },
+    { key: 'syskey' },
+  );
 
   constructor() {
     void this.surveys.reload();

@@ -19,6 +19,7 @@ import { growingList } from '@/providers/lists/growing-list';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { inFront, Navigation } from '@/providers/screens/navigation';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
+import type { CallSite } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
@@ -90,7 +91,10 @@ export class AppraisalListPage {
   protected readonly isFiltering = signal(false);
   protected readonly memberStatus = signal<'self' | 'team'>('self');
 
-  protected readonly list = new PagedList<AppraisalHeader>((page) => this.read(page), 'syskey');
+  protected readonly list = new PagedList<AppraisalHeader>((page, callSite) => this.read(page, callSite), {
+    key: 'syskey',
+    callSite: 19,
+  });
   private totalCount = 0;
   /** A search holds until the next load. */
   private readonly searched = linkedSignal({ source: this.list.rows, computation: () => '' });
@@ -163,10 +167,10 @@ export class AppraisalListPage {
   }
 
   /** The server answers from the first row on, so a list that begins again keeps its length. */
-  private async read(page: number): Promise<Page<AppraisalHeader> | undefined> {
+  private async read(page: number, callSite?: CallSite): Promise<Page<AppraisalHeader> | undefined> {
     const loaded = this.list.rows().length;
     const size = page === 0 ? Math.max(loaded, pageSize) : Math.min(loaded + pageSize, this.totalCount);
-    const reply = await this.appraisals.first(size, this.isteam() ? undefined : this.member()?.syskey);
+    const reply = await this.appraisals.first(size, this.isteam() ? undefined : this.member()?.syskey, callSite);
     if (!reply) return undefined;
     const { arlData: rows, totalCount } = reply;
     this.totalCount = totalCount;

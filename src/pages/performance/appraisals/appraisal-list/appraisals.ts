@@ -1,5 +1,6 @@
 import { DestroyRef, inject, Service, signal } from '@angular/core';
 import { Overlays } from '@/providers/screens/overlays';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { serviceReply } from '@/records/account/session';
@@ -27,12 +28,12 @@ export class Appraisals {
   private askedFlag?: Promise<void>;
 
   /** The first rows of the user's list, or of a member's. */
-  first(size: number, member?: number | string) {
+  first(size: number, member?: number | string, callSite?: CallSite) {
     const whose = member === undefined ? { n1: this.user.empSK, mstatus: 0 } : { n1: member, mstatus: 1 };
     return this.server.readRows(
       'serviceAppraisal/getAPAHeaderByTemplateNDate',
       { ...whose, fromdate: '', todate: '', pager: { current: 1, size } },
-      { reply: listReply, callSite: 19 },
+      { reply: listReply, callSite },
     );
   }
 
@@ -70,7 +71,7 @@ export class Appraisals {
     }
     if (!(await this.overlays.confirm('Delete the appraisal?'))) return false;
     const asking = { reply: serviceReply, callSite: 18, busy: this.isBusy };
-    await this.server.ask('serviceAppraisal/deleteAppraisal1', { syskey }, asking);
+    await this.server.perform('serviceAppraisal/deleteAppraisal1', { syskey }, asking);
     return true;
   }
 }

@@ -3,6 +3,7 @@ import { EmployeePicker } from '@/components/people/employee-picker';
 import { Events } from '@/providers/events';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { closer } from '@/providers/screens/navigation';
+import type { CallSite } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { type EmployeeListItem, employeeListItem } from '@/records/account/employee';
 import { list, number, record } from '@/records/reader';
@@ -32,7 +33,10 @@ export class EmployeeListPage {
   private readonly events = inject(Events);
   private readonly server = inject(TenantServer);
 
-  protected readonly employees = new PagedList<EmployeeListItem>((page) => this.getEmployeeList(page), 'empsyskey');
+  protected readonly employees = new PagedList<EmployeeListItem>(
+    (page, callSite) => this.getEmployeeList(page, callSite),
+    { key: 'empsyskey', callSite: '' },
+  );
   private searchval = '';
   private hasChosen = false;
 
@@ -57,13 +61,13 @@ export class EmployeeListPage {
     await this.close();
   }
 
-  private async getEmployeeList(page: number): Promise<Page<EmployeeListItem> | undefined> {
+  private async getEmployeeList(page: number, callSite?: CallSite): Promise<Page<EmployeeListItem> | undefined> {
     const start = page === 0 ? 1 : this.employees.rows().length + 1;
     const end = start + pageSize - 1;
     const reply = await this.server.readRows(
       'serviceEmployee/getEmployeeList',
       { start, end, searchval: this.searchval },
-      { reply: listReply, callSite: '' },
+      { reply: listReply, callSite },
     );
     if (!reply) return undefined;
     const rows = reply.totalCount > 0 ? reply.dataList : [];

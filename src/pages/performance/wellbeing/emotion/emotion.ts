@@ -61,7 +61,7 @@ export class EmotionPage {
     this.pending.set(choice);
     const save = this.session.later(async () => {
       const fields = { ...this.owner, n1: mood.syskey };
-      if (await this.server.ask('serviceDailyLog/saveEmoji', fields, { reply: serviceReply, callSite: '' }))
+      if (await this.server.perform('serviceDailyLog/saveEmoji', fields, { reply: serviceReply, callSite: '' }))
         this.recorded.set(mood);
     });
     await this.choices.add(save);

@@ -117,7 +117,10 @@ export class AssetAssignmentModifyPage implements OnInit {
   protected readonly assetDay = assetDay;
   protected readonly isOthers = computed(() => this.dataorg().syskey !== this.user.empSK);
 
-  protected readonly assets = new PagedList((page) => this.issued.page(this.dataorg().syskey, page, 23), 'syskey');
+  protected readonly assets = new PagedList(
+    (page, callSite) => this.issued.page(this.dataorg().syskey, page, callSite),
+    { key: 'syskey', callSite: 23 },
+  );
   protected readonly hasEnded = computed(() => {
     const { rows, drawn, isLoading, failed } = this.assets;
     return rows().length > size && !drawn.more() && !isLoading() && !failed();

@@ -1,0 +1,12 @@
+import { matching } from './matching';
+
+it.each([
+  ['the signs of a syllable in one order', 'ခန\u103a\u1037', ['ကိုမင်းခန\u1037\u103a', 'ခန\u103a\u1037']],
+  ['the signs in the other order', 'ခန\u1037\u103a', ['ကိုမင်းခန\u1037\u103a', 'ခန\u103a\u1037']],
+  ['capitals', 'MIN K', ['Ko Min Khant']],
+  ['a blank more', 'Min  K', []],
+  ['nothing but blanks', '  ', ['ကိုမင်းခန\u1037\u103a', 'ခန\u103a\u1037', 'Ko Min Khant']],
+])('finds names by %s', (_, typed, found) => {
+  const names = ['ကိုမင်းခန\u1037\u103a', 'ခန\u103a\u1037', 'Ko Min Khant'];
+  expect(matching(names, typed, (name) => [name])).toEqual(found);
+});
