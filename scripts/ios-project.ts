@@ -11,7 +11,7 @@ const app = 'ios/App/App';
 const oldestVersion = 17;
 
 const position = 'Your position shows where you check in and which places are near you.';
-const calendar = 'You can take over the events of your calendar into your daily log.';
+const calendar = 'You can copy the events of your calendar into your daily log.';
 const photos = 'You can send pictures with check-ins and requests, and pictures and videos in chats.';
 
 /** What the phone tells its user when it asks for a permission. */

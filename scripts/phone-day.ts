@@ -65,7 +65,7 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     user = await phone.start();
     await signIn(user.page, '+959700000003');
     await user.presses('Time In');
-    await user.text(/may not use your position/).waitFor();
+    await user.text(/not allowed to use your location/).waitFor();
     now.refused.clear();
   });
 
@@ -81,7 +81,7 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.presses('Time In');
     await user.page.getByRole('checkbox', { name: 'Camera' }).click();
     await user.answers('Time In');
-    await user.text(/may not use your camera/).waitFor();
+    await user.text(/not allowed to use your camera/).waitFor();
     now.refused.clear();
   });
 
@@ -178,7 +178,7 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.presses('Collaboration');
     await user.text('Sales Team').click();
     await user.presses('View photo', 'Save photo');
-    await user.text(/may not see your photos/).waitFor();
+    await user.text(/not allowed to see your photos/).waitFor();
     now.refused.clear();
     await user.presses('Save photo');
     await user.text('Downloaded Complete!').waitFor();
@@ -207,7 +207,7 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
   await step('the scanner needs the camera, and a web address opens outside the app', async () => {
     now.refused.add('camera');
     await user.presses('QR');
-    await user.text(/may not use your camera/).waitFor();
+    await user.text(/not allowed to use your camera/).waitFor();
     now.refused.clear();
     now.code = 'https://shop.example.org/';
     await user.presses('QR');
@@ -218,7 +218,7 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await step('a spoken word opens a screen, once the microphone is allowed', async () => {
       now.refused.add('microphone');
       await user.presses('More', 'Voice');
-      await user.text(/may not use your microphone/).waitFor();
+      await user.text(/not allowed to use your microphone/).waitFor();
       now.refused.clear();
       now.phrases.push('My Finance');
       await user.presses('Voice');

@@ -57,6 +57,18 @@ describe('where there is little room', () => {
     expect(lines().map(({ length }) => length)).toEqual([1, 1, 1, 1]);
   });
 
+  it('the labels of tiles grow with the letters, and stay in their tiles', async () => {
+    await page.viewport(360, 740);
+    await openScreen('HomePage');
+    await expect.element(page.getByRole('button', { name: 'Collaboration' })).toBeVisible();
+    const size = () => parseFloat(getComputedStyle(document.querySelector('app-tile-grid .word')!).fontSize);
+    const before = size();
+    style.fontSize = '200%';
+    expect(size()).toBeGreaterThan(1.5 * before);
+    for (const word of document.querySelectorAll('app-tile-grid .word'))
+      expect(word.getBoundingClientRect().width).toBeLessThan(word.closest('button')!.clientWidth);
+  });
+
   it('a list keeps its part of the screen beside large letters', async () => {
     await page.viewport(360, 740);
     style.fontSize = '200%';

@@ -11,15 +11,15 @@ export class SetbackWords {
 
   private readonly textData = texts({
     camera: [
-      'The app may not use your camera. Please allow it in the settings of your phone.',
+      'The app is not allowed to use your camera. Please allow it in the settings of your phone.',
       'ကင်မရာ အသုံးပြုခွင့် မရှိပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
     ],
     photos: [
-      'The app may not see your photos. Please allow it in the settings of your phone.',
+      'The app is not allowed to see your photos. Please allow it in the settings of your phone.',
       'ဓာတ်ပုံများ ကြည့်ရှုခွင့် မရှိပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
     ],
     microphone: [
-      'The app may not use your microphone. Please allow it in the settings of your phone.',
+      'The app is not allowed to use your microphone. Please allow it in the settings of your phone.',
       'မိုက်ခရိုဖုန်း အသုံးပြုခွင့် မရှိပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
     ],
     storage: [

@@ -123,8 +123,8 @@ export class ChoiceList<T> implements FormValueControl<T> {
   protected readonly listWindow = { size: 'auto' } as const;
 
   private readonly textData = texts({
-    loading: ['Loading…', 'ဖတ်နေသည်…'],
-    missing: ['Not loaded. Tap to try again.', 'မဖတ်ရသေးပါ။ ထပ်ကြိုးစားရန် နှိပ်ပါ။'],
+    loading: ['Loading…', 'ဖွင့်နေသည်…'],
+    missing: ['Not loaded. Tap to try again.', 'မရရှိသေးပါ။ ထပ်ကြိုးစားရန် နှိပ်ပါ။'],
   });
   /** How the reading of the entries stands; nothing once they are there. */
   private readonly reading = computed(() => {

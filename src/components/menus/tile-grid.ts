@@ -12,7 +12,7 @@ function outlined(icon: string): string {
   return !icon || /^logo-|-outline$/.test(icon) ? icon : `${icon}-outline`;
 }
 
-/** A menu that the server composes, as tiles in rows of three. */
+/** A menu that the server composes, as tiles. */
 @Component({
   selector: 'app-tile-grid',
   imports: [AppIcon],

@@ -24,7 +24,7 @@ export class StandingText {
 
   protected readonly textData = texts({
     sending: ['Sending', 'ပို့နေသည်'],
-    waiting: ['Waits for the network', 'ကွန်ရက် စောင့်နေသည်'],
+    waiting: ['Waits for the network', 'အင်တာနက် စောင့်နေသည်'],
     notKept,
     refused: ['Not accepted', 'လက်မခံပါ'],
     unanswered: ['The server gives no clear answer', 'ဆာဗာက ရှင်းလင်းစွာ အကြောင်းမပြန်ပါ'],

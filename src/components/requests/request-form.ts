@@ -93,7 +93,7 @@ export class RequestForm<R extends { syskey: number }> {
   private readonly textData = texts({
     missing: [
       'Not sent: not all that this form needs could be loaded. Please try again.',
-      'မပို့ရသေးပါ။ လိုအပ်သော အချက်အလက်အားလုံး မဖတ်ရသေးပါ။ ထပ်မံကြိုးစားပါ။',
+      'မပို့ရသေးပါ။ လိုအပ်သော အချက်အလက်အားလုံး မရရှိသေးပါ။ ထပ်မံကြိုးစားပါ။',
     ],
     news: [
       'Not sent yet: more has been loaded. Please check the form and save again.',

@@ -267,7 +267,7 @@ describe('kinds of request', () => {
     await expect.element(page.getByText('Session expired')).toBeVisible();
     server.on('errand/search', () => ({ dataList: [{ ...data, ...change }] }));
     await page.getByRole('button', { name: label }).click();
-    await expect.element(page.getByText('The request has been decided meanwhile.')).toBeVisible();
+    await expect.element(page.getByText('Not saved: the request has been decided meanwhile.')).toBeVisible();
     expect(sent('errand/save')).toEqual([]);
   });
 

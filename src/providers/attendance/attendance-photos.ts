@@ -24,7 +24,7 @@ export class AttendancePhotos {
 
   private readonly textData = texts({
     ended: [
-      'The phone has closed the app behind the camera. What you had not saved has to be written again.',
+      'Your phone closed the app while the camera was open. Please enter again what you had not saved.',
       'ကင်မရာဖွင့်ထားစဉ် ဖုန်းက အက်ပ်ကို ပိတ်လိုက်ပါသည်။ မသိမ်းရသေးသည်များကို ပြန်လည် ရေးသားပါ။',
     ],
     none: ['Nothing was recorded: no photo was taken.', 'ဓာတ်ပုံ မရိုက်ရသေးသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။'],

@@ -52,7 +52,7 @@ export class CheckInRecords {
   readonly unheard = texts({
     words: [
       'The check-in is recorded. Only the group has not been told.',
-      'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ။ အဖွဲ့ကိုသာ မအကြောင်းကြားရသေးပါ။',
+      'ရောက်ရှိကြောင်း မှတ်တမ်းတင်ပြီးပါပြီ။ အဖွဲ့ကိုသာ အကြောင်းမကြားရသေးပါ။',
     ],
     unknown: [
       'The check-in is recorded. The group may have been told: please look in its conversation.',

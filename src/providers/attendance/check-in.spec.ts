@@ -186,7 +186,9 @@ describe('a check-in', () => {
     await expect
       .element(page.getByText('Your position was not found: you can only check in for yourself.'))
       .toBeVisible();
-    await expect.element(page.getByText(/^Your place is unknown: the app may not use your position/)).toBeVisible();
+    await expect
+      .element(page.getByText(/^Your place is unknown: the app is not allowed to use your location/))
+      .toBeVisible();
     await confirm();
     await expect.poll(saved).toMatchObject([{ t7: 'Unknown Location', n9: null, n10: null, n16: 0 }]);
   });

@@ -191,7 +191,7 @@ describe('a time in or out', () => {
     await confirm('Time In');
     await expect.element(page.getByText(/not sent yet/).first()).toBeVisible();
     await TestBed.inject(AttendancePhotos).takeUp(Promise.resolve(new File(['other'], 'photo.jpg')));
-    await expect.element(page.getByText(/^The phone has closed the app behind the camera/)).toBeVisible();
+    await expect.element(page.getByText(/^Your phone closed the app while the camera was open/)).toBeVisible();
     const [{ files }] = TestBed.inject(Attendance).times.items();
     expect(await (await TestBed.inject(OutboxFiles).read(files[0]))!.text()).toBe('jpeg');
   });
@@ -492,7 +492,7 @@ describe('a time in or out', () => {
   });
 
   it.each([
-    ['refused', /^Nothing was recorded: the app may not use your position/],
+    ['refused', /^Nothing was recorded: the app is not allowed to use your location/],
     ['switched off', /^Nothing was recorded: the location of your phone is switched off/],
     ['timeout', /^Nothing was recorded: your position was not found/],
   ] as const)('needs a position (%s)', async (reason, told) => {

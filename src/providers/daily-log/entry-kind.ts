@@ -33,8 +33,8 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
   const session = inject(Session);
 
   const textData = texts({
-    approved: ['This entry has been approved meanwhile.', 'ဤမှတ်တမ်းကို အတည်ပြုပြီးပါပြီ။'],
-    rejected: ['This entry has been rejected meanwhile.', 'ဤမှတ်တမ်းကို ပယ်ချပြီးပါပြီ။'],
+    approved: ['This entry has been approved meanwhile.', 'ဤမှတ်တမ်းကို ထောက်ခံပြီးပါပြီ။'],
+    rejected: ['This entry has been rejected meanwhile.', 'ဤမှတ်တမ်းကို ငြင်းဆိုပြီးပါပြီ။'],
     changed: [
       'This entry was changed on another phone meanwhile. Save again to replace that.',
       'ဤမှတ်တမ်းကို အခြားဖုန်းတွင် ပြင်ဆင်ထားပါသည်။ အစားထိုးရန် ထပ်မံသိမ်းပါ။',

@@ -110,7 +110,7 @@ export class Saving {
 
   private readonly textData = texts({
     left: leftWords,
-    slow: ['Still sending. The network is slow.', 'ပို့နေဆဲဖြစ်သည်။ ကွန်ရက်နှေးနေပါသည်။'],
+    slow: ['Still sending. The network is slow.', 'ပို့နေဆဲဖြစ်သည်။ အင်တာနက် နှေးနေပါသည်။'],
     notSaved: ['Not saved.', 'မသိမ်းရသေးပါ။'],
     unknown: unknownWords,
     unseen: unseenWords,
@@ -118,8 +118,8 @@ export class Saving {
       'One like this is there already. Press again to save another one.',
       'ဤကဲ့သို့တစ်ခု ရှိပြီးဖြစ်ပါသည်။ နောက်တစ်ခုသိမ်းရန် ထပ်နှိပ်ပါ။',
     ],
-    gone: ['It is no longer there.', 'မရှိတော့ပါ။'],
-    decided: ['The request has been decided meanwhile.', 'ဤတောင်းဆိုချက်ကို ဆုံးဖြတ်ပြီးဖြစ်ပါသည်။'],
+    gone: ['Not saved: it is no longer there.', 'သိမ်း၍ မရပါ။ မရှိတော့ပါ။'],
+    decided: ['Not saved: the request has been decided meanwhile.', 'သိမ်း၍ မရပါ။ ဤတောင်းဆိုချက်ကို ဆုံးဖြတ်ပြီးဖြစ်ပါသည်။'],
     savedBefore: ['Saved, but your last changes are not in it yet.', 'သိမ်းပြီးပါပြီ။ သို့သော် နောက်ဆုံး ပြင်ဆင်ချက်များ မပါသေးပါ။'],
   });
 

@@ -20,7 +20,7 @@ export class CurrentPosition {
 
   private readonly textData = texts({
     refused: [
-      'Nothing was recorded: the app may not use your position. Please allow it in the settings of your phone.',
+      'Nothing was recorded: the app is not allowed to use your location. Please allow it in the settings of your phone.',
       'တည်နေရာ အသုံးပြုခွင့် မရှိသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
     ],
     switchedOff: [
@@ -28,7 +28,7 @@ export class CurrentPosition {
       'ဖုန်း၏ တည်နေရာ (Location) ပိတ်ထားသဖြင့် မှတ်တမ်း မတင်ရသေးပါ။ ဖွင့်ပြီး ထပ်မံကြိုးစားပါ။',
     ],
     unknown: [
-      'Your place is unknown: the app may not use your position. Please allow it in the settings of your phone.',
+      'Your place is unknown: the app is not allowed to use your location. Please allow it in the settings of your phone.',
       'တည်နေရာ အသုံးပြုခွင့် မရှိပါ။ ဖုန်း၏ ဆက်တင်တွင် ခွင့်ပြုပေးပါ။',
     ],
     off: [
@@ -36,7 +36,7 @@ export class CurrentPosition {
       'ဖုန်း၏ တည်နေရာ (Location) ပိတ်ထားပါသည်။ ဖွင့်ပေးပါ။',
     ],
     rough: [
-      'Your position is only known roughly. Please allow the app the precise one in the settings of your phone.',
+      'Your position is only known roughly. Please allow the app to use your precise location in the settings of your phone.',
       'တည်နေရာကို အကြမ်းဖျင်းသာ သိရပါသည်။ ဖုန်း၏ ဆက်တင်တွင် တိကျသော တည်နေရာ (Precise) ကို ခွင့်ပြုပေးပါ။',
     ],
     notFound: [

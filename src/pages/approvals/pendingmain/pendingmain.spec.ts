@@ -208,6 +208,27 @@ describe('approval inbox', () => {
     expect(sentTo(server, 'serviceApproval/pendingcount')).toMatchObject([{ n1: 1, t9: '', t10: '' }]);
   });
 
+  it('names the days whose requests show, with its filters closed too, and none that got no answer', async () => {
+    const server = await openInbox((server) =>
+      server.on('serviceChat/getfromdateandtodate', () => ({ state: true, fromDate: '20200311', todate: '20200430' })),
+    );
+    const isOf = (days: string) =>
+      expect.element(page.getByRole('heading', { name: `Approval ${days}` })).toBeVisible();
+    await button('Filters').click();
+    await pick('Start Date', '2020-04-30');
+    await button('Filters').click();
+    await isOf('30/04/2020');
+
+    server.on('serviceApproval/pendingcount', outOfReach);
+    await button('Filters').click();
+    await pick('Start Date', '2020-04-01');
+    await says(/005-213/);
+    await isOf('30/04/2020');
+    server.restore('serviceApproval/pendingcount');
+    await button('Try again').click();
+    await isOf('01/04/2020 - 30/04/2020');
+  });
+
   it.each([
     [administrator, 'Approved', 'Travel', ['Reject']],
     [administrator, 'Rejected', 'Claim', ['Approve']],

@@ -16,7 +16,7 @@ import { Decider } from '@/pages/approvals/deciding/decider';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { DateRange } from '@/providers/lists/date-range';
 import { Language, texts } from '@/providers/texts/language';
-import { formToday, recordDay } from '@/providers/texts/time-texts';
+import { formToday, recordDay, shownDay } from '@/providers/texts/time-texts';
 import type { RequestStatus } from '@/records/requests/request';
 import { GroupRows } from './group-rows';
 import { inbox } from './inbox';
@@ -59,10 +59,12 @@ export class PendingmainPage {
     { name: 'Completed', data: 'completed' },
     { name: 'Rejected', data: 'rejected' },
   ];
-  /** Says which requests show, or were refused, when they are not the waiting ones: the filters may be closed. */
+  /** Says which requests show, or were refused, when they are not all that wait: the filters may be closed. */
   protected readonly subtitle = computed(() => {
-    const status = this.inbox.loaded()?.status ?? this.status();
-    return this.statuses.slice(1).find(({ data }) => data === status)?.name;
+    const { status, days } = this.inbox.loaded() ?? { status: this.status(), days: this.inbox.days() };
+    const name = this.statuses.slice(1).find(({ data }) => data === status)?.name;
+    const span = [...new Set(days && [days.from, days.to])].map(shownDay).join(' - ');
+    return [name, span].filter(Boolean).join('\n');
   });
 
   protected readonly shownGroup = signal<string | undefined>(undefined);

@@ -173,7 +173,7 @@ describe('a record of the history', () => {
     await page.getByText('Mandalay Store').click();
     attendance(server).push({ ...time, t4: '17:00:00', t5: 'Out' });
     await page.getByRole('button', { name: 'Void' }).click();
-    await expect.element(page.getByText('It has a time out by now.')).toBeVisible();
+    await expect.element(page.getByText('Not voided: it has a time out by now.')).toBeVisible();
     expect(sentTo(server, 'incompleteInOut')).toEqual([]);
   });
 

@@ -89,7 +89,7 @@ describe('unregistered times', () => {
     await choose('Location', 'Mandalay Store');
     Object.assign(attendance(server).at(-1)!, { t8: 'Head Office', locationSK: '5001' });
     await page.getByRole('button', { name: 'OK' }).click();
-    await expect.element(page.getByText('It is no longer there.')).toBeVisible();
+    await expect.element(page.getByText('Not saved: it is no longer there.')).toBeVisible();
     expect(sentTo(server, assigning)).toEqual([]);
   });
 

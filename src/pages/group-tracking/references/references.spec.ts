@@ -104,7 +104,7 @@ describe('References and their schedules', () => {
 
     jobs(server).splice(jobs(server).indexOf(job), 1);
     await press('Update');
-    await says('It is no longer there.');
+    await says('Not saved: it is no longer there.');
     expect(sentTo(server, 'serviceJob/saveJob')).toHaveLength(2);
   });
 

@@ -4,11 +4,12 @@ import { page } from 'vitest/browser';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
 import { groupCheckIn } from '@/records/chat/group-tracking';
+import { stayAway } from '@/testing/away';
 import { choose } from '@/testing/choose';
 import { press, says } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { sentTo } from '@/testing/servers';
+import { outOfReach, sentTo } from '@/testing/servers';
 import { getGroupData } from './day-records';
 import { mailAddress } from './email-summary/email-summary';
 
@@ -57,6 +58,25 @@ describe('The summary of a group', () => {
     await page.getByRole('button', { name: /\d{4}/ }).first().click();
     const members = page.getByRole('tabpanel', { name: 'All' }).getByRole('list');
     await expect.element(members.first()).toHaveTextContent('Ma A5:00 PM Hall 9:00 AM Hall');
+  });
+
+  it('tells who has checked in since a day was opened, and keeps that without a word where there is no answer', async () => {
+    const server = await openSummary();
+    await page.getByRole('button', { name: /\d{4}/ }).first().click();
+    await says(/Participants\s: \d/);
+    const datalist = [{ empName: 'Ma Late', t13: '9:20 AM', t7: 'Hall', t16: 'valid' }];
+    server.on('serviceChat/readTrackingRecordByRef', () => ({ count: 19, totalCount: 18, datalist }));
+    stayAway(10);
+    await says('Ma Late');
+    await says(/Participants\s: 19/);
+    await says(/Valid Checkin\s: 18/);
+
+    server.on('serviceChat/readTrackingRecordByRef', outOfReach);
+    stayAway(10);
+    await says(/^As of/);
+    await says('Ma Late');
+    await says(/Participants\s: 19/);
+    expect(document.querySelector('ion-toast')).toBeNull();
   });
 
   it('is mailed once the fields are right, and stays when that is refused', async () => {

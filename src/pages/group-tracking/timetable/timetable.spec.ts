@@ -5,6 +5,7 @@ import { format } from 'date-fns';
 import { page } from 'vitest/browser';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
+import { stayAway } from '@/testing/away';
 import { press, says } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
@@ -94,6 +95,32 @@ describe('The timetable of a class', () => {
     await expect.element(page.getByRole('button')).toHaveAccessibleName(/back/i);
   });
 
+  it('shows a member what was planned since they opened it, and keeps that without a word where there is no answer', async () => {
+    const server = await open(false, (server) => void classes(server).splice(0));
+    await says('No Schedule Found');
+    twoDays(server);
+    stayAway(10);
+    await says('Monday (06/05/2024)');
+
+    server.distort = outOfReach;
+    stayAway(10);
+    await says("Can't connect right now.");
+    await says('Monday (06/05/2024)');
+    expect(document.querySelector('ion-toast')).toBeNull();
+  });
+
+  it('leaves a first plan to whoever fills it in', async () => {
+    const server = await open(true, (server) => void classes(server).splice(0));
+    const friday = page.getByRole('checkbox', { name: 'Fri' });
+    await friday.click();
+    const asked = sentTo(server, 'readGroupSk').length;
+    twoDays(server);
+    stayAway(10);
+    await new Promise((later) => setTimeout(later, 300));
+    await expect.element(friday).toBeChecked();
+    expect(sentTo(server, 'readGroupSk')).toHaveLength(asked);
+  });
+
   it('keeps the form for more entries open when none was made', async () => {
     const prepare = (server: Sandbox) => server.on(create, () => ({ state: true, dataList: [], msgDesc: 'No day' }));
     const { server } = await openScreen('AddSchedulePage', { channelkey: 502, headerSK: 9 }, { prepare });
@@ -166,7 +193,7 @@ describe('The timetable of a class', () => {
     await page.getByText('Wednesday (08/05/2024)').click();
     classes(server).splice(classes(server).indexOf(entry), 1);
     await press('Update');
-    await says('It is no longer there.');
+    await says('Not saved: it is no longer there.');
     expect(sentTo(server, update)).toHaveLength(2);
   });
 

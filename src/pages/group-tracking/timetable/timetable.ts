@@ -27,7 +27,10 @@ const changing = 'serviceAttendance/updateGroupDetail';
 const actions = { save: 1, delete: 2, deleteAll: 3 } as const;
 const noEntry = { syskey: 0, userid: '', username: '', t1: '', t2: '', t3: '', t4: '', n3: 0 };
 
-/** The timetables of classes, by the keys of their groups. Where there is no answer, the user has been told why. */
+/**
+ * The timetables of classes, by the keys of their groups. Where there is no answer, the user has been told why, unless
+ * it was a quiet question: nobody waits for its answer.
+ */
 @Service()
 export class Timetable {
   private readonly deletions = inject(Deletions);
@@ -37,33 +40,36 @@ export class Timetable {
   private readonly session = inject(Session);
 
   /** The key under which a group's timetable is kept. */
-  async headerKey(n1: number): Promise<number | undefined> {
-    return (
-      await this.server.read('serviceAttendance/readGroupNRefByGroup', { n1 }, { reply: groupReference, callSite: 82 })
-    )?.syskey;
+  async headerKey(n1: number, { isQuiet = false } = {}): Promise<number | undefined> {
+    const asking = { reply: groupReference, callSite: isQuiet ? undefined : 82 };
+    return (await this.server.read('serviceAttendance/readGroupNRefByGroup', { n1 }, asking))?.syskey;
   }
 
   /** The entries, if the group has a timetable at all. */
-  async checkClassSchedule(n2: number): Promise<ClassScheduleEntry[] | 'none' | undefined> {
+  async checkClassSchedule(n2: number, { isQuiet = false } = {}): Promise<ClassScheduleEntry[] | 'none' | undefined> {
     const reply = await this.server.read(
       'serviceAttendance/readGroupSk',
       { n2 },
-      { reply: having(serviceReply, (reply) => !tellsError(reply)), callSite: 83 },
+      { reply: having(serviceReply, (reply) => !tellsError(reply)), callSite: isQuiet ? undefined : 83 },
     );
-    return reply && (reply.state ? this.readGroupClassSchedule(n2, 84).catch((failure) => this.told(failure)) : 'none');
+    if (!reply?.state) return reply && 'none';
+    const entries = this.readGroupClassSchedule(n2, isQuiet ? undefined : 84);
+    return entries.catch((failure) => this.told(failure, isQuiet));
   }
 
-  private async told(failure: unknown): Promise<undefined> {
-    await this.overlays.refusal(refused(failure).message);
+  private async told(failure: unknown, isQuiet: boolean): Promise<undefined> {
+    const { message } = refused(failure);
+    if (!isQuiet) await this.overlays.refusal(message);
   }
 
+  /** Without the number of its request, it is a quiet question. */
   async readGroupClassSchedule(n2: number, callSite?: CallSite): Promise<ClassScheduleEntry[] | undefined> {
     const reply = await this.server.readRows(
       'serviceAttendance/readGroupClassTime',
       { n2 },
       { reply: entriesReply, callSite },
     );
-    if (reply?.msgDesc && reply.dataList.length === 0) await this.overlays.toast(reply.msgDesc);
+    if (callSite && reply?.msgDesc && reply.dataList.length === 0) await this.overlays.toast(reply.msgDesc);
     return reply?.dataList;
   }
 

@@ -58,7 +58,7 @@ export class PopoverTimeinoutPage {
     remind: ['Remind', 'သတိပေးချက်'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
     missed: ['Time out of', 'ကျန်ခဲ့သော အလုပ်ဆင်းချိန် ဖြည့်မည် -'],
-    earlier: ['I left earlier', 'စောစော ဆင်းခဲ့သည်'],
+    earlier: ['I left earlier', 'ယခုမတိုင်မီ ဆင်းခဲ့သည်'],
     today: ['Time out today', 'ယနေ့ ဆင်းမည်'],
   });
   protected readonly title = computed(() => {

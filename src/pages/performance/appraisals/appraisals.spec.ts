@@ -208,7 +208,7 @@ describe('the fixed form', () => {
     await description.fill('Closed ten deals');
     own.header.n4 = 2;
     await button('Update').click();
-    await expect.element(page.getByText('The request has been decided meanwhile.')).toBeVisible();
+    await expect.element(page.getByText('Not saved: the request has been decided meanwhile.')).toBeVisible();
     expect(sentTo(server, 'saveAppraisal')).toHaveLength(2);
   });
 

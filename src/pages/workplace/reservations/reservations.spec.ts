@@ -298,7 +298,7 @@ describe('reservations', () => {
       await page.getByLabelText(/^Description/).fill('Reading');
       bookings(server)[0].n1 = n1;
       await button('Update').click();
-      await expect.element(page.getByText('The request has been decided meanwhile.')).toBeVisible();
+      await expect.element(page.getByText('Not saved: the request has been decided meanwhile.')).toBeVisible();
       expect(sentTo(server, 'saveRoomBooking')).toEqual([]);
     },
   );

@@ -89,7 +89,7 @@ export class AttendanceVoidUpdatePage {
     Out: ['Out', 'ထွက်'],
     void: ['Void', 'ပယ်ဖျက်မည်'],
     remark: ['Remark', 'မှတ်ချက်'],
-    hasOut: ['It has a time out by now.', 'ထွက်ချိန် မှတ်ပြီးဖြစ်ပါသည်။'],
+    hasOut: ['Not voided: it has a time out by now.', 'ပယ်ဖျက်၍ မရပါ။ ထွက်ချိန် မှတ်ပြီးဖြစ်ပါသည်။'],
     noPhoto: ['The photo was not found.', 'ဓာတ်ပုံ ရှာမတွေ့ပါ။'],
   });
   protected readonly photoLinks = { In: 'Vantor_TimeIn_Photo', Out: 'Vantor_TimeOut_Photo' };

@@ -4,10 +4,12 @@ import { page, userEvent } from 'vitest/browser';
 import { DeviceContacts } from '@/platform/contacts';
 import { Dialer } from '@/platform/dialer';
 import { Navigation } from '@/providers/screens/navigation';
+import { stayAway } from '@/testing/away';
 import { button } from '@/testing/controls';
 import { openCollaboration, requestsTo, sendText } from '@/testing/open-chat';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
+import { outOfReach } from '@/testing/servers';
 
 const names = () => [...document.querySelectorAll('app-person-row .name')].map(({ textContent }) => textContent);
 const search = (text: string) => page.getByRole('searchbox').fill(text);
@@ -35,6 +37,24 @@ describe('the contacts', () => {
     release();
     await expect.poll(names).toEqual(['Ma Su Mon']);
     expect(asked('searchRegContactByValue')).toMatchObject([{ body: { syskey: 1003, t2: 'su mon' } }]);
+  });
+
+  it('are those of now where the list was left open, for what was searched, and no failure is told', async () => {
+    const { server } = await openScreen('ContactPage');
+    const operation = 'serviceChat/searchRegContactByValue';
+    const finds = (t2: string) => server.on(operation, () => ({ data: [{ syskey: 7005, t2 }] }));
+    finds('Ma Su Mon');
+    await search('su mon');
+    await expect.poll(names).toEqual(['Ma Su Mon']);
+    finds('Dr Su Mon');
+    stayAway(10);
+    await expect.poll(names).toEqual(['Dr Su Mon']);
+
+    server.on(operation, outOfReach);
+    stayAway(10);
+    await expect.element(page.getByText(/^As of/)).toBeVisible();
+    expect(names()).toEqual(['Dr Su Mon']);
+    expect(document.querySelector('ion-toast')).toBeNull();
   });
 
   it('start a conversation, which stands first in the list that the user comes back to', async () => {

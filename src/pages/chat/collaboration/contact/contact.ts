@@ -13,6 +13,7 @@ import { SearchField } from '@/components/lists/search-field';
 import { PersonRow } from '@/components/people/person-row';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { Spoken } from '@/providers/texts/spoken';
 import type { ChatContact } from '@/records/chat/chat';
 import { Calls } from '@/providers/calls';
@@ -53,6 +54,7 @@ export class ContactPage {
     events.on('addedContact', this.doRefresh);
     events.on('contactlist', this.doRefresh);
     events.on('contactlist1', this.contacts.list.reload);
+    onReopening(this.contacts.list.catchUp);
     void this.contacts.showAll();
   }
 

@@ -1,9 +1,10 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
 import { ScreenTabs } from '@/components/frame/screen-tabs';
 import { type Tab } from '@/components/frame/tab-strip';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
-import { resource } from '@/providers/resource';
+import { onReopening } from '@/providers/screens/reopening';
+import { throwIfEnded } from '@/providers/session/session';
 import { dayAs } from '@/providers/texts/day-as';
 import type { ChatChannel } from '@/records/chat/chat';
 import type { ReportDay } from '@/records/chat/group-tracking';
@@ -16,10 +17,10 @@ import type { ReportDay } from '@/records/chat/group-tracking';
     <app-title-bar [text]="chatData().t2" [subtitle]="day()" />
     <div class="counts">
       <div>
-        Participants&nbsp;: <strong>{{ counts.value()?.count ?? '–' }}</strong>
+        Participants&nbsp;: <strong>{{ counts()?.count ?? '–' }}</strong>
       </div>
       <div>
-        Valid Checkin&nbsp;: <strong>{{ counts.value()?.totalCount ?? '–' }}</strong>
+        Valid Checkin&nbsp;: <strong>{{ counts()?.totalCount ?? '–' }}</strong>
       </div>
     </div>
     <app-screen-tabs [tabs]="tabs()" />
@@ -39,7 +40,7 @@ import type { ReportDay } from '@/records/chat/group-tracking';
     }
   `,
 })
-export class ChatGroupTrackingreportTabsPage {
+export class ChatGroupTrackingreportTabsPage implements OnInit {
   private readonly records = inject(DayRecords);
 
   readonly report = input.required<ReportDay>();
@@ -54,8 +55,19 @@ export class ChatGroupTrackingreportTabsPage {
     ];
   });
   protected readonly day = computed(() => dayAs(this.report().dateorg, 'dd MMM yyyy'));
-  protected readonly counts = resource({
-    // The tabs tell of a refusal.
-    loader: () => this.records.read(this.chatData(), this.report(), { n9: verdicts.valid }).catch(() => undefined),
-  });
+  protected readonly counts = signal<{ count: number; totalCount: number } | undefined>(undefined);
+
+  constructor() {
+    onReopening(() => this.count());
+  }
+
+  ngOnInit() {
+    return this.count();
+  }
+
+  /** The tabs tell of a refusal and of a failure. */
+  private async count() {
+    const counts = await this.records.read(this.chatData(), this.report(), { n9: verdicts.valid }).catch(throwIfEnded);
+    if (counts) this.counts.set(counts);
+  }
 }

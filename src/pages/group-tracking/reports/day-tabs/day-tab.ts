@@ -12,6 +12,7 @@ import { DayRecords, getGroupData, verdicts } from '@/pages/group-tracking/repor
 import { growingList } from '@/providers/lists/growing-list';
 import { PagedList } from '@/providers/lists/paged-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import type { CallSite } from '@/providers/servers/request-server';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
@@ -47,6 +48,7 @@ export class DayTab {
   protected readonly drawn = growingList(this.members, { pages: () => this.list });
 
   constructor() {
+    onReopening(this.list.catchUp);
     effect(() => {
       this.report();
       this.chatData();

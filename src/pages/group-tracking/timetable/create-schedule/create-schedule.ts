@@ -14,6 +14,7 @@ import { Saving } from '@/providers/forms/saving';
 import { resource } from '@/providers/resource';
 import { closer, inFront, Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
+import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
 import type { ClassScheduleEntry } from '@/records/chat/group-tracking';
@@ -32,7 +33,7 @@ type Entries = ClassScheduleEntry[] | 'none' | undefined;
         </ion-button>
       }
     </app-title-bar>
-    @if (mayEdit() && entries() === 'none') {
+    @if (showsForm()) {
       <app-plan-form
         [action]="textData().create"
         [wording]="wording"
@@ -70,14 +71,15 @@ export class CreateSchedulePage {
     deleteAll: ['Delete All Schedule?', 'အားလုံးဖျက်ရန် သေချာပါသလား?'],
   });
 
-  private readonly visits = signal<number | undefined>(undefined);
+  /** Another one each time that the timetable is asked for. */
+  private readonly question = signal<{ isQuiet?: boolean } | undefined>(undefined);
   private readonly header = resource({
-    params: this.visits,
-    loader: () => this.timetable.headerKey(this.channelkey()),
+    params: this.question,
+    loader: ({ params }) => this.timetable.headerKey(this.channelkey(), params),
   });
   private readonly answer = resource({
-    params: this.visits,
-    loader: () => this.timetable.checkClassSchedule(this.channelkey()),
+    params: this.question,
+    loader: ({ params }) => this.timetable.checkClassSchedule(this.channelkey(), params),
   });
   /** What was read last stays while the next answer is missing. */
   protected readonly entries = linkedSignal<Entries, Entries>({
@@ -91,20 +93,28 @@ export class CreateSchedulePage {
     }),
     isLoading: computed(() => this.answer.status() !== 'resolved'),
     failed: computed(() => !this.answer.hasValue()),
-    reload: () => this.visits.update((count = 0) => count + 1),
+    reload: () => this.question.set({}),
   };
 
   protected readonly mayEdit = computed(() => this.isAdmin() || this.isInstructor());
+  /** Whether the form of a first plan shows. */
+  protected readonly showsForm = computed(() => this.mayEdit() && this.entries() === 'none');
   protected readonly editsRows = computed(() => this.mayEdit() && Array.isArray(this.entries()));
 
   constructor() {
     // A form that the user has left may end its save only now.
     const isInFront = inFront();
     inject(Events).on('updateGroupDetail', () => isInFront() && !this.saving.isBusy() && this.list.reload());
+    onReopening(() => this.catchUp(), { asksAtEntry: () => true });
   }
 
   ionViewWillEnter() {
     this.list.reload();
+  }
+
+  /** A plan that is being filled in stays. */
+  private catchUp() {
+    if (!this.showsForm() && !this.saving.isBusy()) this.question.set({ isQuiet: true });
   }
 
   protected goSave(plan: Plan) {

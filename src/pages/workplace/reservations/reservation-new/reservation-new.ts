@@ -94,7 +94,7 @@ export class ReservationNewPage {
 
   protected readonly textData = texts({
     full: ['All seats are taken at that time!', 'ထိုအချိန်တွင် ထိုင်ခုံအားလုံး ပြည့်နေပါသည်။'],
-    noSeats: ['The seats are not loaded yet. Please try again.', 'ထိုင်ခုံများ မဖတ်ရသေးပါ။ ထပ်မံကြိုးစားပါ။'],
+    noSeats: ['The seats are not loaded yet. Please try again.', 'ထိုင်ခုံစာရင်း မရရှိသေးပါ။ ထပ်မံကြိုးစားပါ။'],
     title: reservationTitle,
     remove: ['Delete request?', 'ဖျက်ရန် သေချာပါသလား?'],
     saved: ['Saved.', 'သိမ်းပြီးပါပြီ။'],
