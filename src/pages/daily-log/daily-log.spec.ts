@@ -106,6 +106,9 @@ describe('an event', () => {
     await page.getByLabelText('End Time').click();
     await expect.element(button('11')).toBeVisible();
     expect(button('1').elements()).toEqual([]);
+    await button('Cancel').click();
+    for (const chosen of ['09:00', '17:00', '09:00', '09:00']) await pick('End Time', chosen);
+    await expect.element(page.getByLabelText('End Time')).toHaveValue('9:00 PM');
   });
 
   it('is cut once after a 403, and leaving still asks after it has failed', async () => {

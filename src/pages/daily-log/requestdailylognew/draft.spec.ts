@@ -121,8 +121,8 @@ describe('the times proposed for an event', () => {
 });
 
 it.each([
-  ['9:00 AM', '10:00 AM', '09:15'],
-  ['9:50 AM', '9:55 AM', '10:00'],
+  ['9:00 AM', '10:00 AM', '09:00'],
+  ['9:50 AM', '10:45 AM', '09:00'],
   ['11:00 AM', '12:00 PM', undefined],
   ['10:00 PM', '6:00 AM', undefined],
   ['9:00 AM', '1:30 AM', undefined],

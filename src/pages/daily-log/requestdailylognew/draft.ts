@@ -106,13 +106,20 @@ export function startingAt(startTime: string): Pick<EntryDraft, 'startTime' | 'e
 }
 
 /**
- * The first end that can be chosen; nothing where all can. Who forgets PM would log a morning's work until the next morning.
- * From eleven on, the proposed end is past noon anyway, and a shift may last until midnight.
+ * The first end that the clock offers; nothing where it offers all. Who forgets PM would log a morning's work until the next
+ * morning. From eleven on, the proposed end is past noon anyway, and a shift may last until midnight.
  */
 export function earliestEnd(draft: EntryDraft): string | undefined {
   const { startTime, times } = draft;
   if (times !== 'both' || !startTime || startTime >= '11:00' || nightsOf(draft)) return undefined;
-  return timeAt((Math.floor(secondsOf(startTime)! / 60 / 15) + 1) * 15);
+  // A full hour, or the clock would move the minutes of whoever turns past the start.
+  return `${startTime.slice(0, 2)}:00`;
+}
+
+/** The end that was meant: who chooses 7 AM for work from then on has forgotten PM. */
+export function meantEnd(draft: EntryDraft, endTime: string): string {
+  const lacksPm = earliestEnd(draft) && endTime <= draft.startTime;
+  return lacksPm ? timeAt(secondsOf(endTime)! / 60 + 12 * 60) : endTime;
 }
 
 /** An event that does not take all day any more has the times that it was opened with. */

@@ -37,6 +37,7 @@ import {
   type EntryDraft,
   isEvent,
   isNew,
+  meantEnd,
   openedEntry,
   recordOf,
   type SaveMode,
@@ -206,6 +207,12 @@ export class RequestdailylognewPage {
 
   protected startChange(time: string) {
     this.change(startingAt(time));
+  }
+
+  protected endChange({ value }: DateField) {
+    // The field is told itself: the draft may have held that end already.
+    value.update((endTime) => meantEnd(this.draft(), endTime));
+    this.change({ endTime: value() });
   }
 
   protected allDayChange(allDay: boolean) {
