@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { Spoken } from '@/providers/texts/spoken';
 
+/** How wide a photo can become, as a multiple of the screen. */
 const largest = 5;
 
 /** One photo on black, as the content of a screen. Two fingers, a double tap or the wheel zoom it; one finger moves it about. */
@@ -124,7 +125,9 @@ export class ZoomPhoto {
     const frame = this.frame().nativeElement;
     const photo = frame.querySelector('img')!;
     const before = photo.getBoundingClientRect();
-    const zoom = Math.min(largest, Math.max(1, wanted));
+    // A long receipt opens as a narrow strip, and has to become as wide as any other photo.
+    const most = (largest * frame.clientWidth * this.zoom()) / before.width;
+    const zoom = Math.min(most, Math.max(1, wanted));
     const growth = zoom / this.zoom();
     this.zoom.set(zoom);
     photo.style.setProperty('--zoom', String(zoom));

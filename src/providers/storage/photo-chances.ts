@@ -6,10 +6,10 @@ import { NetworkProvider } from '@/platform/network/network';
 import { Session } from '@/providers/session/session';
 import { type FileForm, StoredFiles } from './stored-files';
 
-/** How long a photo rests that could not be had, in milliseconds. Each further rest is twice as long. */
-const firstRest = 30_000;
-/** One that has come to rest longer than this is not there: a return of the network changes nothing for it. */
-const longestDoubt = 15 * 60_000;
+/** How long a photo rests that could not be had, in milliseconds. On a poor network, the next screen may well have it. */
+const firstRest = 1_000;
+/** Each further rest is four times as long, up to this: by then it is not there, and the network's return changes nothing. */
+const longestRest = 60 * 60_000;
 
 /** A photo that could not be had: what the last try has found, until when it rests, and how long after the next one. */
 interface Lost {
@@ -57,12 +57,19 @@ export class PhotoChances {
     if (!name || !(hasFailed || known)) return this.files.address(form, name, { mayBeOld: true });
     if (known && Date.now() < known.until) return known.found;
     const { rest = firstRest } = known ?? {};
+    const found = this.load(form, name);
+    this.note(photo, { found, until: Infinity, rest });
+    const address = await found;
     // Without a network nobody knows.
     const pause = this.network.checkNetwork() ? rest : 0;
-    const found = this.load(form, name);
-    this.lost.update((lost) => new Map(lost).set(photo, { found, until: Date.now() + pause, rest: rest + pause }));
-    if (await found) this.lost.update((lost) => new Map([...lost].filter(([other]) => other !== photo)));
-    return found;
+    const next = { found, until: Date.now() + pause, rest: Math.min(rest + 3 * pause, longestRest) };
+    this.note(photo, address ? undefined : next);
+    return address;
+  }
+
+  private note(photo: string, known?: Lost): void {
+    const others = [...this.lost()].filter(([other]) => other !== photo);
+    this.lost.set(new Map(known ? [...others, [photo, known]] : others));
   }
 
   private async load(form: FileForm, name: string): Promise<string | undefined> {
@@ -77,7 +84,7 @@ export class PhotoChances {
   }
 
   private endDoubtfulRests(): void {
-    const ended = (one: Lost) => (one.rest > longestDoubt ? one : { ...one, until: 0 });
+    const ended = (one: Lost) => (one.rest < longestRest ? { ...one, until: 0 } : one);
     this.lost.update((lost) => new Map([...lost].map(([photo, one]) => [photo, ended(one)])));
   }
 }

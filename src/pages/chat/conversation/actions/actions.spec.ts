@@ -176,7 +176,7 @@ describe('the actions on a message', () => {
 });
 
 describe('the files of a conversation', () => {
-  it('can be attached by key: the focus goes to what is offered, and comes back', async () => {
+  it('can be attached by key and by ear: the focus goes to what is offered, and comes back', async () => {
     await openChat(withZawMin, withPhone([FilePicker, { pickFiles: async () => [] }]));
     const attach = button('Attach').element() as HTMLElement;
     attach.focus();
@@ -187,6 +187,10 @@ describe('the files of a conversation', () => {
       await expect.element(button('Camera')).not.toBeInTheDocument();
       expect(document.activeElement?.shadowRoot?.activeElement).toBe(attach);
     }
+    // As Android's screen reader presses a button.
+    attach.dispatchEvent(new MouseEvent('click', { bubbles: true, composed: true, detail: 1, buttons: 1 }));
+    await expect.element(button('Camera')).toHaveFocus();
+    await userEvent.keyboard('{Escape}');
     await button('Attach').click();
     await expect.element(button('Camera')).toBeVisible();
     await expect.element(button('Camera')).not.toHaveFocus();

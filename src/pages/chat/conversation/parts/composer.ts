@@ -128,8 +128,9 @@ export class Composer {
 
   protected getMenu(press: MouseEvent) {
     this.show(this.panel() ? undefined : 'menu');
-    // A finger leaves the focus where it is.
-    this.opener = press.detail === 0 ? (press.composedPath()[0] as HTMLElement) : undefined;
+    // A finger leaves the focus where it is. Keys don't count their clicks, and Android's screen reader holds a button down.
+    const isByFinger = press.detail > 0 && press.buttons === 0;
+    this.opener = isByFinger ? undefined : (press.composedPath()[0] as HTMLElement);
     if (this.opener) afterNextRender(() => this.firstAction()?.nativeElement.focus(), { injector: this.injector });
   }
 

@@ -38,6 +38,8 @@ describe('the photo viewer', () => {
       expect(shown()).toBe(2.5 * wide);
       await photo.dblClick();
       await expect.element(photo).toBeInViewport({ ratio: 1 });
+      photo.element().dispatchEvent(new WheelEvent('wheel', { deltaY: -2000, bubbles: true }));
+      expect(shown()).toBe(5 * width);
     },
   );
 });
