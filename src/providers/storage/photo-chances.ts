@@ -26,11 +26,12 @@ interface Lost {
 export class PhotoChances {
   private readonly files = inject(StoredFiles);
   private readonly network = inject(NetworkProvider);
+  private readonly session = inject(Session);
   private readonly given = signal(0);
   readonly count = this.given.asReadonly();
 
   /** The photos that could not be had, by their forms and names. */
-  private readonly lost = inject(Session).own<ReadonlyMap<string, Lost>>(new Map());
+  private readonly lost = this.session.own<ReadonlyMap<string, Lost>>(new Map());
 
   constructor() {
     const appLife = inject(AppLife);
@@ -59,7 +60,7 @@ export class PhotoChances {
     const { rest = firstRest } = known ?? {};
     const found = this.load(form, name);
     this.note(photo, { found, until: Infinity, rest });
-    const address = await found;
+    const address = await this.session.stay(found);
     // Without a network nobody knows.
     const pause = this.network.checkNetwork() ? rest : 0;
     const next = { found, until: Date.now() + pause, rest: Math.min(rest + 3 * pause, longestRest) };
