@@ -11,11 +11,15 @@ export function stayAway(minutes: number): void {
   show(true);
 }
 
-const clock = Date.now;
 let ahead = 0;
 
 /** Moves the clock that stands still for no other part of a test. */
 function passTime(minutes: number): void {
-  ahead = (vi.isMockFunction(Date.now) ? ahead : 0) + minutes * 60_000;
-  vi.spyOn(Date, 'now').mockImplementation(() => clock() + ahead);
+  if (!vi.isMockFunction(Date.now)) {
+    // Each file of tests has a clock of its own.
+    const clock = Date.now;
+    ahead = 0;
+    vi.spyOn(Date, 'now').mockImplementation(() => clock() + ahead);
+  }
+  ahead += minutes * 60_000;
 }
