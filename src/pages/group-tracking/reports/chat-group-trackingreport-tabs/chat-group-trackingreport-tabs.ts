@@ -1,13 +1,15 @@
-import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { ScreenTabs } from '@/components/frame/screen-tabs';
 import { type Tab } from '@/components/frame/tab-strip';
 import { TitleBar } from '@/components/frame/title-bar';
 import { DayRecords, verdicts } from '@/pages/group-tracking/reports/day-records';
+import { resource } from '@/providers/resource';
 import { onReopening } from '@/providers/screens/reopening';
-import { throwIfEnded } from '@/providers/session/session';
 import { dayAs } from '@/providers/texts/day-as';
 import type { ChatChannel } from '@/records/chat/chat';
 import type { ReportDay } from '@/records/chat/group-tracking';
+
+type Counts = { count: number; totalCount: number } | undefined;
 
 /** The check-ins of a group on one day: how many there are, and all, the valid and the invalid ones. */
 @Component({
@@ -40,7 +42,7 @@ import type { ReportDay } from '@/records/chat/group-tracking';
     }
   `,
 })
-export class ChatGroupTrackingreportTabsPage implements OnInit {
+export class ChatGroupTrackingreportTabsPage {
   private readonly records = inject(DayRecords);
 
   readonly report = input.required<ReportDay>();
@@ -55,19 +57,17 @@ export class ChatGroupTrackingreportTabsPage implements OnInit {
     ];
   });
   protected readonly day = computed(() => dayAs(this.report().dateorg, 'dd MMM yyyy'));
-  protected readonly counts = signal<{ count: number; totalCount: number } | undefined>(undefined);
+  private readonly answer = resource({
+    // The tabs tell of a refusal.
+    loader: () => this.records.read(this.chatData(), this.report(), { n9: verdicts.valid }).catch(() => undefined),
+  });
+  /** What was counted last stays while the next answer is missing. */
+  protected readonly counts = linkedSignal<Counts, Counts>({
+    source: this.answer.value,
+    computation: (latest, before) => latest ?? before?.value,
+  });
 
   constructor() {
-    onReopening(() => this.count());
-  }
-
-  ngOnInit() {
-    return this.count();
-  }
-
-  /** The tabs tell of a refusal and of a failure. */
-  private async count() {
-    const counts = await this.records.read(this.chatData(), this.report(), { n9: verdicts.valid }).catch(throwIfEnded);
-    if (counts) this.counts.set(counts);
+    onReopening(() => this.answer.reload());
   }
 }
