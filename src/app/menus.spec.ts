@@ -68,8 +68,8 @@ describe('the ways through the app', { timeout: 120_000 }, () => {
       Notifications: 'NotiListPage',
     };
     await follow(ways, async (label) => {
-      // It is drawn once the page is idle: every ten seconds at the least, where the browser takes it for hidden.
-      const menu = await vi.waitUntil(() => document.querySelector('ion-menu'), { timeout: 25_000 });
+      // It is drawn once the phone is idle, or after three seconds.
+      const menu = await vi.waitUntil(() => document.querySelector('ion-menu'), { timeout: 10_000 });
       await menu.open();
       // Some count what waits behind them.
       await page

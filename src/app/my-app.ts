@@ -14,7 +14,7 @@ import { ThemeSettingProvider } from '@/providers/screens/theme';
   template: `
     <ion-app [class]="theme()">
       @if (hasScreen()) {
-        @defer (on idle) {
+        @defer (on idle(3000)) {
           <app-side-menu />
         }
       }
@@ -26,7 +26,7 @@ export class MyApp {
   private readonly stack = viewChild.required<unknown, ElementRef<HTMLIonNavElement>>('stack', { read: ElementRef });
 
   protected readonly theme = inject(ThemeSettingProvider).activeTheme;
-  /** The menu's code waits for the first screen, and does not hold it up. */
+  /** The menu's code waits for the first screen, and does not hold it up. A busy phone may never be idle. */
   protected readonly hasScreen = signal(false);
 
   constructor() {

@@ -6,8 +6,8 @@ import { Session } from '@/providers/session/session';
 import { employee, openScreen, signIn } from '@/testing/open-screen';
 import { outOfReach, sentTo } from '@/testing/servers';
 
-/** The menu is drawn once the page is idle: every ten seconds at the least, where the browser takes it for hidden. */
-const slideOpen = () => vi.waitFor(() => document.querySelector('ion-menu')!.open(), { timeout: 25_000 });
+/** The menu is drawn once the phone is idle, or after three seconds. */
+const slideOpen = () => vi.waitFor(() => document.querySelector('ion-menu')!.open(), { timeout: 10_000 });
 
 async function openMenu(circumstances?: Parameters<typeof openScreen>[2]) {
   const screen = await openScreen('ThemePage', {}, circumstances);
@@ -21,6 +21,15 @@ async function openMenu(circumstances?: Parameters<typeof openScreen>[2]) {
 }
 
 describe('the side menu', () => {
+  it('comes to a phone that is never idle, too', async () => {
+    vi.spyOn(window, 'requestIdleCallback').mockImplementation((act, { timeout } = {}) =>
+      timeout ? window.setTimeout(act, timeout) : 0,
+    );
+    const { page } = await openMenu();
+    await slideOpen();
+    await expect.element(page.getByRole('button', { name: 'My Day' })).toBeVisible();
+  });
+
   it('opens My Day and Collaboration only where the home menu offers them', async () => {
     const { page, choose, opened } = await openMenu();
     for (const entry of ['My Day', 'Collaboration']) {
