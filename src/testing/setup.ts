@@ -9,6 +9,14 @@ beforeEach(() => {
   vi.useRealTimers();
 });
 
+/** A busy page of tests may never be idle. Ionic waits for that before it hears the back button. */
+beforeEach(() => {
+  const whenIdle = requestIdleCallback.bind(window);
+  vi.spyOn(window, 'requestIdleCallback').mockImplementation((act, options) =>
+    whenIdle(act, { timeout: 1000, ...options }),
+  );
+});
+
 /** The next file of a page could not set its clock right again. */
 afterEach(() => void vi.useRealTimers());
 
