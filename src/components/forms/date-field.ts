@@ -167,7 +167,7 @@ export class DateField implements FormValueControl<string> {
   protected pick(value: IonDatetime['value']) {
     const text = (this.time() ? /\d\d:\d\d/ : /\d{4}-\d\d-\d\d/).exec(String(value))?.[0];
     if (!text) return;
-    this.proposal?.choose(this.time() ? 'time' : 'day');
+    this.proposal?.choose(this.time() ? 'time' : 'day', text);
     if (!this.time()) this.moveEnd(text);
     this.value.set(text);
   }

@@ -31,6 +31,15 @@ describe('a form that is left open overnight', () => {
       .toMatchObject([{ t1: day, t2: day, t3: day, t5: 'Dentist', t9: '17:30' }]);
   });
 
+  it('stays for the evening whose hours it tells, though only its times were chosen', async () => {
+    const { page } = await openScreen('RequestovertimenewPage');
+    // At any time of the day, midnight has passed.
+    await pick('Start Time', '00:00');
+    stayAway(aDay);
+    await expect.element(page.getByLabelText('Applied Date')).toHaveValue(shown(tomorrow));
+    await expect.element(page.getByLabelText('Start Date')).toHaveValue(shown(today));
+  });
+
   it('keeps a day that was chosen, though it was the proposed one, and looks for what it has sent as that was', async () => {
     const { page, server } = await openScreen('RequestlatearrivalPage');
     await press('New request');

@@ -26,8 +26,11 @@ export class Proposal {
   readonly day = computed(() => this.proposedDay()[0]);
   readonly moment = computed((): Moment => [this.day(), roundedTime(this.proposedTime()[1], this.step())]);
 
-  choose(part: 'day' | 'time'): void {
-    (part === 'day' ? this.isDayChosen : this.isTimeChosen).set(true);
+  /** Who chooses a `time` that has passed tells of this day. */
+  choose(part: 'day' | 'time', time?: string): void {
+    const isOfToday = !!time && time <= formNow()[1] && !this.isDayFixed();
+    if (part === 'time') this.isTimeChosen.set(true);
+    if (part === 'day' || isOfToday) this.isDayChosen.set(true);
   }
 
   /**
