@@ -26,8 +26,8 @@ import { endFrom, formToday } from '@/providers/texts/time-texts';
 /** The clock keeps to its earliest time only when both lie on the same day. */
 const today = (time: string) => `${formToday()}T${time}`;
 
-/** True around the days of a request until its user has chosen the last one: most are about one day, which moves as a whole. */
-export const isOneDay = new InjectionToken<WritableSignal<boolean>>('isOneDay');
+/** The last day that the user has chosen for a request; empty while it is about one day, as most are, which moves as a whole. */
+export const lastDay = new InjectionToken<WritableSignal<string>>('lastDay');
 
 /**
  * A field that holds a day as "yyyy-MM-dd", or with `time` a time of day as "HH:mm". A tap opens the calendar, where
@@ -97,7 +97,7 @@ export const isOneDay = new InjectionToken<WritableSignal<boolean>>('isOneDay');
   `,
 })
 export class DateField implements FormValueControl<string> {
-  private readonly isOneDay = inject(isOneDay, { optional: true });
+  private readonly lastDay = inject(lastDay, { optional: true });
   private readonly proposal = inject(Proposal, { optional: true });
 
   readonly value = model('');
@@ -172,11 +172,12 @@ export class DateField implements FormValueControl<string> {
     this.value.set(text);
   }
 
-  private moveEnd(start: string) {
+  private moveEnd(day: string) {
     const end = this.spanEnd();
     // A request has no other day to choose but its last.
-    if (!end) return this.isOneDay?.set(false);
-    const goesAlong = this.isOneDay?.() && end() === this.value();
-    end.set(goesAlong ? start : endFrom(start, end()));
+    if (!end) return this.lastDay?.set(day);
+    if (!this.lastDay) return end.update((before) => endFrom(day, before));
+    if (end() !== this.value()) this.lastDay.update((last) => last || end());
+    end.set(endFrom(day, this.lastDay() || day));
   }
 }

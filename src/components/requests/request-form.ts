@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { filter, firstValueFrom } from 'rxjs';
 import { BusySpinner } from '@/components/frame/busy-spinner';
-import { isOneDay } from '@/components/forms/date-field';
+import { lastDay } from '@/components/forms/date-field';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { FormFooter } from '@/components/forms/form-footer';
 import { DecisionBox } from '@/components/requests/decision-box';
@@ -57,7 +57,7 @@ export interface RequestScreen<R extends object> {
   providers: [
     Saving,
     provideSignalFormsConfig({ classes: { wrong: ({ state }) => state().invalid() } }),
-    { provide: isOneDay, useFactory: () => signal(true) },
+    { provide: lastDay, useFactory: () => signal('') },
   ],
   templateUrl: './request-form.html',
   styles: `

@@ -4,6 +4,7 @@ import { FileTransfer } from '@/platform/files/file-transfer';
 import { type LeaveRecord, leaveRow } from '@/records/requests/leave';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
+import { pick } from '@/testing/requests';
 import { failOnce, outOfReach } from '@/testing/servers';
 import { leaveRequests } from '@sandbox/company/requests/leave';
 import { type Sandbox } from '@sandbox/sandbox';
@@ -215,6 +216,16 @@ describe('leave form', () => {
     await expect.element(page.getByText('Please choose leave type')).toBeVisible();
     await expect.element(page.getByText('Please choose end date')).toBeVisible();
     expect(saved(server)).toEqual([]);
+  });
+
+  it('ends on the last day that was chosen, wherever its start has been meanwhile', async () => {
+    const data = leaveRow({ syskey: 1, parentid: employee, t1: '20270112', t2: '20270113', n2: 2, n5: 1 });
+    const { page } = await openScreen('RequestleavenewPage', { data });
+    const end = page.getByLabelText('End Date');
+    await pick('Start Date', '2027-01-18');
+    await expect.element(end).toHaveValue('18 Jan 2027');
+    await pick('Start Date', '2027-01-12');
+    await expect.element(end).toHaveValue('13 Jan 2027');
   });
 
   it('takes no change while it is sent, and is not saved when the user has left during the upload', async () => {
