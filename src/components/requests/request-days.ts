@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { DateField } from '@/components/forms/date-field';
 import { Proposal } from '@/providers/forms/proposal';
@@ -18,13 +18,8 @@ import { isDecided, requestStatus } from '@/records/requests/request';
   template: `
     <app-date-field label="Applied Date" [disabled]="true" [value]="applied()" />
     <div class="halves">
-      <app-date-field
-        label="Start Date"
-        [spanEnd]="span().endDate().value"
-        [formField]="span().startDate"
-        (valueChange)="dateChange.emit()"
-      />
-      <app-date-field label="End Date" [formField]="span().endDate" (valueChange)="dateChange.emit()" />
+      <app-date-field label="Start Date" [spanEnd]="span().endDate().value" [formField]="span().startDate" />
+      <app-date-field label="End Date" [formField]="span().endDate" />
     </div>
     <ng-content />
     @if (decided() !== undefined) {
@@ -43,7 +38,6 @@ export class RequestDays {
   /** The request; none for a new one. */
   readonly data = input.required<OvertimeRow | undefined>();
   readonly span = input.required<FieldTree<Span>>();
-  readonly dateChange = output();
 
   protected readonly applied = computed(() => formDay(appliedDay(this.data()?.t3, this.now())));
   protected readonly decided = computed(() => {

@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ErrorLine } from '@/components/forms/error-line';
@@ -15,8 +15,8 @@ import type { TimeRequest } from '@/providers/requests/time-request';
   template: `
     @let fields = request().fields;
     <app-request-form [screen]="request()">
-      <app-request-days [data]="request().data()" [span]="fields.span" (dateChange)="dateChange.emit()">
-        <app-error-line [text]="fields.span().errors()[0]?.message" />
+      <app-request-days [data]="request().data()" [span]="fields.span">
+        <app-error-line [text]="fields.span().errors()[0]?.message ?? request().hint()" />
       </app-request-days>
       <div class="halves">
         <ng-content>
@@ -43,5 +43,4 @@ import type { TimeRequest } from '@/providers/requests/time-request';
 })
 export class TimeForm {
   readonly request = input.required<TimeRequest>();
-  readonly dateChange = output();
 }

@@ -51,6 +51,10 @@ export class TimeRequest {
 
   private readonly textData = texts({
     tooEarly: ['No time before the current one can be chosen.', 'ယခုအချိန်ထက် စောသောအချိန်ကို ရွေး၍ မရပါ။'],
+    overnight: [
+      'If it ends at midnight or later, End Date is the next day.',
+      'ညသန်းခေါင် သို့မဟုတ် ထို့နောက်မှ ပြီးပါက End Date သည် နောက်တစ်နေ့ ဖြစ်ပါသည်။',
+    ],
   });
 
   readonly data = computed(() => this.opening.data());
@@ -90,6 +94,12 @@ export class TimeRequest {
       .errors()
       .some(({ message }) => !message),
   );
+
+  /** What may be wrong with the days, where the times tell it. */
+  readonly hint = computed(() => {
+    const isFree = !this.rules().keepsDays && this.fields.span.endTime().dirty();
+    return this.hasNoHours() && isFree ? this.textData().overnight : undefined;
+  });
 
   constructor(
     readonly kind: TimeKind,

@@ -65,19 +65,29 @@ describe('overtime', () => {
     await choose('End Time', '8:00 PM');
     await choose('Start Time', '5:30 PM');
     await expect.element(page.getByLabelText('Hour')).toHaveValue('2.50');
-    await pick('Start Date', '2026-05-07');
     server.on('serviceOvertime/getOTduration', () => ({ state: false, msgDesc: 'The month is closed.' }));
+    await pick('Start Date', '2026-05-07');
     await press('Save');
     await expect.element(page.getByText('The month is closed.')).toBeVisible();
     server.restore('serviceOvertime/getOTduration');
-    // The other day has hours of its own, so the choice of slots has begun again.
+    // The slots that were chosen stay.
     await choose('Start Time', '6:00 PM');
-    await choose('End Time', '8:00 PM');
     await press('Save');
     await expect
       .poll(() => sentTo(server, save))
       .toMatchObject([{ t1: '20260507', t2: '20260507', t8: '18:00', t9: '20:00', t7: '2.00' }]);
     expect(sentTo(server, save)[0]).not.toHaveProperty('n8');
+  });
+
+  it('sends no time of the clock once slots are known to take its place', async () => {
+    const prepare = (server: Sandbox) => failOnce(server, 'serviceOvertime/getOTWPFlag');
+    const { page, server } = await openScreen('RequestovertimenewPage', {}, { as: withAssignedHours, prepare });
+    await page.getByLabelText(/^Reason/).fill('Closing the month');
+    await pick('Start Time', '17:15');
+    await pick('End Time', '20:15');
+    await press('Save');
+    await says(/^Not sent yet: more has been loaded/);
+    expect(sentTo(server, save)).toEqual([]);
   });
 
   it('takes no time before it is known whether slots will replace it', async () => {

@@ -41,7 +41,7 @@ export class RequestovertimenewPage {
   /** True when the server lets the user decide about the requests of others. */
   readonly mayDecide = input(false);
 
-  private readonly proposal = inject(Proposal);
+  protected readonly proposal = inject(Proposal);
   protected readonly request: TimeRequest = new TimeRequest(overtimeKind, this, () => ({
     // The times of a stored request need not lie on the step.
     needs: this.isUnchanged() ? [this.mode] : [this.mode, this.step, this.assignedHours],
@@ -86,8 +86,8 @@ export class RequestovertimenewPage {
   });
   private readonly shownDuration = computed(() => (this.hasChosen() ? (this.duration.value() ?? '00:00') : undefined));
 
-  /** Other days have other assigned hours, so the choice of slots begins again. */
-  protected presetSlots() {
+  /** The clock's times are no slots. */
+  private presetSlots() {
     for (const time of ['startTime', 'endTime'] as const) this.span[time]().reset(this.stored()?.[time] ?? '00:00');
   }
 
