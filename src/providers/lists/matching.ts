@@ -6,7 +6,9 @@ export function matching<T>(entries: readonly T[], typed: string, textsOf: (entr
 /** Whether one of the texts holds what was typed, in any case. A blank is searched for as well. */
 export function holds(texts: string[], typed: string): boolean {
   const wanted = comparable(typed);
-  return texts.some((text) => comparable(text).includes(wanted));
+  // The dot that stands before the last sign may still be missing.
+  const dotted = wanted.replace(/\u103a$/, '\u1037\u103a');
+  return texts.map(comparable).some((text) => text.includes(wanted) || text.includes(dotted));
 }
 
 /** Two signs of a Myanmar syllable can be stored in either order, and look the same. */
