@@ -52,8 +52,8 @@ describe('a paged list', () => {
 
     answer = () => ({ rows: rows(2), more: false });
     await list.retry();
-    expect([list.rows(), list.more(), list.failed(), list.refusal()]).toEqual([rows(1, 2), false, false, '']);
-    expect(asked).toEqual([0, 0, 1, 1]);
+    expect([list.rows(), list.more(), list.failed(), list.refusal()]).toEqual([rows(2), false, false, '']);
+    expect(asked).toEqual([0, 0, 1, 0]);
   });
 
   it('keeps the user far down as it catches up, also at the second try, and asks for no page beyond the last', async () => {

@@ -88,7 +88,8 @@ export class PagedList<R> {
 
   /** False when nothing came. */
   readonly next = (): Promise<boolean> => {
-    this.again = this.next;
+    // Rows that could not be read anew are still to be, whatever comes under them.
+    if (!this.unread()) this.again = this.next;
     return this.ask(this.page);
   };
 
@@ -131,7 +132,8 @@ export class PagedList<R> {
     }
     if (question !== this.question || (page > 0 && page !== this.page)) return false;
     this.beginning.set(false);
-    this.unread.set(!answer);
+    const isUnderOlder = page > 0 && !answer?.replaces && this.again !== this.next;
+    this.unread.set(!answer || isUnderOlder);
     this.words.set(words);
     if (words && this.answered() !== this.wanted) this.show([]);
     if (!answer) return false;
