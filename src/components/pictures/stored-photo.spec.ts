@@ -85,8 +85,9 @@ describe('a photo that could not be had is tried again', () => {
 
   it('on the next screen, where the network has failed for a moment', async () => {
     const address = vi.fn<StoredFiles['address']>().mockResolvedValue('data:,none');
-    await openPhoto(address);
+    const { photo } = await openPhoto(address);
     await expect.poll(() => address.mock.calls.length).toBe(2);
+    await photo.whenStable();
     vi.setSystemTime(Date.now() + 2_000);
     address.mockResolvedValue(picture('found'));
     expect((await drawPhoto()).image.src).toBe(picture('found'));
@@ -94,9 +95,11 @@ describe('a photo that could not be had is tried again', () => {
 
   it('ever more seldom where it is not there, for all its places at once, and when the network returns', async () => {
     const address = vi.fn<StoredFiles['address']>().mockResolvedValue('data:,none');
-    const images = [(await openPhoto(address)).image];
+    const { photo, image } = await openPhoto(address);
+    const images = [image];
     const asked = () => address.mock.calls.length;
     await expect.poll(asked).toBe(2);
+    await photo.whenStable();
     for (let glance = 0; glance < 5; glance++) {
       vi.setSystemTime(Date.now() + 21_000);
       images.push((await drawPhoto()).image);

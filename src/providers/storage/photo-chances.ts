@@ -9,7 +9,7 @@ import { type FileForm, StoredFiles } from './stored-files';
 /** How long a photo rests that could not be had, in milliseconds. On a poor network, the next screen may well have it. */
 const firstRest = 1_000;
 /** Each further rest is four times as long, up to this: by then it is not there, and the network's return changes nothing. */
-const longestRest = 60 * 60_000;
+const longestRest = 5 * 60_000;
 
 /** A photo that could not be had: what the last try has found, until when it rests, and how long after the next one. */
 interface Lost {
