@@ -73,12 +73,16 @@ export class Attendance {
   private readonly learnt = this.session.own<{ day: string; minute: number } | undefined>(undefined);
   private readonly endsInTheMorning = computed(() => {
     const end = this.shiftEnd();
-    return !!end && minutesOf(end) < noon;
+    return !!end && minutesOf(end) <= noon;
   });
-  /** The minute from which a time in is for the next night: noon, or earlier where a long shift ends around midnight. */
+  /**
+   * The minute from which a time in is for the next night: noon, or earlier where a long shift ends around midnight. What
+   * ends at noon is most often a half day: only who comes late in the evening has come for the next one.
+   */
   private readonly nightBegins = computed(() => {
-    const endOfNext = 24 * 60 + minutesOf(this.shiftEnd() ?? '');
-    return Math.min(noon, endOfNext - longestShift);
+    const end = minutesOf(this.shiftEnd() ?? '');
+    const earliest = 24 * 60 + end - longestShift;
+    return end === noon ? earliest : Math.min(noon, earliest);
   });
   /** The minute of the last time, where it is known. */
   private readonly minute = computed(() => {
