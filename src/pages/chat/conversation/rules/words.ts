@@ -18,16 +18,19 @@ const documentExtensions = [
 
 const webMark = /https?:\/\/|www\./;
 /** A stored name may have blanks, but no folder, and at most its server's own addition follows the extension. */
-const documentName = new RegExp(String.raw`^[^/\n]*\.(${documentExtensions.join('|')})([^\p{L}\p{M}\s]+\w\S*)?$`, 'iu');
+const documentName = new RegExp(
+  String.raw`^[^/\n]*\.(${documentExtensions.join('|')})((?=[^\p{L}\p{M}\s]+\w)\S+)?$`,
+  'iu',
+);
 
 /** What web addresses are made of. Myanmar words, emoji and invisible signs follow them without a blank. */
 const sign = String.raw`[^\s()<>"\p{Cf}\p{Extended_Pictographic}\p{Script=Myanmar}]`;
 /** Brackets belong to an address in pairs, and what ends a sentence does not belong to its end. */
 const signs = String.raw`(${sign}|\(${sign}*\))+(?<![.,:;!?'’”…\]])`;
 /** A domain by itself, which is no part of a mail address. */
-const domain = String.raw`(?<![\w@-]\.?)((?!www\.)[\w-]+\.)+(com?|org|edu|net)(?![\w@-])(\.[a-z]{2}\b)?`;
+const domain = String.raw`(?<![\w@-]\.?)((?![\w-]*\bwww\.)[\w-]+\.)+(com?|org|edu|net)(?![\w@-])(\.[a-z]{2}\b)?`;
 const links = new RegExp(
-  String.raw`([Hh]ttp|HTTP)[Ss]?://${signs}|(?<![\w@-])[Ww]ww\.(?=\w)${signs}|${domain}((?=[:/?#])${signs})?`,
+  String.raw`([Hh]ttp|HTTP)[Ss]?://${signs}|(?<![\w@])[Ww]ww\.(?=\w)${signs}|${domain}((?=[:/?#])${signs})?`,
   'gu',
 );
 
