@@ -24,6 +24,11 @@ const day = {
   ...{ outsyskey: 2, t3: '20260306', t4: '5:00 PM', locationout: 'Office', typeOut: 'Office', t5: '8:00' },
 };
 
+const records = Array.from({ length: 65 }, (_, syskey) => ({ ...day, syskey: syskey + 1 }));
+const answerOf65 = ({ start, size }: Record<string, unknown>) => ({
+  dataList: records.slice(Number(start) - 1, Number(size)),
+});
+
 describe('the history of times in and out', () => {
   it('tells of each record its day, its places, its times and its hours', async () => {
     const dataList = [
@@ -65,11 +70,7 @@ describe('the history of times in and out', () => {
   });
 
   it('goes on under its last row, to its end', async () => {
-    const all = Array.from({ length: 65 }, (_, syskey) => ({ ...day, syskey: syskey + 1 }));
-    const prepare = (server: Sandbox) =>
-      server.on('serviceAttendance/readInOut', ({ start, size }) => ({
-        dataList: all.slice(Number(start) - 1, Number(size)),
-      }));
+    const prepare = (server: Sandbox) => server.on('serviceAttendance/readInOut', answerOf65);
     const { server } = await openScreen('AttendanceRootPage', {}, { prepare });
     await scrollToEnd(() => expect(rows()).toHaveLength(65));
     expect(sentTo(server, 'readInOut').slice(0, 3)).toMatchObject([
@@ -80,6 +81,21 @@ describe('the history of times in and out', () => {
     // The user comes back from correcting a row.
     TestBed.inject(Events).publish('getchecklist');
     await expect.poll(() => sentTo(server, 'readInOut').at(-1)).toMatchObject({ start: 1, size: 65 });
+  });
+
+  it('is whole again at "Try again", though its user has scrolled on after it could not be read', async () => {
+    const prepare = (server: Sandbox) => server.on('serviceAttendance/readInOut', answerOf65);
+    const { page, server } = await openScreen('AttendanceRootPage', {}, { prepare });
+    await expect.poll(() => rows().length).toBeGreaterThan(0);
+    server.on('serviceAttendance/readInOut', serverError);
+    TestBed.inject(Events).publish('getchecklist');
+    const again = page.getByRole('button', { name: 'Try again' });
+    await expect.element(again).toBeVisible();
+    server.on('serviceAttendance/readInOut', answerOf65);
+    await scrollToEnd(() => expect(rows()).toHaveLength(65));
+    await again.click();
+    await expect.element(again).not.toBeInTheDocument();
+    expect(rows()).toHaveLength(65);
   });
 
   it('has a time that the phone records meanwhile', async () => {

@@ -40,7 +40,7 @@ export class AttendanceRootPage {
     callSite: 26,
   });
   protected readonly rows = computed(() => this.list.drawn.rows().map(rowOf));
-  /** How many records a list that begins again asks for. */
+  /** How many records a list that begins again asks for at least. */
   private size = step;
 
   constructor() {
@@ -58,8 +58,7 @@ export class AttendanceRootPage {
     return this.navigation.push('AttendanceVoidUpdatePage', { data: detailData.outsyskey ? 'Out' : 'In', detailData });
   }
 
-  /** What was corrected may stand far down. */
-  private readonly catchUp = () => this.begin(Math.max(step, this.list.rows().length), this.list.catchUp);
+  private readonly catchUp = () => this.begin(step, this.list.catchUp);
 
   private async begin(size: number, ask = this.list.reload): Promise<void> {
     if (!this.user.attID) return;
@@ -67,10 +66,11 @@ export class AttendanceRootPage {
     await ask();
   }
 
+  /** What was corrected may stand far down, so a list that begins again has at least the records that it had. */
   private async getcheckindata(page: number, callSite?: CallSite): Promise<Page<AttendanceRecord> | undefined> {
-    const held = page === 0 ? 0 : this.list.rows().length;
-    const size = page === 0 ? this.size : held + step;
-    const { operation, fields, reply } = recordsOf(this.user.empSK, held + 1, size);
+    const held = this.list.rows().length;
+    const [start, size] = page === 0 ? [1, Math.max(this.size, held)] : [held + 1, held + step];
+    const { operation, fields, reply } = recordsOf(this.user.empSK, start, size);
     const answer = await this.server.readRows(operation, fields, { reply, callSite });
     return answer && { rows: answer.dataList, more: answer.dataList.length > 0 };
   }
