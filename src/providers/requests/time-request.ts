@@ -52,8 +52,8 @@ export class TimeRequest {
   private readonly textData = texts({
     tooEarly: ['No time before the current one can be chosen.', 'ယခုအချိန်ထက် စောသောအချိန်ကို ရွေး၍ မရပါ။'],
     overnight: [
-      'If it ends at midnight or later, End Date is the next day.',
-      'ညသန်းခေါင် သို့မဟုတ် ထို့နောက်မှ ပြီးပါက End Date သည် နောက်တစ်နေ့ ဖြစ်ပါသည်။',
+      'Please check AM and PM. If it ends at midnight or later, End Date is the day after Start Date.',
+      'AM နှင့် PM ကို စစ်ဆေးပါ။ ညသန်းခေါင် သို့မဟုတ် ထို့နောက်မှ ပြီးပါက End Date သည် Start Date ၏ နောက်တစ်နေ့ ဖြစ်ပါသည်။',
     ],
   });
 
