@@ -95,7 +95,7 @@ export class TimeRequest {
       .some(({ message }) => !message),
   );
 
-  /** What may be wrong with the days, where the times tell it. */
+  /** What to look at where the end that was chosen lies before the start. */
   readonly hint = computed(() => {
     const isFree = !this.rules().keepsDays && this.fields.span.endTime().dirty();
     return this.hasNoHours() && isFree ? this.textData().overnight : undefined;
