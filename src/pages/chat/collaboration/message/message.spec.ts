@@ -58,16 +58,18 @@ describe('an entry of the list', () => {
 describe('the list of conversations', () => {
   it('pages to the last one, and reads them all again when a message comes', async () => {
     const { server, asked } = await openCollaboration();
-    await scrollToEnd(() => expect(conversationNames()).toHaveLength(conversationsOf(server, 7003).length));
+    const ranges = () => asked('searchChatList1').map(({ body }) => [body['start'], body['end']]);
+    const pages = [
+      [0, 10],
+      [11, 20],
+      [18, 27],
+    ];
+    await scrollToEnd(() => expect(ranges()).toEqual(pages));
+    expect(conversationNames()).toHaveLength(conversationsOf(server, 7003).length);
     postMessage(server, conversation(server, 514)!, { t5: 7002, t2: 'Hello' });
     TestBed.inject(Events).publish('change-message');
     await expect.poll(() => conversationNames('.unread')).toEqual(['Key Accounts', 'Ko Htet Naing']);
-    const ranges = asked('searchChatList1').map(({ body }) => [body['start'], body['end']]);
-    expect(ranges.slice(0, 3)).toEqual([
-      [0, 10],
-      [11, 20],
-      [0, 17],
-    ]);
+    expect(ranges()[3]).toEqual([0, 17]);
   });
 
   it('shows what a slow reading brings, though there is news again meanwhile', async () => {
