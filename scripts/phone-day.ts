@@ -97,8 +97,13 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
   });
 
   await step('what the app could not send before it ended goes out after the next start', async () => {
+    // The web view hears the networks around, where an older Android phone hears no satellite.
+    now.isDeaf = platform === 'android';
+    await user.page.context().grantPermissions(['geolocation']);
+    await user.page.context().setGeolocation(now.position);
     await user.presses('Time Out');
     await user.page.locator('ion-modal').getByText('Head Office, Yangon').waitFor();
+    now.isDeaf = false;
     await phone.connect(false);
     await user.answers('Time Out');
     await user.text(/not sent yet/).waitFor();

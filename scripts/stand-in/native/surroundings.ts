@@ -53,7 +53,11 @@ export function surroundings({ now, platform }: Phone) {
   const Console: Native<{ log(options: object): Promise<void> }> = { log: () => undefined };
   const Device: Native<DevicePlugin> = {
     getId: () => ({ identifier: `${platform}-a1b2c3d4` }),
-    getInfo: () => ({ ...device[platform], platform, isVirtual: false, webViewVersion: '140' }),
+    getInfo: () => {
+      const { osVersion } = device[platform];
+      const version = now.isDeaf ? '10' : osVersion;
+      return { ...device[platform], osVersion: version, platform, isVirtual: false, webViewVersion: '140' };
+    },
   };
   const FirebaseAnalytics: Native<FirebaseAnalyticsPlugin> = { logEvent: () => undefined };
   let address = 1;
@@ -82,7 +86,7 @@ export function surroundings({ now, platform }: Phone) {
   };
   const findPosition = () => {
     if (now.refused.has('location')) throw new NativeFailure('Location permission was denied.', 'OS-PLUG-GLOC-0003');
-    if (now.isLocated) return fix();
+    if (now.isLocated && !now.isDeaf) return fix();
     throw new NativeFailure('No location.', platform === 'ios' ? 'OS-PLUG-GLOC-0007' : 'OS-PLUG-GLOC-0010');
   };
   const locationPermission = () => {

@@ -34,4 +34,21 @@ describe('position', () => {
     await expect(TestBed.inject(Position).fix()).resolves.toEqual(coords);
     expect(look).toHaveBeenCalledTimes(2);
   });
+
+  it('ends a watch only once no fix is looked for: an iPhone forgets the search with its last watch', async () => {
+    const coords = { latitude: 16.8, longitude: 96.1, accuracy: 5 } as GeolocationCoordinates;
+    const look = vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockReturnValue();
+    vi.spyOn(navigator.geolocation, 'watchPosition').mockReturnValue(7);
+    const end = vi.spyOn(navigator.geolocation, 'clearWatch').mockReturnValue();
+    const position = TestBed.inject(Position);
+    const stop = position.watch(() => undefined);
+    const fix = position.fix();
+    await vi.waitFor(() => expect(look).toHaveBeenCalled());
+    stop();
+    await new Promise((later) => setTimeout(later, 50));
+    expect(end).not.toHaveBeenCalled();
+    look.mock.lastCall![0]({ coords } as GeolocationPosition);
+    await expect(fix).resolves.toEqual(coords);
+    await vi.waitFor(() => expect(end).toHaveBeenCalledWith(7));
+  });
 });

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Position as PhonePosition } from '@capacitor/geolocation';
+import { platformName } from '@/platform/phone';
 
 /** Where the phone is, in degrees, give or take `accuracy` metres. */
 export interface Fix {
@@ -40,12 +40,18 @@ const reasons: Record<string, PositionFailure['reason']> = {
  */
 const moment = 2000;
 
+/** How long the web view then looks for what an older Android phone has not found. */
+const secondLook = 10_000;
+
 /** Phones give up a watch whose first fix takes longer than `timeout`, which is ten seconds unless they are told. */
 const watchOptions = { enableHighAccuracy: true, timeout: 300_000, interval: 3000, minimumUpdateInterval: 2000 };
 
 /** The phone's position. The user is asked for it, and to switch it on, when that is needed. */
 @Service()
 export class Position {
+  /** The latest search for a fix. An iPhone forgets it with its last watch, and never answers. */
+  private search: Promise<unknown> = Promise.resolve();
+
   /** One new fix, within `timeout` milliseconds; fails with a `PositionFailure`. */
   async fix({ timeout = 30_000, highAccuracy = true } = {}): Promise<Fix> {
     const { Geolocation } = await import('@capacitor/geolocation');
@@ -53,20 +59,24 @@ export class Position {
     const time = wasOff ? moment : timeout;
     try {
       const options = { enableHighAccuracy: highAccuracy, timeout: time, maximumAge: 0 };
-      return toFix(await Geolocation.getCurrentPosition(options));
+      const search = Geolocation.getCurrentPosition(options);
+      this.search = search.catch(() => undefined);
+      return toFix(await search);
     } catch (failure) {
       // With its location off, a phone fails for any reason.
       if (await isOff()) throw new PositionFailure('switched off');
       const reason = reasons[(failure as { code: string }).code] ?? 'unavailable';
       if (wasOff && reason === 'timeout') return this.fix({ timeout, highAccuracy });
+      const found = reason === 'timeout' && (await lookOfWebView());
+      if (found) return found;
       throw new PositionFailure(reason);
     }
   }
 
-  /** Hears every new fix until the returned function is called. */
+  /** Hears every new fix until the returned function is called, and the search that is under way then has ended. */
   watch(hear: (fix: Fix) => void): () => void {
     const watching = this.startWatch(hear);
-    return () => void watching.then((stop) => stop());
+    return () => void watching.then((stop) => this.search.then(stop));
   }
 
   private async startWatch(hear: (fix: Fix) => void): Promise<() => void> {
@@ -87,6 +97,23 @@ async function isOff(): Promise<boolean> {
   );
 }
 
-function toFix({ coords: { latitude, longitude, accuracy } }: PhonePosition): Fix {
+/**
+ * Up to Android 11 the plugin hears satellites alone on a phone without Google's services, and so nothing indoors. The web view
+ * goes by the networks around, too.
+ */
+async function lookOfWebView(): Promise<Fix | undefined> {
+  if (platformName !== 'android') return undefined;
+  const { Device } = await import('@capacitor/device');
+  if (parseInt((await Device.getInfo()).osVersion) > 11) return undefined;
+  const options = { enableHighAccuracy: true, timeout: secondLook };
+  return new Promise((resolve) => {
+    // Out of view the web view counts no time.
+    setTimeout(() => resolve(undefined), secondLook);
+    const give = (position: GeolocationPosition) => resolve(toFix(position));
+    navigator.geolocation.getCurrentPosition(give, () => resolve(undefined), options);
+  });
+}
+
+function toFix({ coords: { latitude, longitude, accuracy } }: { coords: Fix }): Fix {
   return { latitude, longitude, accuracy };
 }
