@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { readFileSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import type { TestContext } from 'node:test';
 import type { Person } from './person.ts';
 import type { Platform } from './phone-project.ts';
@@ -176,6 +176,21 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     phone.opened.length = 0;
     now.refused.clear();
     assert.equal(now.storageQuestions, platform === 'android' ? 1 : 0);
+  });
+
+  await step('a document goes into a conversation, whatever its name', async () => {
+    const plan = join(phone.disk, 'ခွင့် စာ [2] +10%.txt');
+    writeFileSync(plan, 'Plan');
+    now.chosen.push(plan);
+    await user.presses('Collaboration');
+    await user.text('Sales Team').click();
+    await user.presses('Attach');
+    await user.text('Document').click();
+    await user.page
+      .getByRole('article')
+      .filter({ hasText: basename(plan) })
+      .getByRole('img', { name: 'Sent', exact: true })
+      .waitFor();
   });
 
   await step('a photo of a conversation goes into the gallery, once the user allows it', async () => {

@@ -6,8 +6,12 @@ import { type Native, NativeFailure, type Phone } from './native.ts';
 
 /** Files that the phone sends from its disk, or fetches to it. */
 export function transfers({ emit, now, platform }: Phone) {
-  // Android takes the address of a file as it stands.
-  const placeOf = (path: string) => (platform === 'android' ? path.replace(/^file:\/\//, '') : fileAt(path));
+  /** Both want the address of a file as an address is written. */
+  const placeOf = (path: string) => {
+    if (/[\s"<>[\\\]^`{|}]|%(?![\da-f]{2})/i.test(path))
+      throw new NativeFailure("The method's input parameters aren't valid.", 'OS-PLUG-FLTR-0004', {});
+    return fileAt(path);
+  };
   const ask = async (url: string, request: RequestInit = {}) => {
     const unreachable = () => new NativeFailure('Failed to connect to server.', 'OS-PLUG-FLTR-0008', {});
     if (!now.isOnline) throw unreachable();
@@ -50,7 +54,8 @@ export function transfers({ emit, now, platform }: Phone) {
       const content = now.breaksOff ? whole.subarray(whole.length / 2) : whole;
       const arrived = { type: 'download', url, bytes: content.length };
       if (progress) {
-        emit('FileTransfer', 'progress', { ...arrived, contentLength, lengthComputable: contentLength >= 0 });
+        const lengthComputable = platform === 'ios' || contentLength > 0;
+        emit('FileTransfer', 'progress', { ...arrived, contentLength, lengthComputable });
         // The last word takes whatever has arrived for the whole length.
         emit('FileTransfer', 'progress', { ...arrived, contentLength: content.length, lengthComputable: true });
       }

@@ -2,7 +2,7 @@ import { HttpClient, HttpEventType } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import type { Directory } from '@capacitor/filesystem';
 import { filter, firstValueFrom, tap, timeout } from 'rxjs';
-import { transferOnPhone, transferPath } from '@/platform/files/file-transfer';
+import { transferOnPhone } from '@/platform/files/file-transfer';
 import { keepFile } from '@/platform/files/files';
 import { patience } from '@/platform/network/replies';
 import { isPhone } from '@/platform/phone';
@@ -91,11 +91,12 @@ export class Downloads {
 /** Answers nothing where the phone fetches no files. */
 async function fetchOnPhone(url: string, place: Place, progress: Progress): Promise<boolean | undefined> {
   const { Filesystem } = await import('@capacitor/filesystem');
-  const path = transferPath((await Filesystem.getUri(place)).uri);
+  const { uri: path } = await Filesystem.getUri(place);
   return transferOnPhone(url, async (phone) => {
     let length = 0;
     const listening = await phone.addListener('progress', (status) => {
-      if (status.url !== url || !status.lengthComputable) return;
+      // An iPhone calls a length computable that nobody has told, and gives -1 for it.
+      if (status.url !== url || status.contentLength <= 0) return;
       // The last word of the plugin takes whatever has arrived for the whole length.
       length ||= status.contentLength;
       progress(status.bytes / length);

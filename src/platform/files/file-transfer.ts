@@ -45,9 +45,8 @@ async function uploadFromPhone(url: string, file: File): Promise<string | undefi
   const folder = { path: `upload-${Math.random()}`, directory: Directory.Cache };
   return transferOnPhone(url, async (phone) => {
     try {
-      const uri = await writeFile(file, { ...folder, path: `${folder.path}/${file.name}` }).catch(() => undefined);
-      if (!uri) return undefined;
-      const path = transferPath(uri);
+      const path = await writeFile(file, { ...folder, path: `${folder.path}/${file.name}` }).catch(() => undefined);
+      if (!path) return undefined;
       const { response = '' } = await phone.uploadFile({
         url,
         path,
@@ -84,11 +83,6 @@ export async function transferOnPhone<T>(
     if ((failure as Partial<FileTransferError>).code === 'OS-PLUG-FLTR-0006') return undefined;
     throw httpFailure(url, failure);
   }
-}
-
-/** The address of a file on the phone's disk, as the phone's transfers take it. */
-export function transferPath(uri: string): string {
-  return platformName === 'android' ? decodeURIComponent(uri) : uri;
 }
 
 /** A failed transfer of the phone, told as a failed request. */
