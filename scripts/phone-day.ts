@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { readFileSync, writeFileSync } from 'node:fs';
+import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import type { TestContext } from 'node:test';
 import type { Person } from './person.ts';
@@ -304,6 +304,10 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
   });
 
   await step('nothing of the user is left after a sign-out without a network', async () => {
+    // The phone has ended the app in the middle of an upload.
+    const cut = join(phone.disk, platform === 'ios' ? 'Library/Caches' : 'cache', 'upload-0.5');
+    mkdirSync(cut);
+    copyFileSync(picture, join(cut, 'photo.jpg'));
     await phone.connect(false);
     await user.presses('Settings');
     await user.text('Logout demo').click();

@@ -137,7 +137,8 @@ function content(data: string | Blob, encoding?: string): string | Buffer {
 }
 
 function describe(file: string) {
-  const { ctimeMs: ctime, mtimeMs: mtime, size, ...about } = statSync(file);
-  const type = about.isDirectory?.() ? ('directory' as const) : ('file' as const);
+  const about = statSync(file);
+  const { ctimeMs: ctime, mtimeMs: mtime, size } = about;
+  const type = about.isDirectory() ? ('directory' as const) : ('file' as const);
   return { name: basename(file), type, size, ctime, mtime, uri: addressOf(file) };
 }

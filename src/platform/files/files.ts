@@ -60,15 +60,17 @@ export async function keepFile(file: File, place: { path: string; directory: Dir
 }
 
 /**
- * Deletes the pictures, videos and recordings that the phone's own screens have left with the app. The folders beside them
- * are the web view's.
+ * Deletes the pictures, videos and recordings that the phone's own screens have left with the app, and those whose upload
+ * ended with the app. The other folders beside them are the web view's.
  */
 export async function clearLeftovers(): Promise<void> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
   for (const directory of [Directory.Cache, Directory.Temporary]) {
     const { files } = await Filesystem.readdir({ path: '', directory }).catch(() => ({ files: [] }));
     for (const { name, type } of files) {
-      if (type === 'file') await Filesystem.deleteFile({ path: name, directory }).catch(() => undefined);
+      const place = { path: name, directory };
+      if (type === 'file') await Filesystem.deleteFile(place).catch(() => undefined);
+      else if (name.startsWith('upload-')) await Filesystem.rmdir({ ...place, recursive: true }).catch(() => undefined);
     }
   }
 }
