@@ -39,7 +39,8 @@ export class Camera {
       ? await this.onPhone((phone) =>
           platformName === 'android' && !edit
             ? takeLasting(phone)
-            : phone.takePhoto({ editable: edit ? 'in-app' : 'no' }).then(takeOver),
+            : // Turned upright first: an iPhone's editor forgets how the phone was held.
+              phone.takePhoto({ editable: edit ? 'in-app' : 'no', correctOrientation: true }).then(takeOver),
         )
       : (await chooseFiles({ accept: 'image/*', capture: 'environment' })).at(0);
     return photo && renamed(await shrink(photo, size));
