@@ -57,7 +57,9 @@ export async function setUpIos(forSandbox: boolean): Promise<void> {
     const usages = Object.entries(usageTexts).map(([key, usage]) => `\t<key>${key}</key>\n\t<string>${usage}</string>`);
     // Plain http, and that only to this computer, is for builds that talk to the sandbox.
     const network = `\t<key>NSAppTransportSecurity</key>\n\t<dict><key>NSAllowsLocalNetworking</key><${forSandbox}/></dict>`;
-    return insert(text.replace('My App', config.appName), '</dict>', ...usages, network);
+    // SceneDelegate makes the app's only window.
+    const ownWindow = text.replace(/\s*<key>UI(Scene|Main)StoryboardFile<\/key>\s*<string>Main<\/string>/g, '');
+    return insert(ownWindow.replace('My App', config.appName), '</dict>', ...usages, network);
   });
   edit(`${app}/AppDelegate.swift`, (text) =>
     insert(insert(text, '        return true', '        FirstTap.shared.listen()'), '}', pushHandlers),
@@ -83,8 +85,8 @@ function addPushes(project: string): string {
   if (!existsSync('phone/GoogleService-Info.plist')) return project;
   copyFileSync('phone/App.entitlements', `${app}/App.entitlements`);
   return addFile(project, 'GoogleService-Info.plist', 2).replace(
-    /(CODE_SIGN_ENTITLEMENTS = .*\s+)?INFOPLIST_FILE/g,
-    'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\tINFOPLIST_FILE',
+    /(CODE_SIGN_ENTITLEMENTS = .*\s+)?(OTHER_LDFLAGS = .*\s+)?INFOPLIST_FILE/g,
+    'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\tOTHER_LDFLAGS = "$(inherited) -ObjC";\n\t\t\t\tINFOPLIST_FILE',
   );
 }
 

@@ -22,6 +22,7 @@ if (missing.length > 0) {
 }
 
 if (sandboxPort) console.log('The app talks to the sandbox on this computer: leave "npm start" running.');
+if (sandboxPort && platform === 'ios') console.log('A simulator reaches it; an iPhone does not.');
 const forward = sandboxPort && platform === 'android' ? [`--forwardPorts=${sandboxPort}:${sandboxPort}`] : [];
 const runOptions = [...forward, ...options.filter((option) => option !== '--release')];
 const { status } = spawnSync(`cap run ${platform} --no-sync ${runOptions.join(' ')}`, {
@@ -29,6 +30,15 @@ const { status } = spawnSync(`cap run ${platform} --no-sync ${runOptions.join(' 
   stdio: 'inherit',
 });
 process.exitCode = status ?? 1;
+if (forward.length > 0) forwardAgain();
+
+/** Where the app takes more than five seconds to show itself, the tool that starts it restarts adb, which forgets the port. */
+function forwardAgain(): void {
+  const adb = `${process.env['ANDROID_HOME']}/platform-tools/adb`;
+  const { stdout } = spawnSync(adb, ['devices'], { encoding: 'utf8' });
+  for (const [, phone] of stdout?.matchAll(/^(\S+)\tdevice\b/gm) ?? [])
+    spawnSync(adb, ['-s', phone, 'reverse', `tcp:${sandboxPort}`, `tcp:${sandboxPort}`]);
+}
 
 function missingForAndroid(): string[] {
   const { env } = process;
@@ -41,7 +51,9 @@ function missingForAndroid(): string[] {
   });
   const [, javaVersion = 0] = java.stderr?.match(/version "(\d+)/) ?? [];
   return [
-    ...(Number(javaVersion) !== 21 ? ['Java 21: install that JDK, or name its folder in JAVA_HOME'] : []),
+    ...(Number(javaVersion) !== 21
+      ? ['Java 21: install that JDK, or name its folder in JAVA_HOME; Android Studio has one in "jbr"']
+      : []),
     ...(existsSync(env['ANDROID_HOME'])
       ? []
       : ["Android's SDK: install Android Studio, or name its SDK in ANDROID_HOME"]),
@@ -50,6 +62,9 @@ function missingForAndroid(): string[] {
 
 function missingForIos(): string[] {
   if (process.platform !== 'darwin') return ['a Mac: Xcode, which builds iPhone apps, runs nowhere else'];
-  const xcode = spawnSync('xcodebuild', ['-version']);
-  return xcode.status === 0 ? [] : ['Xcode: install it from the App Store and open it once'];
+  const { stdout } = spawnSync('xcodebuild', ['-version'], { encoding: 'utf8' });
+  const [, major = 0, minor = 0] = stdout?.match(/^Xcode (\d+)\.?(\d*)/) ?? [];
+  // Firebase takes no older one.
+  const isNewEnough = Number(major) * 100 + Number(minor) >= 2602;
+  return isNewEnough ? [] : ['Xcode 26.2 or newer: install it from the App Store and open it once'];
 }

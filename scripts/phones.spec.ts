@@ -90,6 +90,8 @@ test("the iPhone's app sends its requests by the plugin that keeps long keys", (
   const scene = read('ios/App/App/SceneDelegate.swift');
   assert.match(scene, /rootViewController = ViewController\(\)/);
   assert.equal(scene.match(/registerPluginInstance\(HttpWithLongKeys\(\)\)/g)?.length, 1);
+  // A storyboard would open Capacitor's own screen beside it.
+  assert.doesNotMatch(read('ios/App/App/Info.plist'), /<string>Main</);
 });
 
 test("the iPhone's app listens for the tap that starts it before its launch ends", () => {
@@ -103,7 +105,7 @@ test("the iPhone's app listens for the tap that starts it before its launch ends
 test("the iPhone's app takes pushes where Firebase's settings are there", () => {
   const project = read('ios/App/App.xcodeproj/project.pbxproj');
   assert.match(project, /GoogleService-Info\.plist in Resources \*\/,/);
-  assert.match(project, /CODE_SIGN_ENTITLEMENTS = App\/App\.entitlements;/);
+  assert.match(project, /CODE_SIGN_ENTITLEMENTS = App\/App\.entitlements;\s+OTHER_LDFLAGS = .*-ObjC/);
 });
 
 /** The permissions, usage texts and reasons that the installed plugins' own instructions name. */
