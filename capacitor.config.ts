@@ -13,7 +13,8 @@ export default {
     CapacitorSQLite: { androidIsEncryption: false },
     // A push that arrives while the app is open changes its counts only, on iPhones as on Android.
     FirebaseMessaging: { presentationOptions: [] },
-    SplashScreen: { launchAutoHide: false },
+    // Android 12 and 13 can crash where an app fades its start screen out itself.
+    SplashScreen: { launchAutoHide: false, launchFadeOutDuration: 0 },
   },
   experimental: {
     ios: {
