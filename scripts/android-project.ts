@@ -27,7 +27,7 @@ const needs = [
   '    <queries><intent><action android:name="android.speech.RecognitionService" /></intent></queries>',
 ];
 
-/** With a web view before version 140 the app ends below the status bar, whose white signs then stand on the window. */
+/** The app lies between the status bar and the phone's buttons, whose white signs stand on the window. */
 const blackStrip = ['windowBackground', 'statusBarColor'].map(
   (name) => `        <item name="android:${name}">@android:color/black</item>`,
 );

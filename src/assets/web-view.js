@@ -6,6 +6,11 @@ if (!CSS.supports('color', 'color-mix(in srgb, red, blue)')) {
   location.replace('assets/update.html');
 }
 
+// Where the page doesn't ask for the whole screen, Capacitor keeps it clear of an Android's bars, whatever its version.
+if (/Android/.test(navigator.userAgent)) {
+  document.querySelector('meta[name=viewport]').content = 'width=device-width, initial-scale=1';
+}
+
 URL.canParse =
   URL.canParse ||
   function (address, base) {
