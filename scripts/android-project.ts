@@ -46,15 +46,10 @@ export function setUpAndroid(forSandbox: boolean): void {
   restore('android', ...['AndroidManifest.xml', 'res/values/styles.xml'].map((name) => `app/src/main/${name}`));
   edit(`${main}/AndroidManifest.xml`, (text) => {
     // A restored copy would hold a session whose key has stayed on the old phone.
-    const manifest = text
-      .replace('allowBackup="true"', 'allowBackup="false"')
-      .replace('<manifest', '<manifest xmlns:tools="http://schemas.android.com/tools"');
+    const manifest = text.replace('allowBackup="true"', 'allowBackup="false"');
     const pushIcon =
       '        <meta-data android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/ic_push" />';
-    // On older phones Google's services would bring a picker of their own, whose pictures the camera plugin can't keep open.
-    const noOtherPicker =
-      '        <service android:name="com.google.android.gms.metadata.ModuleDependencies" tools:node="remove" />';
-    return insert(insert(manifest, '    </application>', pushIcon, noOtherPicker), '</manifest>', ...needs);
+    return insert(insert(manifest, '    </application>', pushIcon), '</manifest>', ...needs);
   });
   edit(`${main}/res/values/styles.xml`, (text) => insert(text, '        <item name="windowNoTitle">', ...blackStrip));
   sendNothingTwice();

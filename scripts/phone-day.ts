@@ -98,12 +98,12 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
 
   await step('what the app could not send before it ended goes out after the next start', async () => {
     // The web view hears the networks around, where an older Android phone hears no satellite.
-    now.isDeaf = platform === 'android';
+    now.isOlder = platform === 'android';
     await user.page.context().grantPermissions(['geolocation']);
     await user.page.context().setGeolocation(now.position);
     await user.presses('Time Out');
     await user.page.locator('ion-modal').getByText('Head Office, Yangon').waitFor();
-    now.isDeaf = false;
+    now.isOlder = false;
     await phone.connect(false);
     await user.answers('Time Out');
     await user.text(/not sent yet/).waitFor();
@@ -203,6 +203,21 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.presses('Save photo');
     await user.text('Downloaded Complete!').waitFor();
   });
+
+  if (platform === 'android') {
+    await step('a picture from the gallery of an older phone goes into a conversation', async () => {
+      now.isOlder = true;
+      const photo = join(phone.disk, 'Photo.jpeg');
+      copyFileSync(picture, photo);
+      now.chosen.push(photo);
+      await user.presses('Collaboration');
+      await user.text('Sales Team').click();
+      await user.presses('Attach');
+      await user.text('Gallery').click();
+      await user.page.getByRole('article').last().getByRole('img', { name: 'Sent', exact: true }).waitFor();
+      now.isOlder = false;
+    });
+  }
 
   await step('payslips lie behind the finger, or behind the password', async () => {
     await user.presses('My Finance');

@@ -53,7 +53,7 @@ export class Handset implements AsyncDisposable {
     isInFront: true,
     hasRoom: true,
     isLocated: true,
-    isDeaf: false,
+    isOlder: false,
     position: { latitude: 16.8253, longitude: 96.1289 },
     biometry: 'finger',
     isRecognised: true,

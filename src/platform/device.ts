@@ -1,4 +1,5 @@
 import { Service } from '@angular/core';
+import { platformName } from '@/platform/phone';
 
 export interface DeviceInfo {
   /** The phone's own id, which a sign-in is bound to; in a browser a random one that it keeps. */
@@ -19,4 +20,11 @@ export class Device {
     const [{ identifier }, { model }] = await Promise.all([known, phone.getInfo()]);
     return { id: identifier, model };
   }
+}
+
+/** Whether the phone runs an Android older than the one given. */
+export async function isAndroidBefore(version: number): Promise<boolean> {
+  if (platformName !== 'android') return false;
+  const { Device: phone } = await import('@capacitor/device');
+  return parseInt((await phone.getInfo()).osVersion) < version;
 }

@@ -7,7 +7,7 @@ import type { CameraPlugin } from '@capacitor/camera';
 import type { FilePickerPlugin } from '@capawesome/capacitor-file-picker';
 import type { CapacitorAudioRecorderPlugin } from '@capgo/capacitor-audio-recorder';
 import type { SpeechRecognitionPlugin } from '@capgo/capacitor-speech-recognition';
-import { addressOf, cacheFolder } from './files.ts';
+import { addressOf, cacheFolder, fileAt } from './files.ts';
 import { type Native, NativeFailure, type Phone } from './native.ts';
 
 /** What a phone draws of any picture, also of one that its web view can't. */
@@ -57,30 +57,28 @@ export function media(phone: Phone) {
       checkCamera();
       return result(takeChosen(new NativeFailure("Couldn't record video.", 'OS-PLUG-CAMR-0017'))[0], 1);
     },
-    chooseFromGallery: () => ({
-      results: takeChosen(new NativeFailure("Couldn't choose media.", 'OS-PLUG-CAMR-0020')).map((file) => result(file)),
-    }),
+    chooseFromGallery: () => {
+      if (now.isOlder) throw new Error('The plugin can not read such a picture');
+      const files = takeChosen(new NativeFailure("Couldn't choose media.", 'OS-PLUG-CAMR-0020'));
+      return { results: files.map((file) => result(file)) };
+    },
+    editURIPhoto: ({ uri }) => result(fileAt(uri)),
   };
 
-  const FilePicker: Native<FilePickerPlugin> = {
-    pickFiles: () => ({
-      files: takeChosen(new NativeFailure('pickFiles canceled.')).map((file) => {
-        const about = { name: basename(file), mimeType: 'image/jpeg', size: statSync(file).size };
-        if (platform === 'ios') {
-          const copy = copyTo(join(cacheFolder(phone), crypto.randomUUID()), file);
-          const { uri: path, webPath } = placeOf(copy);
-          return { ...about, path, webPath };
-        }
-        // A file of another app, which the phone knows by a number.
-        const document = `documents/${encodeURIComponent(basename(copyTo(join(disk, 'documents'), file)))}`;
-        return {
-          ...about,
-          path: `content://${document}`,
-          webPath: `https://localhost/_capacitor_content_/${document}`,
-        };
-      }),
+  const pickFiles = () => ({
+    files: takeChosen(new NativeFailure('pickFiles canceled.')).map((file) => {
+      const about = { name: basename(file), mimeType: 'image/jpeg', size: statSync(file).size };
+      if (platform === 'ios') {
+        const copy = copyTo(join(cacheFolder(phone), crypto.randomUUID()), file);
+        const { uri: path, webPath } = placeOf(copy);
+        return { ...about, path, webPath };
+      }
+      // A file of another app, which the phone knows by a number.
+      const document = `documents/${encodeURIComponent(basename(copyTo(join(disk, 'documents'), file)))}`;
+      return { ...about, path: `content://${document}`, webPath: `https://localhost/_capacitor_content_/${document}` };
     }),
-  };
+  });
+  const FilePicker: Native<FilePickerPlugin> = { pickFiles, pickImages: pickFiles };
 
   const CapacitorBarcodeScanner: Native<CapacitorBarcodeScannerPlugin> = {
     scanBarcode: () => {
@@ -123,7 +121,10 @@ export function media(phone: Phone) {
       if (now.refused.has('photos')) throw new NativeFailure('Access to photos not allowed by user', 'accessDenied');
       mkdirSync(albumIdentifier, { recursive: true });
       const filePath = join(albumIdentifier, `${fileName}${extname(new URL(path).pathname)}`);
-      writeFileSync(filePath, await (await fetch(path)).bytes());
+      writeFileSync(
+        filePath,
+        path.startsWith('file:') ? readFileSync(fileAt(path)) : await (await fetch(path)).bytes(),
+      );
       return { filePath };
     },
   };

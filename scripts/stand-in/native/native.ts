@@ -21,8 +21,8 @@ export interface Circumstances {
   hasRoom: boolean;
   /** Whether the user has switched the phone's location on. */
   isLocated: boolean;
-  /** Whether it is an older phone without Google's services, and indoors: its plugin hears satellites alone. */
-  isDeaf: boolean;
+  /** Whether it is an Android 10. Indoors its plugin hears satellites alone; that of the camera can't read its library. */
+  isOlder: boolean;
   position: { latitude: number; longitude: number };
   /** What the phone knows its user by. */
   biometry: 'finger' | 'face';

@@ -55,7 +55,7 @@ export function surroundings({ now, platform }: Phone) {
     getId: () => ({ identifier: `${platform}-a1b2c3d4` }),
     getInfo: () => {
       const { osVersion } = device[platform];
-      const version = now.isDeaf ? '10' : osVersion;
+      const version = now.isOlder ? '10' : osVersion;
       return { ...device[platform], osVersion: version, platform, isVirtual: false, webViewVersion: '140' };
     },
   };
@@ -69,6 +69,7 @@ export function surroundings({ now, platform }: Phone) {
       // Android does not tell whether it could.
       else if (platform === 'ios') throw new NativeFailure('The Internet connection appears to be offline.');
     },
+    createChannel: () => undefined,
     subscribeToTopic: () => undefined,
     unsubscribeFromTopic: () => undefined,
     removeAllDeliveredNotifications: () => undefined,
@@ -86,7 +87,7 @@ export function surroundings({ now, platform }: Phone) {
   };
   const findPosition = () => {
     if (now.refused.has('location')) throw new NativeFailure('Location permission was denied.', 'OS-PLUG-GLOC-0003');
-    if (now.isLocated && !now.isDeaf) return fix();
+    if (now.isLocated && !now.isOlder) return fix();
     throw new NativeFailure('No location.', platform === 'ios' ? 'OS-PLUG-GLOC-0007' : 'OS-PLUG-GLOC-0010');
   };
   const locationPermission = () => {

@@ -60,17 +60,18 @@ export async function keepFile(file: File, place: { path: string; directory: Dir
 }
 
 /**
- * Deletes the pictures, videos and recordings that the phone's own screens have left with the app, and those whose upload
- * ended with the app. The other folders beside them are the web view's.
+ * Deletes the pictures, videos and recordings that the phone's own screens have left with the app, and with `uploads` those whose
+ * upload ended with the app. The other folders beside them are the web view's.
  */
-export async function clearLeftovers(): Promise<void> {
+export async function clearLeftovers({ uploads }: { uploads: boolean }): Promise<void> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
   for (const directory of [Directory.Cache, Directory.Temporary]) {
     const { files } = await Filesystem.readdir({ path: '', directory }).catch(() => ({ files: [] }));
     for (const { name, type } of files) {
       const place = { path: name, directory };
       if (type === 'file') await Filesystem.deleteFile(place).catch(() => undefined);
-      else if (name.startsWith('upload-')) await Filesystem.rmdir({ ...place, recursive: true }).catch(() => undefined);
+      else if (uploads && name.startsWith('upload-'))
+        await Filesystem.rmdir({ ...place, recursive: true }).catch(() => undefined);
     }
   }
 }

@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
 import type { CameraPlugin, MediaResult, Photo } from '@capacitor/camera';
+import { isAndroidBefore } from '@/platform/device';
 import { FilePicker } from '@/platform/files/file-picker';
-import { chooseFiles, discard, fetchFile } from '@/platform/files/files';
+import { chooseFiles, clearLeftovers, discard, fetchFile, writeFile } from '@/platform/files/files';
 import { isPhone, platformName } from '@/platform/phone';
 import { type Setback, Setbacks } from '@/platform/setbacks';
 
@@ -49,7 +50,9 @@ export class Camera {
   /** Pictures of the user's choice, at most as many as given; none when they cancel. */
   async pickPhotos(limit = Infinity, { size, edit }: PhotoOptions = {}): Promise<File[]> {
     const picked = isPhone
-      ? await this.onPhone((phone) => pickOnPhone(phone, limit, edit))
+      ? await this.onPhone(async (phone) =>
+          (await isAndroidBefore(13)) ? this.pickOlder(phone, limit, edit) : pickOnPhone(phone, limit, edit),
+        )
       : await chooseFiles({ accept: 'image/*', multiple: limit > 1 });
     // Not every picker keeps to a limit.
     return shrinkAll(picked?.slice(0, limit) ?? [], size);
@@ -71,6 +74,12 @@ export class Camera {
     return (await this.files.pickFiles(1, 'video/*').catch(() => [])).at(0);
   }
 
+  /** Before Android 13 Google's services may show the library, and the camera's plugin may end the app over their pictures. */
+  private async pickOlder(phone: CameraPlugin, limit: number, edit = false): Promise<File[]> {
+    const picked = await this.files.pickPhotos(limit);
+    return edit ? Promise.all(picked.map((picture) => crop(phone, picture))) : picked;
+  }
+
   private async onPhone<T>(act: (phone: CameraPlugin) => Promise<T>): Promise<T | undefined> {
     const { Camera: phone } = await import('@capacitor/camera');
     try {
@@ -79,6 +88,9 @@ export class Camera {
       const { message = '', code = message } = failure as { code?: string; message?: string };
       if (!cancels.includes(code)) this.setbacks.tell(refusals[code] ?? 'failure');
       return undefined;
+    } finally {
+      // Its editor leaves the picture as it was before.
+      void clearLeftovers({ uploads: false });
     }
   }
 }
@@ -99,6 +111,16 @@ async function pickOnPhone(phone: CameraPlugin, limit: number, edit = false): Pr
   return Promise.all(results.map(toFile));
 }
 
+/** Lets the user crop and turn a picture that has no file of its own yet. */
+async function crop(phone: CameraPlugin, picture: File): Promise<File> {
+  const { Directory } = await import('@capacitor/filesystem');
+  const uri = await writeFile(await shrink(picture, 2400), { path: 'picture.jpg', directory: Directory.Cache });
+  return phone
+    .editURIPhoto({ uri })
+    .then(takeOver)
+    .finally(() => discard(uri));
+}
+
 async function toFile({ uri, webPath, thumbnail }: MediaResult): Promise<File> {
   const name = uri!.split('/').at(-1)!;
   if (platformName !== 'android') return fetchFile(webPath!, name);
@@ -117,7 +139,9 @@ function takeOver(made: MediaResult): Promise<File> {
 /** The plugin's older way. Android may end the app behind its camera: `LatePhoto` then hears of the picture at the next start. */
 async function takeLasting(phone: CameraPlugin): Promise<File> {
   const { CameraResultType, CameraSource } = await import('@capacitor/camera');
-  return readLasting(await phone.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri }));
+  // To turn it upright here would take the phone twice the memory.
+  const options = { source: CameraSource.Camera, resultType: CameraResultType.Uri, correctOrientation: false };
+  return readLasting(await phone.getPhoto(options));
 }
 
 /** A picture that was taken in that way. */

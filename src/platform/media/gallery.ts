@@ -1,6 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { Downloads } from '@/platform/files/downloads';
 import { isPhone, platformName } from '@/platform/phone';
 import { Setbacks } from '@/platform/setbacks';
 
@@ -14,6 +15,7 @@ export class NoAlbum extends Error {}
 /** The app's album in the phone's gallery. A browser has its downloads instead, an iPhone its camera roll. */
 @Service()
 export class Gallery {
+  private readonly downloads = inject(Downloads);
   private readonly http = inject(HttpClient);
   private readonly setbacks = inject(Setbacks);
 
@@ -31,9 +33,15 @@ export class Gallery {
   async save(address: string, name: string): Promise<void> {
     if (!isPhone) return this.download(address, plain(name));
     const { Media } = await import('@capacitor-community/media');
+    const fileName = plain(name).replace(/\.\w+$/, '');
     try {
-      const albumIdentifier = platformName === 'android' ? await albumFolder() : undefined;
-      await Media.savePhoto({ path: address, albumIdentifier, fileName: plain(name).replace(/\.\w+$/, '') });
+      if (platformName === 'ios') return void (await Media.savePhoto({ path: address, fileName }));
+      const albumIdentifier = await albumFolder();
+      // While the plugin downloads, no other call to the phone is answered.
+      const [extension = '.jpg'] = /\.\w+$/.exec(name) ?? [];
+      const copy = { folder: 'gallery', name: Math.random() + extension };
+      const { uri: path } = await this.downloads.download(address, copy);
+      await Media.savePhoto({ path, albumIdentifier, fileName }).finally(() => this.downloads.remove(copy));
     } catch (failure) {
       if ((failure as { code?: string }).code === refused) this.setbacks.tell('photos');
       throw failure;

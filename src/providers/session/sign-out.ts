@@ -128,7 +128,7 @@ export class SignOut {
       this.session.end(),
       this.database.forgetUser(),
       this.downloads.clear(),
-      clearLeftovers(),
+      clearLeftovers({ uploads: true }),
       this.outbox.forgetDelivered(),
       this.removeFiles(),
     );

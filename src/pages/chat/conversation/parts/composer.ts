@@ -102,8 +102,8 @@ export class Composer {
   protected readonly menu = computed(() => {
     const { camera, gallery, emoji, document, checkIn } = this.textData();
     const entries = [
-      { text: camera, icon: cameraOutline, act: () => this.attachments.goCamera(), isBusy: false },
-      { text: gallery, icon: imagesOutline, act: () => this.attachments.goGallary(), isBusy: false },
+      { text: camera, icon: cameraOutline, act: () => this.closeFor(this.attachments.goCamera()), isBusy: false },
+      { text: gallery, icon: imagesOutline, act: () => this.closeFor(this.attachments.goGallary()), isBusy: false },
       { text: emoji, icon: happyOutline, act: () => this.goEmoji(), isBusy: false },
       { text: document, icon: documentOutline, act: () => this.closeFor(this.attachments.openFile()), isBusy: false },
     ];
