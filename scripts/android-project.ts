@@ -47,9 +47,10 @@ export function setUpAndroid(forSandbox: boolean): void {
   edit(`${main}/AndroidManifest.xml`, (text) => {
     // A restored copy would hold a session whose key has stayed on the old phone.
     const manifest = text.replace('allowBackup="true"', 'allowBackup="false"');
-    const pushIcon =
-      '        <meta-data android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/ic_push" />';
-    return insert(insert(manifest, '    </application>', pushIcon), '</manifest>', ...needs);
+    const pushes = ['icon" android:resource="@drawable/ic_push', 'channel_id" android:value="pushes'].map(
+      (line) => `        <meta-data android:name="com.google.firebase.messaging.default_notification_${line}" />`,
+    );
+    return insert(insert(manifest, '    </application>', ...pushes), '</manifest>', ...needs);
   });
   edit(`${main}/res/values/styles.xml`, (text) => insert(text, '        <item name="windowNoTitle">', ...blackStrip));
   sendNothingTwice();

@@ -7,6 +7,7 @@ import { VersionCheck } from '@/app/version-check';
 import { AppLife } from '@/platform/app-life';
 import { LatePhoto } from '@/platform/media/late-photo';
 import { StagedFiles } from '@/platform/files/staged-files';
+import { NetworkProvider } from '@/platform/network/network';
 import { PushNotifications } from '@/platform/network/push';
 import { Attendance } from '@/providers/attendance/attendance';
 import { AttendancePhotos } from '@/providers/attendance/attendance-photos';
@@ -32,6 +33,7 @@ export class Background {
   private readonly injector = inject(Injector);
   private readonly latePhoto = inject(LatePhoto);
   private readonly locations = inject(CheckinLocations);
+  private readonly network = inject(NetworkProvider);
   private readonly notireg = inject(NotiregProvider);
   private readonly outbox = inject(Outbox);
   private readonly position = inject(CurrentPosition);
@@ -57,6 +59,8 @@ export class Background {
     this.whenever(this.session.hasExpired, (hasExpired) => hasExpired && this.signOut.sessionExpired());
     this.whenever(this.session.tenant, () => this.notireg.followTenant());
     this.whenever(this.session.id, (id) => (id ? this.beginSession() : this.notireg.savenotiID()));
+    // Who has left without a network would still get pushes here.
+    this.whenever(this.network.online, (online) => online && !this.session.user() && this.notireg.savenotiID());
   }
 
   private resume(): void {

@@ -80,10 +80,15 @@ export function surroundings({ now, platform }: Phone) {
     timestamp: Date.now(),
     coords: { ...now.position, accuracy: 12, altitude: 20, altitudeAccuracy: 5, speed: 0, heading: null },
   });
+  /** Where an iPhone was yesterday, which it tells first. */
+  const former = () => ({
+    timestamp: Date.now() - 86_400_000,
+    coords: { ...fix().coords, latitude: 21.9, longitude: 96 },
+  });
   /** Android asks its user to switch it on, who does not, and looks all the same. An iPhone says at once that it is off. */
   const getCurrentPosition = async ({ timeout = 10_000 }) => {
     if (platform === 'android' && !now.isLocated) await setTimeout(timeout);
-    return findPosition();
+    return findPosition() && (platform === 'ios' ? former() : fix());
   };
   const findPosition = () => {
     if (now.refused.has('location')) throw new NativeFailure('Location permission was denied.', 'OS-PLUG-GLOC-0003');
@@ -101,7 +106,7 @@ export function surroundings({ now, platform }: Phone) {
     getCurrentPosition: getCurrentPosition as never,
     watchPosition: ((_: object, answer: (data: object) => void) => {
       void setTimeout(100).then(() => now.isLocated && answer(fix()));
-      return findPosition();
+      return findPosition() && (platform === 'ios' ? former() : fix());
     }) as never,
     clearWatch: () => undefined,
   };

@@ -1,5 +1,9 @@
 import { Service, signal } from '@angular/core';
 import { Network } from '@capacitor/network';
+import { isPhone } from '@/platform/phone';
+
+/** How long after a phone has said that it has no network it is asked again: one that wakes up may say so too early. */
+const doubt = 5000;
 
 /** Whether the phone has a network. Until the phone has answered, it has one. */
 @Service()
@@ -26,11 +30,15 @@ export class NetworkProvider {
   }
 
   private async follow(): Promise<void> {
+    let asking: ReturnType<typeof setTimeout> | undefined;
+    const ask = async () => take(await Network.getStatus());
     const take = (status: { connectionType: string }) => {
       this.present.set(status.connectionType !== 'none');
       if (this.present()) this.comings++;
+      clearTimeout(asking);
+      if (isPhone && !this.present()) asking = setTimeout(() => void ask(), doubt);
     };
     await Network.addListener('networkStatusChange', take);
-    take(await Network.getStatus());
+    await ask();
   }
 }

@@ -1,8 +1,8 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 import { registerPlugin } from '@capacitor/core';
 import type { FirebaseMessagingPlugin, Notification } from '@capacitor-firebase/messaging';
-import { isPhone } from '@/platform/phone';
-import { Queue } from '@/platform/queue';
+import { isPhone, platformName } from '@/platform/phone';
+import { questions, Queue } from '@/platform/queue';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import type { PushPayload } from '@/records/home/notification';
 
@@ -23,7 +23,8 @@ export class PushNotifications {
   private readonly store = inject(KeyValueStore);
 
   async askPermission(): Promise<boolean> {
-    const answer = isPhone && (await messaging.requestPermissions().catch(() => undefined));
+    const ask = () => messaging.requestPermissions();
+    const answer = isPhone && (await questions.add(ask).catch(() => undefined));
     return answer ? answer.receive === 'granted' : false;
   }
 
@@ -71,6 +72,9 @@ export class PushNotifications {
    */
   listen(hear: (push: DeliveredPush) => void): void {
     if (isPhone) {
+      // Android would show pushes in its list only. An iPhone knows no such channels.
+      const channel = { id: 'pushes', name: 'Vantor', importance: 4, vibration: true } as const;
+      if (platformName === 'android') void messaging.createChannel(channel).catch(() => undefined);
       void messaging.addListener('notificationReceived', ({ notification }) => {
         if (isNew(notification)) hear(delivered(notification, false));
       });

@@ -1,5 +1,7 @@
 import { Service } from '@angular/core';
-import { platformName } from '@/platform/phone';
+import { isAndroidBefore } from '@/platform/device';
+import { isPhone, platformName } from '@/platform/phone';
+import { questions } from '@/platform/queue';
 
 /** Where the phone is, in degrees, give or take `accuracy` metres. */
 export interface Fix {
@@ -52,19 +54,22 @@ export class Position {
   /** The latest search for a fix. An iPhone forgets it with its last watch, and never answers. */
   private search: Promise<unknown> = Promise.resolve();
 
-  /** One new fix, within `timeout` milliseconds; fails with a `PositionFailure`. */
+  /** One new fix, within some `timeout` milliseconds; fails with a `PositionFailure`. */
   async fix({ timeout = 30_000, highAccuracy = true } = {}): Promise<Fix> {
     const { Geolocation } = await import('@capacitor/geolocation');
-    const wasOff = await isOff();
+    const access = await readAccess();
+    const wasOff = access === 'off';
     const time = wasOff ? moment : timeout;
     try {
-      const options = { enableHighAccuracy: highAccuracy, timeout: time, maximumAge: 0 };
-      const search = Geolocation.getCurrentPosition(options);
+      const look = () =>
+        Geolocation.getCurrentPosition({ enableHighAccuracy: highAccuracy, timeout: time, maximumAge: 0 });
+      const search = isPhone && access !== 'granted' ? questions.add(look) : look();
       this.search = search.catch(() => undefined);
-      return toFix(await search);
+      const found = await search;
+      return isNew(found) ? toFix(found) : await this.next(time);
     } catch (failure) {
       // With its location off, a phone fails for any reason.
-      if (await isOff()) throw new PositionFailure('switched off');
+      if ((await readAccess()) === 'off') throw new PositionFailure('switched off');
       const reason = reasons[(failure as { code: string }).code] ?? 'unavailable';
       if (wasOff && reason === 'timeout') return this.fix({ timeout, highAccuracy });
       const found = reason === 'timeout' && (await lookOfWebView());
@@ -79,21 +84,41 @@ export class Position {
     return () => void watching.then((stop) => this.search.then(stop));
   }
 
+  /** What a watch hears first. */
+  private next(timeout: number): Promise<Fix> {
+    let stop: (() => void) | undefined;
+    const next = new Promise<Fix>((resolve, reject) => {
+      stop = this.watch(resolve);
+      setTimeout(reject, timeout, { code: 3 });
+    });
+    return next.finally(stop);
+  }
+
   private async startWatch(hear: (fix: Fix) => void): Promise<() => void> {
     const { Geolocation } = await import('@capacitor/geolocation');
+    let first: number | undefined;
     const id = await Geolocation.watchPosition(watchOptions, (position) => {
-      if (position) hear(toFix(position));
+      if (!position) return;
+      first ??= position.timestamp;
+      // The phone's clock may have been put right, or wrong.
+      if (isNew(position) || position.timestamp > first) hear(toFix(position));
     });
     return () => void Geolocation.clearWatch({ id });
   }
 }
 
-/** Whether the phone's location is switched off, which it tells when it is asked for the permission. */
-async function isOff(): Promise<boolean> {
+/** An iPhone may first tell where it was hours ago. A place that its user lets the app know only roughly comes seldom. */
+function isNew({ timestamp, coords }: { timestamp: number; coords: Fix }): boolean {
+  const minutes = coords.accuracy > 1000 ? 60 : 2;
+  return platformName !== 'ios' || Math.abs(Date.now() - timestamp) < minutes * 60_000;
+}
+
+/** Whether the app may know the position, and whether the phone looks for it at all. */
+async function readAccess(): Promise<'granted' | 'off' | undefined> {
   const { Geolocation } = await import('@capacitor/geolocation');
   return Geolocation.checkPermissions().then(
-    () => false,
-    ({ code }) => reasons[code] === 'switched off',
+    ({ location, coarseLocation }) => ([location, coarseLocation].includes('granted') ? 'granted' : undefined),
+    ({ code }) => (reasons[code] === 'switched off' ? 'off' : undefined),
   );
 }
 
@@ -102,9 +127,7 @@ async function isOff(): Promise<boolean> {
  * goes by the networks around, too.
  */
 async function lookOfWebView(): Promise<Fix | undefined> {
-  if (platformName !== 'android') return undefined;
-  const { Device } = await import('@capacitor/device');
-  if (parseInt((await Device.getInfo()).osVersion) > 11) return undefined;
+  if (!(await isAndroidBefore(12))) return undefined;
   const options = { enableHighAccuracy: true, timeout: secondLook };
   return new Promise((resolve) => {
     // Out of view the web view counts no time.
