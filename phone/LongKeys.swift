@@ -37,5 +37,11 @@ class ViewController: CAPBridgeViewController {
     override func capacitorDidLoad() {
         bridge?.registerPluginInstance(HttpWithLongKeys())
         FirstTap.shared.handOn(to: bridge?.notificationRouter)
+        // A document would come as it was before, and stay when its reader has signed out.
+        URLCache.shared = URLCache(memoryCapacity: 0, diskCapacity: 0)
+        // Ionic then scrolls the page to its beginning.
+        NotificationCenter.default.addObserver(forName: .capacitorStatusBarTapped, object: nil, queue: .main) { [weak self] _ in
+            self?.bridge?.triggerJSEvent(eventName: "statusTap", target: "window")
+        }
     }
 }

@@ -30,7 +30,10 @@ export interface Settings {
   g_localurl: string;
   /** 1 reaches the controller by `g_cloudurl`, any other number by `g_localurl`. */
   urlFlag: number;
-  /** Address of the map service's script, and the key that it is asked with. */
+  /**
+   * Address of the map service's script, and the key that it is asked with. A key for some pages alone must allow
+   * "https://localhost/*", for Android, and "capacitor://localhost/*", for iPhones.
+   */
   mapScript: string;
   mapKey: string;
   /** The keys of the place types that automatic reminders of a time in or out are for. */

@@ -77,14 +77,25 @@ function readOnAndroid(body: string, type: string): unknown {
   }
 }
 
-/** What cannot be parsed is answered by the words of the failure, also an empty body. The app's own plugin keeps long keys. */
+/**
+ * What cannot be parsed is answered by the words of the failure, also an empty body. The app's own plugin keeps long keys, and
+ * nothing the order of the fields.
+ */
 function readOnIphone(body: string, type: string): unknown {
   if (!type.toLowerCase().includes('application/json')) return body;
   try {
-    return parse(body, String);
+    return shuffled(parse(body, String));
   } catch {
     return 'The data couldn’t be read because it isn’t in the correct format.';
   }
+}
+
+function shuffled(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(shuffled);
+  if (!value || typeof value !== 'object') return value;
+  const fields = Object.entries(value).map(([name, field]) => ({ name, field, place: Math.random() }));
+  fields.sort((one, other) => one.place - other.place);
+  return Object.fromEntries(fields.map(({ name, field }) => [name, shuffled(field)]));
 }
 
 const { rawJSON } = JSON as unknown as { rawJSON(json: string): unknown };

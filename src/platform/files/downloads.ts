@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import type { Directory } from '@capacitor/filesystem';
 import { filter, firstValueFrom, tap, timeout } from 'rxjs';
 import { transferOnPhone } from '@/platform/files/file-transfer';
-import { keepFile } from '@/platform/files/files';
+import { keepFile, written } from '@/platform/files/files';
 import { patience } from '@/platform/network/replies';
 import { isPhone } from '@/platform/phone';
 
@@ -40,8 +40,9 @@ export class Downloads {
    * Fetches a file. Its former copy stays until the new one is complete. Fails with an `HttpErrorResponse` when the server
    * does, whose status is 0 when that is out of reach.
    */
-  async download(url: string, copy: CopyName, progress: Progress = () => undefined): Promise<LocalCopy> {
+  async download(address: string, copy: CopyName, progress: Progress = () => undefined): Promise<LocalCopy> {
     const clearings = this.clearings;
+    const url = written(address);
     const { Filesystem, place } = await locate(pathOf(copy));
     const arriving = { ...place, path: `${root}/${copy.folder}/arriving-${Math.random()}` };
     const parent = place.path.replace(/\/[^/]*$/, '');

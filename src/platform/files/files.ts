@@ -13,6 +13,11 @@ export function chooseFiles(
   });
 }
 
+/** An address with its blanks written out: an iPhone would make a "+" of each. */
+export function written(address: string): string {
+  return new URL(address, location.href).href;
+}
+
 /** Reads a file that the phone offers at an address of the app's own. */
 export async function fetchFile(address: string, name: string): Promise<File> {
   const response = await fetch(address);

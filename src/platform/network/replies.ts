@@ -27,8 +27,9 @@ interface Bridge {
 
 /**
  * Lets replies arrive as their servers sent them. Capacitor's bridge would take a null for a broken connection and round long
- * keys; on an iPhone an empty body comes as the words of a failure. And lets the phone give up a request when the app does: it
- * would go on for minutes, and arrive after what was sent in its place. Called before the first request.
+ * keys; on an iPhone an empty body comes as the words of a failure, and a record's fields in another order each time. And lets
+ * the phone give up a request when the app does: it would go on for minutes, and arrive after what was sent in its place.
+ * Called before the first request.
  */
 export function mendReplies(): void {
   if (!isPhone) return;
@@ -39,6 +40,7 @@ export function mendReplies(): void {
     if (pluginId === 'CapacitorHttp' && reply) {
       const isEmpty = reply.headers?.['content-length'] === '0';
       reply.data = isEmpty ? '' : (reply.data ?? '');
+      if (platformName === 'ios') reply.data = inOrder(reply.data);
     }
     take(answer);
   };
@@ -49,4 +51,13 @@ export function mendReplies(): void {
     ask(plugin, method, plugin === 'CapacitorHttp' ? { ...limits, ...options } : options);
   // No number of the page could hold a long key. An iPhone's project has a plugin that makes a text of it.
   if (androidBridge) androidBridge.onmessage = ({ data }) => bridge.fromNative(parseJson(data) as Answer);
+}
+
+/** Rows are compared as texts, which tell whether anything has changed. */
+function inOrder(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(inOrder);
+  if (!value || typeof value !== 'object') return value;
+  const record = value as Record<string, unknown>;
+  const names = Object.keys(record).sort();
+  return Object.fromEntries(names.map((name) => [name, inOrder(record[name])]));
 }

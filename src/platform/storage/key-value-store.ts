@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Preferences } from '@capacitor/preferences';
 import { breath } from '@/platform/breath';
-import { isPhone } from '@/platform/phone';
+import { isPhone, platformName } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 import { Setbacks } from '@/platform/setbacks';
 import type { EmployeeProfile } from '@/records/account/account';
@@ -251,6 +251,9 @@ export class KeyValueStore {
   }
 }
 
+/** An iPhone keeps four megabytes in all, and may lose anything over that: it does without copies that are longer. */
+const longest = 200_000;
+
 /** Where the time of a copy lies. */
 const timeOf = (key: StoredKey) => `${key}.time`;
 
@@ -268,7 +271,8 @@ function drawerOf(key: StoredKey): Drawer {
 
 const phoneDrawer: Drawer = {
   read: async (key) => (await Preferences.get({ key })).value,
-  write: (key, value) => Preferences.set({ key, value }),
+  write: (key, value) =>
+    platformName === 'ios' && value.length > longest ? Preferences.remove({ key }) : Preferences.set({ key, value }),
   remove: (key) => Preferences.remove({ key }),
   keys: async () => (await Preferences.keys()).keys,
 };

@@ -22,6 +22,7 @@ import { filter, firstValueFrom, tap, timeout, TimeoutError } from 'rxjs';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { NoData } from '@/components/lists/no-data';
+import { written } from '@/platform/files/files';
 import { replyPatience } from '@/platform/network/replies';
 import { resource } from '@/providers/resource';
 import { Overlays } from '@/providers/screens/overlays';
@@ -170,7 +171,11 @@ export class OpenDocPage {
 
   private async download(address: string): Promise<ArrayBuffer> {
     const events = this.http
-      .get(address, { responseType: 'arraybuffer', observe: 'events', reportDownloadProgress: true })
+      .get(written(address), {
+        responseType: 'arraybuffer',
+        observe: 'events',
+        reportDownloadProgress: true,
+      })
       .pipe(
         timeout({ each: replyPatience }),
         takeUntilDestroyed(this.screen),
