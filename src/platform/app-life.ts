@@ -14,6 +14,29 @@ type BackButtonEvent = CustomEvent<{ register(priority: number, handle: (next: (
 @Service()
 export class AppLife {
   private readonly owner = inject(DestroyRef);
+  /** When the app came back to the foreground last, in ms. */
+  private returned = 0;
+
+  constructor() {
+    this.onResume(() => (this.returned = Date.now()));
+  }
+
+  /** Whether the app is away, or has been since a moment in ms. Its requests may have died meanwhile. */
+  wasAwaySince(moment: number): boolean {
+    return document.hidden || this.returned > moment;
+  }
+
+  /** Waits until the app is on the phone's screen. */
+  shown(): Promise<void> {
+    return new Promise((resolve) => {
+      if (!document.hidden) return resolve();
+      const stop = this.on('visibilitychange', () => {
+        if (document.hidden) return;
+        stop();
+        resolve();
+      });
+    });
+  }
 
   /**
    * Hears each return to the foreground, for as long as the `owner` lives. A question of the phone over the app, such as

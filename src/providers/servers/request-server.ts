@@ -1,7 +1,8 @@
 import { HttpClient, HttpErrorResponse, HttpEventType } from '@angular/common/http';
 import { inject, Service, type WritableSignal } from '@angular/core';
-import { filter, firstValueFrom, map, throwError, timeout } from 'rxjs';
+import { filter, firstValueFrom, map, retry, throwError, timeout } from 'rxjs';
 import { FileTransfer } from '@/platform/files/file-transfer';
+import { AppLife } from '@/platform/app-life';
 import { breath } from '@/platform/breath';
 import { NetworkProvider } from '@/platform/network/network';
 import { replyPatience } from '@/platform/network/replies';
@@ -22,6 +23,8 @@ export interface Expecting<R> {
   query?: Query;
   /** True where the user changes what lists show: those on their way are read again. `change` and `perform` say so. */
   changes?: boolean;
+  /** True for a question that does no harm when it reaches its server twice. */
+  mayResend?: boolean;
 }
 
 /** The number of a request in the network-failure toast. Where it is missing, nothing is said. */
@@ -121,6 +124,7 @@ const longReply = 100_000;
  * asking fails then with `SessionEnded`. Only who was not signed in yet, and has turned to another tenant, gets nothing.
  */
 export abstract class RequestServer {
+  private readonly appLife = inject(AppLife);
   private readonly changes = inject(UserChanges);
   private readonly files = inject(FileTransfer);
   private readonly http = inject(HttpClient);
@@ -192,7 +196,7 @@ export abstract class RequestServer {
     const reply = refusable(asking.reply);
     for (;;) {
       const before = this.changes.count;
-      const answer = await this.read(operation, fields, { ...asking, reply });
+      const answer = await this.read(operation, fields, { ...asking, reply, mayResend: true });
       if (answer === undefined || before === this.changes.count || !mayRepeat()) return answer;
     }
   }
@@ -249,8 +253,16 @@ export abstract class RequestServer {
     body: object | undefined,
     expecting: Expecting<R>,
   ): Promise<R> {
-    const { query } = expecting;
+    const { query, mayResend } = expecting;
     const outOfReach = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer in time' }));
+    let begun = Date.now();
+    // Connections die while the phone sleeps: what is asked on one that has fails at once, and so may the next.
+    const onceMore = async (failure: HttpErrorResponse) => {
+      const hasDied = failure.status === 0 && (Date.now() - begun < 3000 || this.appLife.wasAwaySince(begun));
+      if (!isPhone || !mayResend || !hasDied || !this.network.checkNetwork()) throw failure;
+      await this.appLife.shown();
+      begun = Date.now();
+    };
     const answer = this.http
       .request(method, this.address(operation) + queryText(query), {
         body,
@@ -260,6 +272,7 @@ export abstract class RequestServer {
         reportDownloadProgress: !isPhone,
       })
       .pipe(
+        retry({ count: 3, delay: onceMore }),
         timeout({ each: replyPatience, with: outOfReach }),
         filter((event) => event.type === HttpEventType.Response),
         map(({ body: reply }) => reply ?? ''),

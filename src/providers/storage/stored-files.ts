@@ -142,7 +142,7 @@ export class StoredFiles {
   private async signedAddress(form: FileForm, name: string, mayBeOld: boolean): Promise<string | undefined> {
     const file = `${form}/${name}`;
     const known = this.signed().get(file);
-    const isGood = known?.address && (mayBeOld || Date.now() < known.since + addressLifetime);
+    const isGood = known?.address && (mayBeOld || Math.abs(Date.now() - known.since) < addressLifetime);
     if (!isGood) await (await this.sign({ form, name })).get(form);
     return this.signed().get(file)?.address || undefined;
   }
