@@ -35,7 +35,7 @@ export class ColorGenerator {
 /** A round badge with the first letter of a name, where there is no photo. The name stands beside it. */
 @Component({
   selector: 'text-avatar',
-  template: '{{ text().trim().charAt(0) }}',
+  template: '{{ letter() }}',
   styles: `
     :host {
       display: inline-flex;
@@ -57,5 +57,7 @@ export class LetterAvatarDirective {
   private readonly colors = inject(ColorGenerator);
 
   readonly text = input.required<string>();
+  /** An emoji takes two places of a text. */
+  protected readonly letter = computed(() => [...this.text().trim()].at(0));
   protected readonly color = computed(() => this.colors.getColor(this.text()));
 }

@@ -1,8 +1,8 @@
-import { Component, input, model, output } from '@angular/core';
+import { Component, input, linkedSignal, model, output } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import type { FontMode } from '@/providers/texts/language';
-import { repairDoubledSign } from '@/providers/texts/myanmar-text';
+import { repairDoubledSign, repairDoubledSigns } from '@/providers/texts/myanmar-text';
 
 /** A box for free text that grows with it and repairs doubled Myanmar signs. */
 @Component({
@@ -17,10 +17,10 @@ import { repairDoubledSign } from '@/providers/texts/myanmar-text';
       [rows]="rows()"
       [maxlength]="maxLength()"
       [counter]="!!maxLength() && !disabled()"
-      [value]="value()"
+      [value]="typed()"
       [disabled]="disabled()"
       (ionInput)="type($event)"
-      (ionBlur)="touch.emit()"
+      (ionBlur)="typed.set(value()); touch.emit()"
     />
   `,
 })
@@ -36,16 +36,23 @@ export class ReasonBox implements FormValueControl<string> {
   readonly font = input<FontMode>('uni');
   readonly rows = input(3);
 
-  protected type({ target }: { target: HTMLIonTextareaElement }) {
+  /** What stands in the box. */
+  protected readonly typed = linkedSignal(() => this.value());
+
+  protected type({ target, detail }: { target: HTMLIonTextareaElement; detail: { event?: Event } }) {
     const typed = target.value ?? '';
-    const text = repairDoubledSign(typed);
-    if (text !== typed) {
-      // A new text would send the caret to its end.
-      const box = target.querySelector('textarea')!;
-      const caret = repairDoubledSign(typed.slice(0, box.selectionEnd)).length;
-      box.value = target.value = text;
-      box.setSelectionRange(caret, caret);
+    // Keyboards double a sign for a moment as they put a syllable together, which would come apart.
+    if ((detail.event as InputEvent | undefined)?.isComposing) {
+      this.value.set(repairDoubledSigns(typed));
+      return this.typed.set(typed);
     }
+    const text = repairDoubledSign(typed);
     this.value.set(text);
+    if (text === typed) return;
+    // A new text would send the caret to its end.
+    const box = target.querySelector('textarea')!;
+    const caret = repairDoubledSign(typed.slice(0, box.selectionEnd)).length;
+    box.value = target.value = text;
+    box.setSelectionRange(caret, caret);
   }
 }

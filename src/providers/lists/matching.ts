@@ -11,7 +11,7 @@ export function holds(texts: string[], typed: string): boolean {
   return texts.map(comparable).some((text) => text.includes(wanted) || text.includes(dotted));
 }
 
-/** Two signs of a Myanmar syllable can be stored in either order, and look the same. */
+/** Two signs of a Myanmar syllable can be stored in either order, and look the same. Some keyboards put an empty sign between. */
 function comparable(text: string): string {
-  return text.normalize().toLowerCase();
+  return text.normalize().replaceAll('\u200b', '').toLowerCase();
 }

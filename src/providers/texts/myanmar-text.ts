@@ -209,3 +209,9 @@ export function repairDoubledSign(text: string): string {
   const repaired = text.replace(/([^])\u1031\u1031/, '$1\u1031');
   return repaired === text ? text.replace(/([^])\u103b\u103b/, '$1\u103b') : repaired;
 }
+
+/** Repairs all of them, in a text that has been written. */
+export function repairDoubledSigns(text: string): string {
+  const repaired = repairDoubledSign(text);
+  return repaired === text ? text : repairDoubledSigns(repaired);
+}

@@ -32,7 +32,6 @@ import { LoadingBar } from '@/components/frame/loading-bar';
 import { AppLife } from '@/platform/app-life';
 import { inFront } from '@/providers/screens/navigation';
 import { Language, texts } from '@/providers/texts/language';
-import { repairDoubledSign } from '@/providers/texts/myanmar-text';
 import { Attachments } from '@/pages/chat/conversation/actions/attachments';
 import { ClassCheckIn } from '@/pages/chat/conversation/actions/class-check-in';
 import { type MessageAction, MessageActions } from '@/pages/chat/conversation/actions/message-actions';
@@ -137,13 +136,6 @@ export class Composer {
   protected show(panel?: 'menu' | 'emoji') {
     this.panel.set(panel);
     this.writing.emit();
-  }
-
-  protected type(text: string) {
-    const repaired = repairDoubledSign(text);
-    // The repaired text may be the one that is bound already.
-    if (repaired !== text) this.box().value = repaired;
-    this.sender.postMsg.set(repaired);
   }
 
   protected clickMsgSettings({ act }: MessageAction) {

@@ -6,6 +6,7 @@ import { OwnMessages, type Unsent } from '@/providers/chat/own-messages';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
+import { repairDoubledSigns } from '@/providers/texts/myanmar-text';
 import { Channel } from './channel';
 import { Conversation } from './conversation';
 import { type Content, messageFields } from './message-fields';
@@ -70,7 +71,8 @@ export class Sender {
 
   /** Sends what is typed, with a file if there is one. The box is empty from then on. */
   async sendMsg(attached: Attached = {}, files: readonly File[] = []): Promise<void> {
-    const typed = this.postMsg();
+    // Repaired while it is written, a syllable would come apart: keyboards double a sign for a moment.
+    const typed = repairDoubledSigns(this.postMsg());
     if (!typed.trim() && files.length === 0) {
       if (Date.now() > this.lastSent + doubleTap) await this.overlays.toast('Please enter message!');
       return;
