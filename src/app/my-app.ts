@@ -36,8 +36,14 @@ export class MyApp {
     appLife.onBackButton(async () => closeFabList() || (await navigation.pop()) || appLife.exit());
     // Ionic's own listener comes next.
     addEventListener('pointerdown', ({ target }) => showPress(target as Element), { capture: true });
+    addEventListener('click', ({ target }) => closeSlid(target as Element));
     document.addEventListener('ionInputDidLoad', (load) => dropEmptyPattern((load as CustomEvent).detail));
   }
+}
+
+/** Ionic leaves a row that has slid open dead to taps: they fall on what lies under it. */
+function closeSlid(tapped: Element): void {
+  if (tapped.matches('ion-item-options')) void tapped.closest('ion-item-sliding')?.close();
 }
 
 /** Ionic closes no list of a floating button for the back button. */

@@ -46,6 +46,7 @@ export const lastDay = new InjectionToken<WritableSignal<string>>('lastDay');
       [placeholder]="placeholder()"
       [value]="shown()"
       [disabled]="disabled()"
+      (mousedown)="$event.preventDefault()"
       (click)="open()"
       (keydown.enter)="open()"
     >

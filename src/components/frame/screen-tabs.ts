@@ -62,7 +62,7 @@ export class ScreenTabs {
       gestureName: 'tabs',
       // The side menu and a row that slides open come first.
       gesturePriority: 1,
-      onEnd: ({ deltaX }) => this.swiped(deltaX),
+      onEnd: ({ deltaX, deltaY }) => Math.abs(deltaX) > Math.abs(deltaY) && this.swiped(deltaX),
     });
     afterNextRender(() => gesture.enable());
     inject(DestroyRef).onDestroy(() => gesture.destroy());

@@ -95,7 +95,9 @@ export class ZoomPhoto {
     this.shown.set(hasAnother ? this.address() : 'assets/imgErr.png');
   }
 
-  protected touch({ touches }: TouchEvent) {
+  protected touch(event: TouchEvent) {
+    const { touches } = event;
+    if (this.zoom() > 1) event.stopPropagation();
     if (touches.length === 2) this.distance = apart(touches);
   }
 

@@ -6,6 +6,14 @@ export const afterglow = new InjectionToken('afterglow', { factory: () => 400 })
 const changes = [
   'ionNavWillChange',
   'ionNavDidChange',
+  'ionActionSheetWillPresent',
+  'ionActionSheetDidPresent',
+  'ionAlertWillPresent',
+  'ionAlertDidPresent',
+  'ionModalWillPresent',
+  'ionModalDidPresent',
+  'ionPopoverWillPresent',
+  'ionPopoverDidPresent',
   'ionActionSheetWillDismiss',
   'ionAlertWillDismiss',
   'ionModalWillDismiss',
@@ -27,6 +35,8 @@ export class LateTaps {
   constructor() {
     this.pane.style.cssText = 'position: fixed; inset: 0; z-index: 100001';
     this.pane.addEventListener('pointerdown', () => this.cover());
+    // The finger scrolls.
+    this.pane.addEventListener('pointercancel', () => this.pane.remove());
   }
 
   catchIn(app: HTMLElement): void {
