@@ -1,5 +1,5 @@
 import { Directory, Filesystem } from '@capacitor/filesystem';
-import { fetchFile, writeFile } from '@/platform/files/files';
+import { clearLeftovers, fetchFile, writeFile } from '@/platform/files/files';
 
 /** Tests share the phone's disk: another one looks at what a sign-out leaves there. */
 afterAll(async () => {
@@ -36,4 +36,15 @@ it('keeps the file that was there, and no part of the new one, on a full disk', 
   const { files } = await Filesystem.readdir({ ...place, path: 'full' });
   expect(files.map(({ name }) => name)).toEqual(['scan.pdf']);
   expect((await Filesystem.readFile(place)).data).toBe(btoa('old'));
+});
+
+it('clears what the camera has left, but what an iPhone is sending only at a sign-out', async () => {
+  const photo = { path: 'photo.jpg', directory: Directory.Cache };
+  const sending = { path: 'multipart.tmp', directory: Directory.Temporary };
+  for (const place of [photo, sending]) await writeFile(new File(['content'], place.path), place);
+  await clearLeftovers({ uploads: false });
+  await expect(Filesystem.stat(photo)).rejects.toThrow();
+  await expect(Filesystem.stat(sending)).resolves.toMatchObject({ type: 'file' });
+  await clearLeftovers({ uploads: true });
+  await expect(Filesystem.stat(sending)).rejects.toThrow();
 });

@@ -70,7 +70,8 @@ export async function keepFile(file: File, place: { path: string; directory: Dir
  */
 export async function clearLeftovers({ uploads }: { uploads: boolean }): Promise<void> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
-  for (const directory of [Directory.Cache, Directory.Temporary]) {
+  // An iPhone keeps what it is sending and fetching among its temporary files.
+  for (const directory of uploads ? [Directory.Cache, Directory.Temporary] : [Directory.Cache]) {
     const { files } = await Filesystem.readdir({ path: '', directory }).catch(() => ({ files: [] }));
     for (const { name, type } of files) {
       const place = { path: name, directory };
