@@ -147,15 +147,19 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.chooses('Leave Type', 'Casual Leave');
     await user.choosesDay('End Date', 4);
     await user.page.getByLabel('Reason').fill('My sister marries');
-    await user.presses('Choose Files');
     // Android's web view draws no HEIC.
     const letter = join(phone.disk, 'Letter 100% #1.heic');
     writeFileSync(letter, platform === 'android' ? '\0\0\0\x18ftypheic' : readFileSync(picture));
-    now.chosen.push(letter);
-    await user.answers('Choose Existing');
     const shown = user.page.getByRole('img', { name: 'Attachment' });
-    await shown.scrollIntoViewIfNeeded();
-    assert.match(await shown.evaluate((image: HTMLImageElement) => image.decode().then(() => image.src)), /^blob:/);
+    for (const isOlder of platform === 'android' ? [true, false] : [false]) {
+      now.isOlder = isOlder;
+      await user.presses('Choose Files');
+      now.chosen.push(letter);
+      await user.answers('Choose Existing');
+      await shown.scrollIntoViewIfNeeded();
+      assert.match(await shown.evaluate((image: HTMLImageElement) => image.decode().then(() => image.src)), /^blob:/);
+      if (isOlder) await user.presses('Remove');
+    }
     await user.presses('Save');
     await user.page
       .getByRole('button', { name: /^submitted .*casual leave/ })

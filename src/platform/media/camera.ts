@@ -76,8 +76,12 @@ export class Camera {
 
   /** Before Android 13 Google's services may show the library, and the camera's plugin may end the app over their pictures. */
   private async pickOlder(phone: CameraPlugin, limit: number, edit = false): Promise<File[]> {
-    const picked = await this.files.pickPhotos(limit);
-    return edit ? Promise.all(picked.map((picture) => crop(phone, picture))) : picked;
+    const photos: File[] = [];
+    // The editor makes a JPEG of a HEIC, too. It takes one picture at a time.
+    for (const picture of await this.files.pickPhotos(limit)) {
+      photos.push(edit || (await isHeic(picture)) ? await crop(phone, picture) : picture);
+    }
+    return photos;
   }
 
   private async onPhone<T>(act: (phone: CameraPlugin) => Promise<T>): Promise<T | undefined> {
@@ -127,8 +131,11 @@ async function toFile({ uri, webPath, thumbnail }: MediaResult): Promise<File> {
   // Android leaves the signs of a picture's name as they are, also those that mean something in an address.
   const made = await fetchFile(webPath!.replace(/[%?#]/g, encodeURIComponent), name);
   // Its web view draws no HEIC: the smaller copy in JPEG that comes along takes the picture's place.
-  const isHeic = /^ftyp(hei|hev|mif)/.test(await made.slice(4, 12).text());
-  return isHeic ? fetchFile(`data:image/jpeg;base64,${thumbnail}`, name) : made;
+  return (await isHeic(made)) ? fetchFile(`data:image/jpeg;base64,${thumbnail}`, name) : made;
+}
+
+async function isHeic(picture: File): Promise<boolean> {
+  return /^ftyp(hei|hev|mif)/.test(await picture.slice(4, 12).text());
 }
 
 /** What the camera has just made, without a copy left on the phone. */
