@@ -255,12 +255,14 @@ export abstract class RequestServer {
   ): Promise<R> {
     const { query, mayResend } = expecting;
     const outOfReach = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer in time' }));
+    const isWaiting = this.session.asker();
     let begun = Date.now();
     // Connections die while the phone sleeps: what is asked on one that has fails at once, and so may the next.
     const onceMore = async (failure: HttpErrorResponse) => {
       const hasDied = failure.status === 0 && (Date.now() - begun < 3000 || this.appLife.wasAwaySince(begun));
       if (!isPhone || !mayResend || !hasDied || !this.network.checkNetwork()) throw failure;
       await this.appLife.shown();
+      if (!isWaiting()) throw failure;
       begun = Date.now();
     };
     const answer = this.http
