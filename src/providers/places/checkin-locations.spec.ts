@@ -64,6 +64,15 @@ describe('the registered places', () => {
     expect(await found).toMatchObject([{ t1: 'Gate' }]);
   });
 
+  it('are not waited for where the phone has them, but no copy of the answer', async () => {
+    const { server, locations } = await open(place('Gate', 16.5, 96.5));
+    await locations.getLocationList(2);
+    await TestBed.inject(KeyValueStore).remove('locationall');
+    await signIn(server, officer);
+    server.hold('serviceAttendance/getLocation');
+    expect(await locations.at({ latitude: 16.5, longitude: 96.5 })).toMatchObject([{ t1: 'Gate' }]);
+  });
+
   it('are asked for again after a reading that failed, but not where there are none', async () => {
     const { server, locations } = await open();
     const here = { latitude: 16.5, longitude: 96.5 };

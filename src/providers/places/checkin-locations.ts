@@ -138,7 +138,8 @@ export class CheckinLocations {
 
   /** A new user's places may be on their way, or not have come: nobody is to name a registered one by hand. */
   private async waitForPlaces(): Promise<void> {
-    if (this.readOn() || (await this.store.get('locationall'))) return;
+    // A long answer is not kept on an iPhone.
+    if (this.readOn() || (await this.store.get('locationall')) || (await this.count())) return;
     const begin = Date.now();
     await this.session.stay(within(this.patience(), this.refill() ?? this.readDaily()));
     this.patience.update((left) => Math.max(0, left - (Date.now() - begin)));
