@@ -14,6 +14,7 @@ import { DateField } from '@/components/forms/date-field';
     <app-date-field time label="Time" [formField]="fields.time" />
     <app-date-field time label="Leaving" earliestTime="14:30" timeFormat="HH:mm" [formField]="fields.leaving" />
     <app-date-field label="Applied" [formField]="fields.applied" />
+    <input aria-label="Reason" />
   `,
 })
 class Host {
@@ -52,6 +53,18 @@ describe('date field', () => {
     await page.getByRole('button', { name: 'PM' }).click();
     await page.getByRole('button', { name: 'Done' }).click();
     await expect.poll(() => record().time).toBe('21:05');
+  });
+
+  it('brings no keyboard back that was open for a text', async () => {
+    const reason = page.getByLabelText('Reason');
+    await reason.click();
+    const back = vi.fn();
+    reason.element().addEventListener('focus', back);
+    await page.getByLabelText('Day').click();
+    await page.getByRole('button', { name: /May 20/ }).click();
+    await expect.element(page.getByRole('button', { name: /May 20/ })).not.toBeInTheDocument();
+    await new Promise((later) => setTimeout(later, 100));
+    expect(back).not.toHaveBeenCalled();
   });
 
   it('keeps the clock as its user turns it, whatever is proposed meanwhile', async () => {

@@ -46,7 +46,7 @@ export const lastDay = new InjectionToken<WritableSignal<string>>('lastDay');
       [placeholder]="placeholder()"
       [value]="shown()"
       [disabled]="disabled()"
-      (mousedown)="$event.preventDefault()"
+      (mousedown)="leaveFocus($event)"
       (click)="open()"
       (keydown.enter)="open()"
     >
@@ -145,6 +145,12 @@ export class DateField implements FormValueControl<string> {
   });
   /** Where it opened: a new proposal at midnight does not turn it back under the user's thumb. */
   protected readonly start = signal<string | undefined>(undefined);
+
+  /** The field takes no focus. A text box that kept it would get it back from Ionic later, and open the keyboard. */
+  protected leaveFocus(press: Event) {
+    press.preventDefault();
+    (document.activeElement as HTMLElement | null)?.blur();
+  }
 
   protected open() {
     this.start.set(this.opening());
