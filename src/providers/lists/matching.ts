@@ -13,5 +13,5 @@ export function holds(texts: string[], typed: string): boolean {
 
 /** Two signs of a Myanmar syllable can be stored in either order, and look the same. Some keyboards put an empty sign between. */
 function comparable(text: string): string {
-  return text.normalize().replaceAll('\u200b', '').toLowerCase();
+  return text.replaceAll('\u200b', '').normalize().toLowerCase();
 }
