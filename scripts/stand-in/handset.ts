@@ -24,8 +24,8 @@ export interface Push {
 }
 
 /** Waits for something that no screen shows. */
-export async function until(isSo: () => boolean, failure: string, patience = 30_000): Promise<void> {
-  const end = Date.now() + patience;
+export async function until(isSo: () => boolean, failure: string): Promise<void> {
+  const end = Date.now() + 30_000;
   while (!isSo()) {
     if (Date.now() > end) throw new Error(failure);
     await setTimeout(50);

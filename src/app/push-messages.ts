@@ -31,7 +31,7 @@ export class PushMessages {
     [noticeKinds.approval]: () => this.navigation.show('PendingmainPage'),
     [noticeKinds.attendance]: async () => {
       await this.store.set('checkinoutnoti', 'checkinoutnoti');
-      await this.navigation.beginAgain('HomePage');
+      await this.navigation.goHome();
     },
   } satisfies Record<NoticeKind, Opening>;
 

@@ -97,7 +97,7 @@ export class SideMenu {
     const { home, myDay, collaboration, locations, notifications, registerHome } = this.textData();
     const { chatnoticount, noticount, wfhflag } = this.counts.current();
     return [
-      { title: home, icon: homeOutline, open: () => this.navigation.beginAgain('HomePage') },
+      { title: home, icon: homeOutline, open: () => this.navigation.goHome() },
       { title: myDay, icon: documentTextOutline, open: () => this.openMyDay() },
       { title: collaboration, icon: chatbubblesOutline, count: chatnoticount, open: () => this.openCollaboration() },
       { title: locations, icon: cloudDownloadOutline, open: () => this.downloadLocations() },

@@ -13,4 +13,4 @@ export class Queue {
  * What may ask the phone's user something as the app starts. The phone shows one question at a time, and a second one would take
  * the answer from the first.
  */
-export const questions = new Queue();
+export const permissionQuestions = new Queue();

@@ -17,7 +17,7 @@ export const log = {
 };
 
 /** Waits until all of it is done as far as it can be, and logs what failed. */
-export async function settle(message: string, ...work: Promise<unknown>[]): Promise<void> {
+export async function logFailures(message: string, ...work: Promise<unknown>[]): Promise<void> {
   for (const part of await Promise.allSettled(work)) {
     if (part.status === 'rejected') log.info(message, part.reason);
   }

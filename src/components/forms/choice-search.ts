@@ -84,7 +84,7 @@ import { texts } from '@/providers/texts/language';
           }
         </ion-item>
       } @empty {
-        <app-no-data [text]="textData().none" />
+        <app-no-data />
       }
     </ng-template>
   `,
@@ -116,7 +116,6 @@ export class ChoiceSearch<T> {
   readonly closed = output();
 
   protected readonly textData = texts({
-    none: ['No result found', 'ဒေတာမရှိပါ'],
     cancel: ['Cancel', 'မလုပ်ပါ'],
     ok: ['OK', 'လုပ်မည်'],
   });

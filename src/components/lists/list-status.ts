@@ -52,7 +52,7 @@ export interface LoadedList {
     }
     @if (isBlank()) {
       <app-no-data
-        [text]="none() ?? textData().none"
+        [text]="none()"
         [failed]="list().failed() && !hasRows()"
         [refusal]="refusal()"
         [retry]="list().reload"
@@ -117,7 +117,6 @@ export class ListStatus {
   readonly busy = input(false);
 
   protected readonly textData = texts({
-    none: ['No result found', 'ဒေတာမရှိပါ'],
     failed: unreachable,
     retry: tryAgain,
     asOf: ['As of', 'နောက်ဆုံးရရှိချိန်'],

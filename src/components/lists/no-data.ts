@@ -13,7 +13,7 @@ export const tryAgain = ['Try again', 'ထပ်ကြိုးစားမည�
   imports: [IonButton, IonIcon],
   template: `
     <ion-icon [icon]="failed() ? failure : empty" aria-hidden="true" />
-    <p class="uni">{{ failed() ? refusal() || textData().failed : text() }}</p>
+    <p class="uni">{{ failed() ? refusal() || textData().failed : (text() ?? textData().none) }}</p>
     @if (failed() && retry(); as retry) {
       <ion-button fill="outline" class="uni" (click)="retry()">{{ textData().retry }}</ion-button>
     }
@@ -42,7 +42,8 @@ export const tryAgain = ['Try again', 'ထပ်ကြိုးစားမည�
   `,
 })
 export class NoData {
-  readonly text = input.required<string>();
+  /** What is said when there is nothing, in place of "No result found". */
+  readonly text = input<string>();
   /** True when nobody knows whether there is anything: the server could not be reached, or refused to say. */
   readonly failed = input(false);
   /** What the server said as it refused. */
@@ -51,6 +52,7 @@ export class NoData {
   readonly retry = input<() => unknown>();
 
   protected readonly textData = texts({
+    none: ['No result found', 'ဒေတာမရှိပါ'],
     failed: unreachable,
     retry: tryAgain,
   });

@@ -4,7 +4,6 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { NoData } from '@/components/lists/no-data';
 import { TileGrid } from '@/components/menus/tile-grid';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import { texts } from '@/providers/texts/language';
 import { SignOut } from '@/providers/session/sign-out';
 import { SubMenus } from '@/providers/menus/sub-menus';
 import { menu, type MenuItem } from '@/records/home/menu';
@@ -20,7 +19,7 @@ import { optional } from '@/records/reader';
       @if (tiles()?.length) {
         <app-tile-grid [tiles]="tiles()!" [badges]="badges()" (itemTapped)="tap($event)" />
       } @else if (!isLoading()) {
-        <app-no-data [text]="textData().none" [failed]="!tiles()" [retry]="retry" />
+        <app-no-data [failed]="!tiles()" [retry]="retry" />
       }
     </ion-content>
   `,
@@ -45,7 +44,6 @@ export class SubMenu implements OnInit {
 
   readonly itemTapped = output<MenuItem>();
 
-  protected readonly textData = texts({ none: ['No result found', 'ဒေတာမရှိပါ'] });
   protected readonly isLoading = signal(true);
   protected readonly tiles = signal<MenuItem[] | undefined>(undefined);
 

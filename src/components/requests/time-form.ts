@@ -3,7 +3,7 @@ import { FormField } from '@angular/forms/signals';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ErrorLine } from '@/components/forms/error-line';
 import { DateField } from '@/components/forms/date-field';
-import { ReasonBox } from '@/components/requests/reason-box';
+import { TextBox } from '@/components/forms/text-box';
 import { RequestDays } from '@/components/requests/request-days';
 import { RequestForm } from '@/components/requests/request-form';
 import type { TimeRequest } from '@/providers/requests/time-request';
@@ -11,7 +11,7 @@ import type { TimeRequest } from '@/providers/requests/time-request';
 /** The form of a request for a span of time. Fields that are put inside take the place of its two clocks. */
 @Component({
   selector: 'app-time-form',
-  imports: [DateField, ErrorLine, FormField, IonInput, ReasonBox, RequestDays, RequestForm],
+  imports: [DateField, ErrorLine, FormField, IonInput, RequestDays, RequestForm, TextBox],
   template: `
     @let fields = request().fields;
     <app-request-form [screen]="request()">
@@ -31,7 +31,7 @@ import type { TimeRequest } from '@/providers/requests/time-request';
         [value]="request().totalHour()"
         [attr.role]="request().hasNoHours() ? 'alert' : null"
       />
-      <app-reason-box [formField]="fields.reason" />
+      <app-text-box [formField]="fields.reason" />
       <app-error-line [field]="fields.reason" />
     </app-request-form>
   `,

@@ -87,7 +87,7 @@ const listed = record({ arlData: list(appraisalHeader) });
         <ng-content select="[slot=choice]" />
       </div>
       @if (failed()) {
-        <app-no-data text="" [failed]="true" [refusal]="refusal()" [retry]="retry" />
+        <app-no-data [failed]="true" [refusal]="refusal()" [retry]="retry" />
       } @else {
         <div [inert]="isBusy()"><ng-content /></div>
       }

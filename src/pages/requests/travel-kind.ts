@@ -1,8 +1,7 @@
 import { rowsOf } from '@/providers/lists/server-list';
 import { type RequestKind, sameIn, statusText } from '@/providers/requests/request-kind';
-import { minuteOfDay } from '@/providers/requests/span';
 import { travelBody } from '@/providers/requests/travel-body';
-import { shownDay } from '@/providers/texts/time-texts';
+import { minutesOf, shownDay } from '@/providers/texts/time-texts';
 import { list, record } from '@/records/reader';
 import { statusCode } from '@/records/requests/request';
 import { travelRequest, type TravelRow, travelRow } from '@/records/requests/travel';
@@ -35,7 +34,7 @@ export const travelKind: RequestKind<TravelRow> = {
     isSame(travel, sent) {
       const asked = travelRow(travelRequest(sent));
       // A server may write the times otherwise.
-      const timesOf = ({ fromtime, totime }: TravelRow) => [fromtime, totime].map(minuteOfDay).join();
+      const timesOf = ({ fromtime, totime }: TravelRow) => [fromtime, totime].map(minutesOf).join();
       return (
         timesOf(travel) === timesOf(asked) && sameIn<TravelRow>('d1', 'd2', 'destination', 'description')(travel, asked)
       );

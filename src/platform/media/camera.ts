@@ -59,8 +59,8 @@ export class Camera {
   }
 
   /** Pictures that the user finds among the phone's files, outside the photo library. */
-  async findPhotos(limit = Infinity, { size }: PhotoOptions = {}): Promise<File[]> {
-    return shrinkAll(await this.files.pickFiles(limit, 'image/*'), size);
+  async findPhotos(limit: number): Promise<File[]> {
+    return shrinkAll(await this.files.pickFiles(limit, 'image/*'));
   }
 
   /** A new video; none when the user cancels, or has been told why there is none. */

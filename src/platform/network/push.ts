@@ -2,7 +2,7 @@ import { DestroyRef, inject, Service } from '@angular/core';
 import { registerPlugin } from '@capacitor/core';
 import type { FirebaseMessagingPlugin, Notification } from '@capacitor-firebase/messaging';
 import { isPhone, platformName } from '@/platform/phone';
-import { questions, Queue } from '@/platform/queue';
+import { permissionQuestions, Queue } from '@/platform/queue';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import type { PushPayload } from '@/records/home/notification';
 
@@ -24,7 +24,7 @@ export class PushNotifications {
 
   async askPermission(): Promise<boolean> {
     const ask = () => messaging.requestPermissions();
-    const answer = isPhone && (await questions.add(ask).catch(() => undefined));
+    const answer = isPhone && (await permissionQuestions.add(ask).catch(() => undefined));
     return answer ? answer.receive === 'granted' : false;
   }
 

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { isAndroidBefore } from '@/platform/device';
 import { isPhone, platformName } from '@/platform/phone';
-import { questions } from '@/platform/queue';
+import { permissionQuestions } from '@/platform/queue';
 
 /** Where the phone is, in degrees, give or take `accuracy` metres. */
 export interface Fix {
@@ -63,7 +63,7 @@ export class Position {
     try {
       const look = () =>
         Geolocation.getCurrentPosition({ enableHighAccuracy: highAccuracy, timeout: time, maximumAge: 0 });
-      const search = isPhone && access !== 'granted' ? questions.add(look) : look();
+      const search = isPhone && access !== 'granted' ? permissionQuestions.add(look) : look();
       this.search = search.catch(() => undefined);
       const found = await search;
       return isNew(found) ? toFix(found) : await this.next(time);

@@ -33,8 +33,8 @@ export class ConversationList {
   }
 
   /** The groups among the first three hundred conversations. */
-  async groups(asking?: AskingRows): Promise<ChatChannel[] | undefined> {
-    return (await this.read(0, 300, asking))?.filter(({ group }) => group === 1);
+  async groups(): Promise<ChatChannel[] | undefined> {
+    return (await this.read(0, 300))?.filter(({ group }) => group === 1);
   }
 
   /** The user has read a conversation: its messages leave the counts. */

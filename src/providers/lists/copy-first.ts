@@ -1,4 +1,4 @@
-import { settle } from '@/providers/log';
+import { logFailures } from '@/providers/log';
 
 /** A question whose answer is kept for the next time. */
 interface KeptQuestion<Stored, Answer> {
@@ -20,6 +20,6 @@ export async function copyFirst<Stored, Answer>(question: KeptQuestion<Stored, A
   if (copy) show(copy);
   const answer = await ask();
   if (!answer || !isWanted()) return undefined;
-  void settle('An answer is not stored', Promise.resolve(keep(answer)));
+  void logFailures('An answer is not stored', Promise.resolve(keep(answer)));
   return answer;
 }

@@ -3,7 +3,7 @@ import { type Copy, KeyValueStore, type StoredKey, type StoredValues } from '@/p
 import { copyFirst } from '@/providers/lists/copy-first';
 import { Readings } from '@/providers/lists/readings';
 import { resource } from '@/providers/resource';
-import { type CallSite, type Query, Refusal, refused, type RequestServer } from '@/providers/servers/request-server';
+import { type CallSite, type Query, Refusal, refused } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
 import { anything, type Fields, list, type Read, type Reader, reader, record } from '@/records/reader';
@@ -67,10 +67,8 @@ export type ServerList<R, Says = unknown> = ReturnType<typeof serverList<R, Says
  * rows: a refusal and a failure keep those that are there, and the stored copy. Rows that answer another question go at a
  * refusal. Without a question nothing is asked. `ListStatus` shows how the list stands.
  */
-export function serverList<R, Says>(
-  question: () => ListQuestion<R, Says> | undefined,
-  server: RequestServer = inject(TenantServer),
-) {
+export function serverList<R, Says>(question: () => ListQuestion<R, Says> | undefined) {
+  const server = inject(TenantServer);
   const session = inject(Session);
   const store = inject(KeyValueStore);
 

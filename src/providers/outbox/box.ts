@@ -55,8 +55,7 @@ export class Box<B, R = unknown> {
   private readonly carrier: Carrier<B, R>;
   private readonly following: FollowingFiles<B, R>;
   private readonly lanes = new Lanes();
-  /** The run that is under way. One of a former user may hang for minutes, and holds up nobody else. */
-  private readonly running = this.session.own<Promise<void> | undefined>(undefined);
+  private readonly runs = this.session.single<void>();
   /** Ends once everything that waits on the phone is here. What changed before would come back from an older table. */
   readonly opened: Promise<void>;
 
@@ -217,13 +216,10 @@ export class Box<B, R = unknown> {
 
   /** Tries all that waits. Fails at the first sign that there is no network. */
   run(): Promise<void> {
-    const underWay = this.running();
-    if (underWay) return underWay;
-    const run = this.runItems()
-      .then(() => this.runFiles())
-      .finally(() => this.running.update((latest) => (latest === run ? undefined : latest)));
-    this.running.set(run);
-    return run;
+    return this.runs.run(async () => {
+      await this.runItems();
+      await this.runFiles();
+    });
   }
 
   /** As `run`, without the files that follow what is there: a poor network takes minutes for a photo. */

@@ -4,7 +4,7 @@ import { type Answer, isAnswer, isWithoutNetwork, type Key, refusalIn, wordsIn }
 import { Session, SessionEnded } from '@/providers/session/session';
 import { SessionCheck } from '@/providers/session/session-check';
 import { within } from '@/providers/within';
-import { anew, isEqual, isHeld, type Item, rowsOf } from './item';
+import { anew, isEqual, isHeld, type Item, matchRows } from './item';
 import { hasArrived, type Kind } from './kind';
 import { OutboxFiles } from './outbox-files';
 import { Shelf } from './shelf';
@@ -101,11 +101,11 @@ export class Carrier<B, R> {
     // The row of what is on its way may show before its answer: an equal one that never arrived must not take it.
     const isOnItsWay = ({ id }: Item) => this.ended.get(id) === Infinity;
     const likely = items.filter((item) => item.held !== undefined || isOnItsWay(item));
-    const found = rowsOf([...likely, ...items.filter((item) => !likely.includes(item))], rows, this.kind);
+    const found = matchRows([...likely, ...items.filter((item) => !likely.includes(item))], rows, this.kind);
     // Of equal ones that are on their way at once nobody knows whose row it is, until each has one or its answer.
     const isOpen = (item: Item, row: R) => {
       const others = likely.filter(({ id, key }) => !found.has(id) && key === undefined);
-      return isOnItsWay(item) && rowsOf(others, [row], this.kind).size > 0;
+      return isOnItsWay(item) && matchRows(others, [row], this.kind).size > 0;
     };
     for (const [id, row] of found) {
       const item = this.find(id);

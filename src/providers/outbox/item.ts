@@ -93,7 +93,7 @@ export interface Comparison<B, R> {
  * Which row of the server stands for which item, by the items' ids. A row stands for one item only, the first that it
  * can be: of two equal messages, one is there and the other is not.
  */
-export function rowsOf<B, R>(
+export function matchRows<B, R>(
   items: readonly Item<B>[],
   rows: readonly R[],
   { keyOf, isSame }: Comparison<B, R>,

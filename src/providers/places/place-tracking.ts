@@ -1,4 +1,4 @@
-import { inject, Injector, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { filter, take } from 'rxjs';
 import { type Fix, Position } from '@/platform/position/position';
@@ -19,9 +19,9 @@ export class PlaceTracking {
   private readonly session = inject(Session);
 
   /** Takes the next position that becomes known, once, while the screen that asks exists. */
-  initBackgroundMode(injector = inject(Injector)): void {
+  initBackgroundMode(): void {
     const known = this.latest.getLatLng();
-    toObservable(this.latest.getLatLng, { injector })
+    toObservable(this.latest.getLatLng)
       .pipe(
         filter((at) => at !== undefined && at !== known),
         take(1),

@@ -7,8 +7,8 @@ import {
   sameIn,
   statusText,
 } from '@/providers/requests/request-kind';
-import { formTime, minuteOfDay, type Span } from '@/providers/requests/span';
-import { formDay, type Moment, recordDay, shownDay } from '@/providers/texts/time-texts';
+import { formTime, type Span } from '@/providers/requests/span';
+import { formDay, minutesOf, type Moment, recordDay, shownDay } from '@/providers/texts/time-texts';
 import type { UserData } from '@/records/account/session';
 import { flag, list, record } from '@/records/reader';
 import { type OvertimeRow, overtimeRow } from '@/records/requests/overtime';
@@ -104,8 +104,8 @@ export function spanFields({ startDate, endDate, startTime, endTime }: Span) {
     t2: recordDay(endDate),
     t8: startTime,
     t9: endTime,
-    n8: minuteOfDay(startTime),
-    n9: minuteOfDay(endTime),
+    n8: minutesOf(startTime),
+    n9: minutesOf(endTime),
   };
 }
 

@@ -1,5 +1,5 @@
 import { differenceInCalendarDays, parseISO } from 'date-fns';
-import { formNow, type Moment, secondsOf, timeAt } from '@/providers/texts/time-texts';
+import { formNow, minutesOf, type Moment, timeAt } from '@/providers/texts/time-texts';
 
 /** From a time of one day to a time of the same or a later one. Days are "yyyy-MM-dd" texts, times "HH:mm". */
 export interface Span {
@@ -21,11 +21,6 @@ export function spanOfNow([day, time]: Moment = formNow()): Span {
   return { startDate: day, endDate: day, startTime: time, endTime: time };
 }
 
-/** The minutes from midnight to a time, also one with "AM" or "PM"; 0 for a text that is none. */
-export function minuteOfDay(time: string): number {
-  return Math.floor((secondsOf(time) ?? 0) / 60);
-}
-
 /** A time of a record, as forms hold it: its hour has two digits. */
 export function formTime(time: string): string {
   return time.replace(/^\d:/, '0$&');
@@ -33,7 +28,7 @@ export function formTime(time: string): string {
 
 /** The nearest time that is a multiple of `step` minutes and still on the same day. */
 export function roundedTime(time: string, step: number): string {
-  const steps = Math.min(Math.round(minuteOfDay(time) / step), Math.floor((minutesOfDay - 1) / step));
+  const steps = Math.min(Math.round(minutesOf(time) / step), Math.floor((minutesOfDay - 1) / step));
   return timeAt(steps * step);
 }
 
@@ -44,7 +39,7 @@ export function daysBetween({ startDate, endDate }: Pick<Span, 'startDate' | 'en
 
 /** How long a span is; negative for one with a fault. */
 export function spanMinutes(span: Span): number {
-  return daysBetween(span) * minutesOfDay + minuteOfDay(span.endTime) - minuteOfDay(span.startTime);
+  return daysBetween(span) * minutesOfDay + minutesOf(span.endTime) - minutesOf(span.startTime);
 }
 
 export function spanFault(span: Span): SpanFault | undefined {

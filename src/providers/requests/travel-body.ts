@@ -1,4 +1,4 @@
-import { minuteOfDay } from '@/providers/requests/span';
+import { minutesOf } from '@/providers/texts/time-texts';
 import type { UserData } from '@/records/account/session';
 import { statusCode } from '@/records/requests/request';
 import type { TravelRow } from '@/records/requests/travel';
@@ -18,8 +18,8 @@ export function travelBody(travel: Omit<TravelRow, 'approvedDate' | 'approvedNam
     t6: travel.totime,
     n1: travel.inouttype,
     n2: travel.destination,
-    n3: minuteOfDay(travel.fromtime),
-    n4: minuteOfDay(travel.totime),
+    n3: minutesOf(travel.fromtime),
+    n4: minutesOf(travel.totime),
     t7: '',
     n5: 0,
     syncstatus: 0,

@@ -132,7 +132,7 @@ describe('Navigation', () => {
     const mayLeave = vi.fn(() => false);
     const release = navigation.guard(document.querySelector('page-theme')!, mayLeave);
     await navigation.show('NotiListPage');
-    await navigation.beginAgain('HomePage');
+    await navigation.goHome();
     expect(mayLeave).toHaveBeenCalledTimes(2);
     expect(stack()).toEqual(['page-home', 'page-noti-list', 'page-theme']);
 

@@ -169,10 +169,10 @@ export class Navigation {
     await this.stack.setRoot(await this.screens[name](), params);
   }
 
-  /** As `setRoot`, where the user asks for it: an open screen may hold them. */
-  beginAgain<N extends ScreenName>(name: N, params?: ScreenParams<N>): Promise<void> {
+  /** Begins again with the home screen, as the user asks for it: an open screen may hold them. */
+  goHome(): Promise<void> {
     return this.depart(async () => {
-      if (await this.mayLeaveAll([document.body])) await this.setRoot(name, params);
+      if (await this.mayLeaveAll([document.body])) await this.setRoot('HomePage');
     });
   }
 

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Device } from '@/platform/device';
 import { Global } from '@/providers/global';
-import { settle } from '@/providers/log';
+import { logFailures } from '@/providers/log';
 import { onDemand } from '@/providers/on-demand';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -60,12 +60,12 @@ export class SignIn {
     // a copy has their lists without their session.
     const emptying = this.database().then((database) => {
       // Nobody waits for it: whatever reads the database comes later.
-      void settle('Lists of the former user stay', database.forgetUser());
+      void logFailures('Lists of the former user stay', database.forgetUser());
     });
-    await settle('Something of the former user stays', this.session.end(), emptying);
+    await logFailures('Something of the former user stays', this.session.end(), emptying);
     await this.session.signIn({ ...user, email: id, domain: this.session.tenant().domain });
     const registering = this.chatUser().then((chatUser) => chatUser.register(user.t8, { link }));
-    void settle('No account on the chat server', registering);
+    void logFailures('No account on the chat server', registering);
     await this.navigation.setRoot('HomePage');
   }
 

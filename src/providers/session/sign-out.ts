@@ -9,7 +9,7 @@ import { StagedFiles } from '@/platform/files/staged-files';
 import { BackgroundPosition } from '@/platform/position/background-position';
 import { texts } from '@/providers/texts/language';
 import { LocalDatabase } from '@/providers/storage/local-database';
-import { log, settle } from '@/providers/log';
+import { log, logFailures } from '@/providers/log';
 import { Outbox } from '@/providers/outbox/outbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -123,7 +123,7 @@ export class SignOut {
     void this.push.forget();
     void this.staged.removeOldRecords();
     // Whatever the phone cannot delete, the user is out.
-    await settle(
+    await logFailures(
       'Something of the user stays',
       this.session.end(),
       this.database.forgetUser(),

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { SqlDatabase, type SqlStatement, type SqlValue } from '@/platform/storage/sql-database';
-import { settle } from '@/providers/log';
+import { logFailures } from '@/providers/log';
 
 type Words<S extends string> = S extends `${infer First} ${infer Rest}` ? First | Words<Rest> : S;
 
@@ -176,7 +176,7 @@ export class LocalDatabase {
       return `CREATE TABLE IF NOT EXISTS ${table} (${declared})`;
     });
     const steps = ['DROP TABLE IF EXISTS checkin_data', ...creations].map((sql) => this.database.run([{ sql }]));
-    await settle('The local database is incomplete', ...steps, this.addFlag());
+    await logFailures('The local database is incomplete', ...steps, this.addFlag());
   }
 
   /** Earlier versions created the table of places without its flag. */

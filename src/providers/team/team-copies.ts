@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Copy } from '@/platform/storage/key-value-store';
-import { log, settle } from '@/providers/log';
+import { log, logFailures } from '@/providers/log';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { type TeamReply, teamReply } from '@/records/attendance/team';
@@ -35,7 +35,7 @@ export class TeamCopies {
   /** A copy that cannot be written stays as it was. */
   replace(copy: TeamCopy, reply: TeamReply): Promise<void> {
     const data = JSON.stringify({ ...reply, asOf: new Date().toISOString() });
-    return settle(`${copy} is not stored`, this.database.replaceAll(copy, [{ data }]));
+    return logFailures(`${copy} is not stored`, this.database.replaceAll(copy, [{ data }]));
   }
 
   /** Renews the administrator's copy with the first page of all employees. A reply without members leaves it. */

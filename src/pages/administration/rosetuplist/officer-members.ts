@@ -16,7 +16,7 @@ import { type ReportingOfficerEntry, underRoEmployee } from '@/records/administr
     }
     <app-load-more [pages]="drawn" />
     @if (underRo.failed()) {
-      <app-no-data text="" [failed]="true" [retry]="underRo.reload" />
+      <app-no-data [failed]="true" [refusal]="underRo.refusal()" [retry]="underRo.reload" />
     }
   `,
   styles: `

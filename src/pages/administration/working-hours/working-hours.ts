@@ -1,11 +1,11 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { format, parseISO } from 'date-fns';
 import { TitleBar } from '@/components/frame/title-bar';
 import { ListStatus } from '@/components/lists/list-status';
 import { Refresher } from '@/components/lists/refresher';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { onReopening } from '@/providers/screens/reopening';
+import { dayAs } from '@/providers/texts/day-as';
 import { texts } from '@/providers/texts/language';
 import { Today } from '@/providers/today';
 import { rosterDayEntry } from '@/records/administration/administration';
@@ -35,8 +35,8 @@ const dayNames = new Map(
 export class WorkingHoursPage {
   protected readonly textData = texts({ title: ['Working Hours', 'အလုပ်ချိန်'] });
   private readonly today = inject(Today).day;
-  protected readonly checkDay = computed(() => format(parseISO(this.today()), 'EEEE'));
-  protected readonly currentDate = computed(() => format(parseISO(this.today()), 'dd/MMM/yyyy'));
+  protected readonly checkDay = computed(() => dayAs(this.today(), 'EEEE'));
+  protected readonly currentDate = computed(() => dayAs(this.today(), 'dd/MMM/yyyy'));
 
   protected readonly list = serverList(() => ({
     operation: 'serviceShift/getRosterList',

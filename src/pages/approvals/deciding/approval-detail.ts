@@ -8,10 +8,10 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { calendarOutline, star } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
+import { TextBox } from '@/components/forms/text-box';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
-import { ReasonBox } from '@/components/requests/reason-box';
 import { areCurrent, type ApproverChanges, type DetailKind } from '@/pages/approvals/kinds/approval-kind';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { serverList } from '@/providers/lists/server-list';
@@ -44,8 +44,8 @@ const lingering = 1000;
     IonIcon,
     IonTextarea,
     IonToolbar,
-    ReasonBox,
     Spoken,
+    TextBox,
     TitleBar,
   ],
   providers: [Decider, Saving],

@@ -3,10 +3,10 @@ import type { Decision, Verdict } from '@/pages/approvals/deciding/decision';
 import type { ListQuestion } from '@/providers/lists/server-list';
 import type { Attachment } from '@/providers/requests/attachments';
 import { personText } from '@/providers/requests/request-kind';
-import { formTime, minuteOfDay, type Span } from '@/providers/requests/span';
+import { formTime, type Span } from '@/providers/requests/span';
 import type { FileForm } from '@/providers/storage/stored-files';
 import type { TextPair } from '@/providers/texts/language';
-import { formDay, shownDay, timeAt } from '@/providers/texts/time-texts';
+import { formDay, minutesOf, shownDay, timeAt } from '@/providers/texts/time-texts';
 import type { UserData } from '@/records/account/session';
 import type { ApprovalBundle } from '@/records/requests/approval';
 import type { LeaveRow } from '@/records/requests/leave';
@@ -126,7 +126,7 @@ export function dayField(label: string, yyyyMMdd: string) {
 }
 
 export function timeField(label: string, time: string) {
-  const value = /[AP]M/i.test(time) ? timeAt(minuteOfDay(time)) : formTime(time);
+  const value = /[AP]M/i.test(time) ? timeAt(minutesOf(time)) : formTime(time);
   return { label, as: 'time', value } satisfies Field;
 }
 

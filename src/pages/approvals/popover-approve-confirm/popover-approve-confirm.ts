@@ -1,18 +1,18 @@
 import { Component, ElementRef, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ReasonBox } from '@/components/requests/reason-box';
+import { TextBox } from '@/components/forms/text-box';
 import { keepWritten } from '@/providers/forms/saving';
 import { closer, handBack, type Unfinished } from '@/providers/screens/navigation';
 
 /** Asks for the reason of a decision. Whoever opens it judges what was typed. */
 @Component({
   selector: 'page-popover-approve-confirm',
-  imports: [IonButton, ReasonBox],
+  imports: [IonButton, TextBox],
   template: `
     @if (title(); as title) {
       <h2 class="uni">{{ title }}</h2>
     }
-    <app-reason-box placeholder="Write reason ..." [rows]="4" [(value)]="reason" />
+    <app-text-box placeholder="Write reason ..." [rows]="4" [(value)]="reason" />
     <div class="halves">
       <ion-button fill="outline" (click)="close('cancel')">Cancel</ion-button>
       <ion-button [disabled]="!reason()" (click)="close({ reason: reason() })">Save</ion-button>

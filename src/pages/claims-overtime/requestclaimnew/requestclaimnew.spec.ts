@@ -122,7 +122,7 @@ describe('claims', () => {
     await press('Update');
     await expect.element(page.getByText('Enter place')).toBeVisible();
     // Of the two boxes, only the one that is empty is marked.
-    const frames = [...document.querySelectorAll('.halves:has(+ app-error-line > p) > app-reason-box')].map((box) =>
+    const frames = [...document.querySelectorAll('.halves:has(+ app-error-line > p) > app-text-box')].map((box) =>
       getComputedStyle(box).getPropertyValue('--app-line'),
     );
     expect(frames[1]).toBe(getComputedStyle(document.body).getPropertyValue('--ion-color-danger'));

@@ -8,7 +8,7 @@ import { ChoiceList, numbered } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
-import { ReasonBox } from '@/components/requests/reason-box';
+import { TextBox } from '@/components/forms/text-box';
 import { RequestDays } from '@/components/requests/request-days';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { claimKind } from '@/pages/claims-overtime/claim-kind';
@@ -56,10 +56,10 @@ const refused = (message: string) => ({ kind: 'claim', message });
     IonButton,
     IonIcon,
     IonInput,
-    ReasonBox,
     RequestDays,
     RequestForm,
     Spoken,
+    TextBox,
   ],
 })
 export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {

@@ -1,6 +1,5 @@
 import type { Choice } from '@/components/forms/choice-list';
-import { minuteOfDay } from '@/providers/requests/span';
-import { timeAt, timeFormat } from '@/providers/texts/time-texts';
+import { minutesOf, timeAt, timeFormat } from '@/providers/texts/time-texts';
 
 /** The hours that somebody has to work anyway, as "HH:mm". */
 export interface AssignedHours {
@@ -15,10 +14,10 @@ const halfHours = Array.from({ length: 48 }, (_, place) => timeAt(30 * place));
  * and start as they end. A `stored` time between two of them is offered too.
  */
 export function slots(side: 'start' | 'end', assigned?: AssignedHours, stored?: string): Choice<string>[] {
-  const [from, to] = [assigned?.starttime ?? '', assigned?.endtime ?? ''].map(minuteOfDay);
+  const [from, to] = [assigned?.starttime ?? '', assigned?.endtime ?? ''].map(minutesOf);
   const isAssigned = (minute: number) =>
     side === 'start' ? from <= minute && minute < to : from < minute && minute <= to;
   return [...new Set([...halfHours, stored || halfHours[0]])]
     .sort()
-    .map((data) => ({ name: timeFormat(data), data, disabled: isAssigned(minuteOfDay(data)) }));
+    .map((data) => ({ name: timeFormat(data), data, disabled: isAssigned(minutesOf(data)) }));
 }

@@ -11,7 +11,7 @@ import { FormFooter } from '@/components/forms/form-footer';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { PlaceLink } from '@/components/places/place-link';
-import { ReasonBox } from '@/components/requests/reason-box';
+import { TextBox } from '@/components/forms/text-box';
 import { StatusDot } from '@/components/requests/status-dot';
 import { type CheckInPlace, CheckInRecords } from '@/providers/attendance/check-in-records';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
@@ -67,7 +67,7 @@ import { whereabouts } from './whereabouts';
     IonInput,
     PhotoSlot,
     PlaceLink,
-    ReasonBox,
+    TextBox,
     StatusDot,
     TitleBar,
   ],

@@ -70,10 +70,7 @@ export class PlanForm {
   protected readonly weekdays = weekdays.map((name, index) => ({ key: index + 1, title: name.slice(0, 3) }));
   private readonly moment = inject(Proposal).moment;
   private readonly entered = signal<Partial<Plan>>({});
-  protected readonly plan = computed((): Plan => {
-    const { startDate, endDate, startTime, endTime } = spanOfNow(this.moment());
-    return { startDate, endDate, startTime, endTime, days: [], ...this.entered() };
-  });
+  protected readonly plan = computed((): Plan => ({ ...spanOfNow(this.moment()), days: [], ...this.entered() }));
   protected readonly errors = signal<PlanErrors>({});
 
   constructor() {

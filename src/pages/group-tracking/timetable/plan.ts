@@ -1,9 +1,7 @@
-/** When a class meets: between two days ("yyyy-MM-dd"), on some weekdays, from one time to another ("HH:mm"). */
-export interface Plan {
-  startDate: string;
-  endDate: string;
-  startTime: string;
-  endTime: string;
+import type { Span } from '@/providers/requests/span';
+
+/** When a class meets: between two days, on some weekdays, from one time to another. */
+export interface Plan extends Span {
   /** In ascending order, from 1 for Sunday to 7 for Saturday. */
   days: number[];
 }

@@ -238,7 +238,7 @@ describe('leave form', () => {
     await page.getByRole('button', { name: 'Choose Files' }).click();
     await page.getByText('Take Photo').click();
     await page.getByRole('button', { name: 'Update' }).click();
-    await expect.poll(() => document.querySelector('app-reason-box')!.closest('[inert]')).not.toBeNull();
+    await expect.poll(() => document.querySelector('app-text-box')!.closest('[inert]')).not.toBeNull();
     await page.getByRole('button', { name: 'back' }).click();
     await expect.element(page.getByText('Still sending. Leave all the same?')).toBeVisible();
     await page.getByRole('button', { name: 'Yes' }).click();

@@ -10,7 +10,7 @@ import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
-import { ReasonBox } from '@/components/requests/reason-box';
+import { TextBox } from '@/components/forms/text-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { casualTypeOf, leaveKind, sender } from '@/pages/leave/leave-kind';
 import { limit } from '@/providers/forms/limit';
@@ -53,9 +53,9 @@ interface Span {
     IonRadio,
     IonRadioGroup,
     IonTextarea,
-    ReasonBox,
     RequestForm,
     Spoken,
+    TextBox,
   ],
 })
 export class RequestleavenewPage implements RequestScreen<LeaveRow> {

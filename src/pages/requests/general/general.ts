@@ -3,8 +3,8 @@ import { disabled, form, FormField } from '@angular/forms/signals';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
+import { TextBox } from '@/components/forms/text-box';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
-import { ReasonBox } from '@/components/requests/reason-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { firstRefusal } from '@/pages/requests/first-refusal';
 import { generalKind } from '@/pages/requests/general-kind';
@@ -28,7 +28,7 @@ const none = -1;
   selector: 'page-general',
   providers: [Proposal],
   templateUrl: './general.html',
-  imports: [AttachmentStrip, ChoiceList, DateField, ErrorLine, FormField, ReasonBox, RequestForm],
+  imports: [AttachmentStrip, ChoiceList, DateField, ErrorLine, FormField, RequestForm, TextBox],
 })
 export class GeneralPage implements RequestScreen<GeneralRequest> {
   private readonly attachments = inject(Attachments);

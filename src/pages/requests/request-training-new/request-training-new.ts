@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { disabled, form, FormField } from '@angular/forms/signals';
 import { DateField } from '@/components/forms/date-field';
-import { ReasonBox } from '@/components/requests/reason-box';
+import { TextBox } from '@/components/forms/text-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { trainingKind } from '@/pages/requests/training-kind';
 import { Proposal } from '@/providers/forms/proposal';
@@ -17,10 +17,10 @@ import type { TrainingRequest } from '@/records/requests/training';
 @Component({
   selector: 'page-request-training-new',
   providers: [Proposal],
-  imports: [DateField, FormField, ReasonBox, RequestForm],
+  imports: [DateField, FormField, RequestForm, TextBox],
   template: `
     <app-request-form [screen]="this">
-      <app-reason-box label="Course" [rows]="1" [formField]="fields.course" />
+      <app-text-box label="Course" [rows]="1" [formField]="fields.course" />
       <app-date-field label="Request Date" [disabled]="true" [value]="requestDate()" />
     </app-request-form>
   `,

@@ -4,8 +4,8 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
+import { TextBox } from '@/components/forms/text-box';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
-import { ReasonBox } from '@/components/requests/reason-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { firstRefusal } from '@/pages/requests/first-refusal';
 import { travelKind } from '@/pages/requests/travel-kind';
@@ -15,11 +15,11 @@ import { Proposal } from '@/providers/forms/proposal';
 import { attachmentField, Attachments, attachmentsOf } from '@/providers/requests/attachments';
 import { formMode, isLocked } from '@/providers/requests/form-mode';
 import { appliedDay } from '@/providers/requests/request-kind';
-import { daysBetween, formTime, minuteOfDay, spanOfNow } from '@/providers/requests/span';
+import { daysBetween, formTime, spanOfNow } from '@/providers/requests/span';
 import { travelBody } from '@/providers/requests/travel-body';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
-import { formDay, type Moment, recordDay } from '@/providers/texts/time-texts';
+import { formDay, minutesOf, type Moment, recordDay } from '@/providers/texts/time-texts';
 import { setupList } from '@/records/requests/request';
 import {
   destinationList,
@@ -36,7 +36,7 @@ import {
   selector: 'page-request-travel-new',
   providers: [Proposal],
   templateUrl: './request-travel-new.html',
-  imports: [AttachmentStrip, ChoiceList, DateField, ErrorLine, FormField, IonInput, ReasonBox, RequestForm],
+  imports: [AttachmentStrip, ChoiceList, DateField, ErrorLine, FormField, IonInput, RequestForm, TextBox],
 })
 export class RequestTravelNewPage implements RequestScreen<TravelRow> {
   private readonly attachments = inject(Attachments);
@@ -87,7 +87,7 @@ export class RequestTravelNewPage implements RequestScreen<TravelRow> {
 
   protected readonly refusal = firstRefusal(() => {
     const { kind, days, startTime, endTime, purpose, modes, vehicles } = this.values();
-    const isSameTime = minuteOfDay(startTime) === minuteOfDay(endTime);
+    const isSameTime = minutesOf(startTime) === minutesOf(endTime);
     return {
       kind: !travelKinds[kind - 1] && 'Please choose INS,OUS,ITS.',
       destination: !this.hasDestination() && 'Please choose Destination.',

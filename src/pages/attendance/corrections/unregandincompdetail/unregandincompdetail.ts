@@ -7,7 +7,7 @@ import { search } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
-import { ReasonBox } from '@/components/requests/reason-box';
+import { TextBox } from '@/components/forms/text-box';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { correctionKind, noToken, pickers, typeChoices } from '@/pages/attendance/corrections/correction-kind';
 import { registeredPlaces } from '@/pages/attendance/registered-places';
@@ -35,7 +35,7 @@ const noRecord = correctableRecord({});
 @Component({
   selector: 'page-unregandincompdetail',
   providers: [Proposal],
-  imports: [ChoiceList, DateField, ErrorLine, FormField, IonButton, IonIcon, IonInput, ReasonBox, RequestForm],
+  imports: [ChoiceList, DateField, ErrorLine, FormField, IonButton, IonIcon, IonInput, RequestForm, TextBox],
   templateUrl: './unregandincompdetail.html',
   styles: 'ion-button { margin: 0 }',
 })

@@ -6,9 +6,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { imageOutline, locationOutline } from 'ionicons/icons';
 import { FormFooter } from '@/components/forms/form-footer';
+import { TextBox } from '@/components/forms/text-box';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
-import { ReasonBox } from '@/components/requests/reason-box';
 import { InOutCard } from '@/pages/attendance/in-out-card';
 import { recordsOf } from '@/pages/attendance/my-day/own-records';
 import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-sides';
@@ -57,8 +57,8 @@ const sideRules = schema<Side>((side) => {
     IonContent,
     IonIcon,
     IonTextarea,
-    ReasonBox,
     Spoken,
+    TextBox,
     TitleBar,
   ],
   providers: [Saving],

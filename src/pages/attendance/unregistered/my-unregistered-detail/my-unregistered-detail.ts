@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { format, isValid, parse } from 'date-fns';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { FormFooter } from '@/components/forms/form-footer';
@@ -16,8 +15,10 @@ import { Overlays } from '@/providers/screens/overlays';
 import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
+import { dayAs } from '@/providers/texts/day-as';
 import { texts } from '@/providers/texts/language';
 import { ChangefontProvider } from '@/providers/texts/myanmar-text';
+import { clockTime, timeFormat } from '@/providers/texts/time-texts';
 import { clearReply } from '@/records/account/session';
 import type { UnregisteredCheckin } from '@/records/attendance/attendance';
 import type { CheckinLocation } from '@/records/attendance/locations';
@@ -61,7 +62,7 @@ export class MyUnregisteredDetailPage {
     return this.team() === 'admin' || (ro && (!disapprove || this.data().n5 !== empSK));
   });
   protected readonly side = computed(() => (this.data().n3 === 1 ? 'In' : 'Out'));
-  protected readonly day = computed(() => rewritten(this.data().t1, 'yyyyMMdd', 'dd MMMM yyyy'));
+  protected readonly day = computed(() => dayAs(this.data().t1, 'dd MMMM yyyy'));
   protected readonly recorded = computed(() => placeOf(this.data()));
   protected readonly description = computed(() => this.encodings.readable(this.recorded().remark));
 
@@ -121,7 +122,7 @@ export class MyUnregisteredDetailPage {
       username: this.user.userName,
       n5: this.user.empSK,
       ...placeTexts[now.n3],
-      t2: rewritten(time, 'HH:mm', 'h:mm a'),
+      t2: clockTime(time) ? timeFormat(time) : time,
       n2: place.syskey,
     };
   }
@@ -132,11 +133,5 @@ function placeOf({ n3, locationin, locationout }: UnregisteredCheckin): PlaceTex
 }
 
 function timeOf({ t2 }: UnregisteredCheckin): string {
-  return rewritten(t2, 'h:mm a', 'HH:mm');
-}
-
-/** A day or a time in another pattern; a text that is none stays as it is. */
-function rewritten(text: string, from: string, to: string): string {
-  const moment = parse(text.trim(), from, 0);
-  return isValid(moment) ? format(moment, to) : text;
+  return clockTime(t2) || t2;
 }

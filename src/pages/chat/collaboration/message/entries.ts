@@ -3,7 +3,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { Readings } from '@/providers/lists/readings';
-import { log, settle } from '@/providers/log';
+import { log, logFailures } from '@/providers/log';
 import type { AskingRows, CallSite } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
 import { LocalDatabase } from '@/providers/storage/local-database';
@@ -91,7 +91,7 @@ export class Entries {
       await this.list.reload();
       if (this.list.isLoading() || this.list.failed() || !this.isUserThere()) return;
       this.hasChanged.set(true);
-      await settle('The conversations are not stored', this.store.keep('chatListoffline', this.list.rows()));
+      await logFailures('The conversations are not stored', this.store.keep('chatListoffline', this.list.rows()));
     });
   }
 
@@ -124,7 +124,7 @@ export class Entries {
 
   private keep(entries: ListEntry[]): void {
     if (!this.isUserThere()) return;
-    void settle(
+    void logFailures(
       'The conversations are not stored',
       this.database.replaceAll('MessageHeader', [{ allMessage: JSON.stringify(entries) }]),
       this.store.set('chatListoffline', entries),

@@ -14,9 +14,10 @@ export class MessageEdits {
   private readonly overlays = inject(Overlays);
   private readonly session = inject(Session);
 
-  saveEditMsg({ syskey }: ChatMessage, t2: string, refusal = 'Edit fail!'): Promise<boolean> {
+  saveEditMsg({ syskey }: ChatMessage, t2: string): Promise<boolean> {
     const { n7, sessionID } = this.session.user()!;
     const query = { msgSyskey: syskey, msgTxt: t2, sessionID, sysKey: n7 };
+    const refusal = 'Message edited failed! Please try again.';
     const asking = { reply: serviceReply, query, callSite: 456, refusal };
     return this.change(this.chat.perform('serviceChat/editMessage', { syskey, t2 }, asking));
   }

@@ -68,9 +68,6 @@ export class EditTextPage {
   protected async update() {
     if (!this.typed().trim()) return this.overlays.toast('Please, enter message!', 1000);
     const t2 = editedText(this.language.changeUniText(this.language.font(), this.typed()));
-    const refusal = 'Message edited failed! Please try again.';
-    await this.saving.run(
-      async () => (await this.edits.saveEditMsg(this.sys(), t2, refusal)) && (await this.close(t2)),
-    );
+    await this.saving.run(async () => (await this.edits.saveEditMsg(this.sys(), t2)) && (await this.close(t2)));
   }
 }

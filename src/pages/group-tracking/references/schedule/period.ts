@@ -1,14 +1,12 @@
+import type { Span } from '@/providers/requests/span';
 import { clockTime, formDay, formNow, type Moment, recordDay } from '@/providers/texts/time-texts';
 import type { ReferenceSchedule } from '@/records/chat/group-tracking';
-
-/** Days as "yyyy-MM-dd" and times as "HH:mm". */
-export type Period = Record<'startDate' | 'endDate' | 'startTime' | 'endTime', string>;
 
 /** The period of a schedule, also as its list shows it; without one, this minute. */
 export function periodOf(
   shown?: Pick<ReferenceSchedule, 't2' | 't3' | 't4' | 't5'>,
   [today, now]: Moment = formNow(),
-): Period {
+): Span {
   const day = (text?: string) => formDay(text?.split('/').reverse().join('-') || today);
   return {
     startDate: day(shown?.t2),
@@ -18,12 +16,7 @@ export function periodOf(
   };
 }
 
-export function periodFields({ startDate, endDate, startTime, endTime }: Period) {
+export function periodFields({ startDate, endDate, startTime, endTime }: Span) {
   const marked = (time: string) => `${time} ${time < '12' ? 'AM' : 'PM'}`;
   return { t2: recordDay(startDate), t3: recordDay(endDate), t4: marked(startTime), t5: marked(endTime) };
-}
-
-export function periodError({ startDate, endDate, startTime, endTime }: Period): string | undefined {
-  if (startDate > endDate) return 'Invalid Date';
-  return startDate === endDate && startTime > endTime ? 'Invalid Time' : undefined;
 }

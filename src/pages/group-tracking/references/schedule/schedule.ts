@@ -7,11 +7,12 @@ import { SetupForm } from '@/pages/group-tracking/references/setup-form';
 import { scheduleKind } from '@/pages/group-tracking/references/setup-kinds';
 import { Proposal } from '@/providers/forms/proposal';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
+import { spanFault } from '@/providers/requests/span';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { checkinLocation } from '@/records/attendance/locations';
 import { jobReference, type ReferenceSchedule } from '@/records/chat/group-tracking';
-import { periodError, periodFields, periodOf } from './period';
+import { periodFields, periodOf } from './period';
 
 interface Named {
   syskey: number;
@@ -53,7 +54,7 @@ export class SchedulePage {
   protected readonly period = form(this.entered);
 
   protected readonly jobError = signal('');
-  protected readonly periodError = linkedSignal(() => periodError(this.entered()));
+  protected readonly periodError = linkedSignal<string | undefined>(() => spanFault(this.entered()));
 
   constructor() {
     const overlays = inject(Overlays);

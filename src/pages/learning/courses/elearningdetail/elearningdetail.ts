@@ -41,7 +41,7 @@ const knownCourse = having(siteCourse, ({ name }) => !!name);
           <app-site-html [html]="course.overview" />
         </div>
       } @else if (!course.isLoading()) {
-        <app-no-data text="" [failed]="true" [retry]="retry" />
+        <app-no-data [failed]="true" [retry]="retry" />
       }
       @if (flag() !== undefined) {
         <ion-fab slot="fixed" vertical="bottom" horizontal="end">

@@ -3,7 +3,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { informationCircleOutline } from 'ionicons/icons';
 import { ChoiceList } from '@/components/forms/choice-list';
-import { ReasonBox } from '@/components/requests/reason-box';
+import { TextBox } from '@/components/forms/text-box';
 import { answersTo } from '@/pages/performance/answers-to';
 import { type AppraisalForm, AppraisalFrame } from '@/pages/performance/appraisal-frame';
 import { Proposal } from '@/providers/forms/proposal';
@@ -38,7 +38,7 @@ const saved = 1;
   selector: 'page-appraisal',
   templateUrl: './appraisal.html',
   styleUrls: ['../questions.css', './appraisal.css'],
-  imports: [AppraisalFrame, ChoiceList, FormField, IonIcon, ReasonBox],
+  imports: [AppraisalFrame, ChoiceList, FormField, IonIcon, TextBox],
   providers: [Proposal, Saving],
 })
 export class AppraisalPage {

@@ -6,9 +6,9 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { FormFooter } from '@/components/forms/form-footer';
+import { TextBox } from '@/components/forms/text-box';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
-import { ReasonBox } from '@/components/requests/reason-box';
 import { complete, inProgress, none, okrPeriods, statusesOf, task } from '@/pages/performance/okr-codes';
 import { itemsOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
@@ -46,7 +46,7 @@ interface SavedItem {
   selector: 'page-okr',
   providers: [Proposal, Saving],
   templateUrl: './okr.html',
-  imports: [BusySpinner, ChoiceList, DateField, FormField, FormFooter, IonContent, IonInput, ReasonBox, TitleBar],
+  imports: [BusySpinner, ChoiceList, DateField, FormField, FormFooter, IonContent, IonInput, TextBox, TitleBar],
 })
 export class OkrPage {
   /** Hands back what was saved. */

@@ -1,15 +1,15 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
-import { format, isValid, parse, parseISO } from 'date-fns';
+import { isValid, parse, parseISO } from 'date-fns';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
+import { TextBox } from '@/components/forms/text-box';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
-import { ReasonBox } from '@/components/requests/reason-box';
 import { todosOf } from '@/pages/performance/own-items';
 import { Events } from '@/providers/events';
 import { Deletions } from '@/providers/forms/deletions';
@@ -23,6 +23,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
+import { dayAs } from '@/providers/texts/day-as';
 import { Language, texts } from '@/providers/texts/language';
 import { formDayOf, formNow, type Moment } from '@/providers/texts/time-texts';
 import { clearReply } from '@/records/account/session';
@@ -48,7 +49,7 @@ const isSame = sameIn<TodoItem>('t1', 't2', 't3', 't4', 'n2');
     FormField,
     FormFooter,
     IonContent,
-    ReasonBox,
+    TextBox,
     TitleBar,
   ],
 })
@@ -98,7 +99,7 @@ export class TodoPage {
   private filledIn(now?: TodoItem) {
     const values = this.touched(this.fields().value(), valuesOf, { stored: this.entry(), now });
     const { description: t1, day, time: t3, priority: t4, status: n2 } = values;
-    const t2 = isValid(parseISO(day)) ? format(parseISO(day), entryDay) : day;
+    const t2 = dayAs(day, entryDay);
     return { syskey: this.entry()?.syskey ?? 0, t1, t2, t3, t4, n1: this.user.empSK, n2 };
   }
 

@@ -4,11 +4,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
+import { TextBox } from '@/components/forms/text-box';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { PlaceLink } from '@/components/places/place-link';
 import { AttachmentStrip } from '@/components/requests/attachment-strip';
-import { ReasonBox } from '@/components/requests/reason-box';
 import { AssetCard, type AssetHolder } from '@/pages/workplace/assets/asset-card';
 import { Assets } from '@/pages/workplace/assets/assets';
 import { Events } from '@/providers/events';
@@ -43,7 +43,7 @@ import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
     FormFooter,
     IonContent,
     PlaceLink,
-    ReasonBox,
+    TextBox,
     TitleBar,
   ],
   providers: [Proposal, Saving],
@@ -59,7 +59,7 @@ import type { AssetAssignment, AssetSetup } from '@/records/workplace/asset';
         <app-asset-card class="card" [asset]="setupData()"
           ><b>{{ setupData().t2 }}</b></app-asset-card
         >
-        <app-reason-box label="Description" [rows]="2" [formField]="fields.description" />
+        <app-text-box label="Description" [rows]="2" [formField]="fields.description" />
         <app-error-line [field]="fields.description" />
         @if (place(); as place) {
           <app-place-link [position]="place" />

@@ -8,9 +8,9 @@ import { DateField } from '@/components/forms/date-field';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
+import { TextBox } from '@/components/forms/text-box';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
-import { ReasonBox } from '@/components/requests/reason-box';
 import { comingWeek, ReservationDays } from '@/pages/workplace/reservations/day';
 import {
   type BookingRow,
@@ -66,7 +66,7 @@ import {
     IonCheckbox,
     IonContent,
     IonInput,
-    ReasonBox,
+    TextBox,
     TitleBar,
   ],
   providers: [Proposal, Saving],

@@ -1,9 +1,9 @@
 import { type Entered, isTransport, type Reservation } from '@/pages/workplace/reservations/reservation';
 import type { Touched } from '@/providers/forms/touched';
 import { sameIn } from '@/providers/requests/request-kind';
-import { decimalHours, minuteOfDay } from '@/providers/requests/span';
+import { decimalHours } from '@/providers/requests/span';
 import type { ThemeName } from '@/providers/screens/theme';
-import { recordDay } from '@/providers/texts/time-texts';
+import { minutesOf, recordDay } from '@/providers/texts/time-texts';
 import type { UserData } from '@/records/account/session';
 import { bookingStatus, carStatus } from '@/records/workplace/reservation';
 
@@ -33,7 +33,7 @@ export function rights(
 }
 
 export function endsBeforeStart({ startTime, endTime }: Entered): boolean {
-  return minuteOfDay(startTime) > minuteOfDay(endTime);
+  return minutesOf(startTime) > minutesOf(endTime);
 }
 
 /** True when the server chooses the day, the room and the seat. */
@@ -145,7 +145,7 @@ function roomSave(stored: Reservation, draft: ReservationDraft, empSK: number): 
 function carSave(stored: Reservation, draft: ReservationDraft, empSK: number): ReservationRequest {
   const { syskey, refNo } = stored;
   const { day, startTime, endTime } = draft;
-  const inTens = (time: string) => 10 * Math.floor(minuteOfDay(time) / 10);
+  const inTens = (time: string) => 10 * Math.floor(minutesOf(time) / 10);
   const fields = {
     syskey,
     parentId: empSK,

@@ -6,7 +6,7 @@ import { repairDoubledSign, repairDoubledSigns } from '@/providers/texts/myanmar
 
 /** A box for free text that grows with it and repairs doubled Myanmar signs. */
 @Component({
-  selector: 'app-reason-box',
+  selector: 'app-text-box',
   imports: [IonTextarea],
   template: `
     <ion-textarea
@@ -24,7 +24,7 @@ import { repairDoubledSign, repairDoubledSigns } from '@/providers/texts/myanmar
     />
   `,
 })
-export class ReasonBox implements FormValueControl<string> {
+export class TextBox implements FormValueControl<string> {
   readonly value = model('');
   readonly disabled = input(false);
   readonly maxLength = input<number>();
