@@ -9,8 +9,12 @@ export default {
   loggingBehavior: 'none',
   plugins: {
     CapacitorHttp: { enabled: true },
-    // Otherwise it wants a key of Android's keystore as it loads, and does nothing on a phone whose keystore fails.
-    CapacitorSQLite: { androidIsEncryption: false },
+    CapacitorSQLite: {
+      // Otherwise it wants a key of Android's keystore as it loads, and does nothing on a phone whose keystore fails.
+      androidIsEncryption: false,
+      // Elsewhere an iPhone's backups would hold it: whoever can read those could read conversations, too.
+      iosDatabaseLocation: 'Library/CapacitorDatabase',
+    },
     // A push that arrives while the app is open changes its counts only, on iPhones as on Android.
     FirebaseMessaging: { presentationOptions: [] },
     // Android 12 and 13 can crash where an app fades its start screen out itself.

@@ -7,11 +7,7 @@ const main = 'android/app/src/main';
 
 /** What the app needs beside the permissions that its plugins bring along. */
 const needs = [
-  ...['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'CAMERA', 'READ_CALENDAR'].map(
-    (name) => `    <uses-permission android:name="android.permission.${name}" />`,
-  ),
-  // The phone book is only read, but its plugin asks for both at once and gives up when one is not declared.
-  ...['READ_CONTACTS', 'WRITE_CONTACTS'].map(
+  ...['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'CAMERA', 'READ_CALENDAR', 'READ_CONTACTS'].map(
     (name) => `    <uses-permission android:name="android.permission.${name}" />`,
   ),
   // Up to Android 10 the upload plugin sends no file without these, not even one from the app's own folders. Up to Android 12
@@ -25,6 +21,8 @@ const needs = [
     (name) => `    <uses-feature android:name="android.hardware.${name}" android:required="false" />`,
   ),
   '    <queries><intent><action android:name="android.speech.RecognitionService" /></intent></queries>',
+  // Firebase brings it along, and Google Play refuses it in an app that says that it does not advertise.
+  '    <uses-permission android:name="com.google.android.gms.permission.AD_ID" tools:node="remove" />',
 ];
 
 /** The app lies between the status bar and the phone's buttons, whose white signs stand on the window. */
@@ -41,12 +39,19 @@ export function setUpAndroid(forSandbox: boolean): void {
     text
       .replace(/applicationId .*/, `applicationId "${config.appId}"`)
       .replace(/versionCode .*/, `versionCode ${versionCode()}`)
-      .replace(/versionName .*/, `versionName "${release.version1}"`),
+      .replace(/versionName .*/, `versionName "${release.version1}"`)
+      // Firebase asks for an older one, which may not fit phones with large memory pages. Google Play refuses such apps.
+      .replace(
+        /^dependencies \{\n(    constraints .*\n)?/m,
+        "dependencies {\n    constraints { implementation 'androidx.datastore:datastore-preferences:1.2.1' }\n",
+      ),
   );
   restore('android', ...['AndroidManifest.xml', 'res/values/styles.xml'].map((name) => `app/src/main/${name}`));
   edit(`${main}/AndroidManifest.xml`, (text) => {
     // A restored copy would hold a session whose key has stayed on the old phone.
-    const manifest = text.replace('allowBackup="true"', 'allowBackup="false"');
+    const manifest = text
+      .replace('allowBackup="true"', 'allowBackup="false"')
+      .replace('<manifest', '$& xmlns:tools="http://schemas.android.com/tools"');
     const pushes = ['icon" android:resource="@drawable/ic_push', 'channel_id" android:value="pushes'].map(
       (line) => `        <meta-data android:name="com.google.firebase.messaging.default_notification_${line}" />`,
     );
@@ -73,19 +78,19 @@ function sendNothingTwice(): void {
   edit(activity, (text) => text.replace(/\{[^]*\}/, '{\n    { registerPlugin(phone.HttpOnce.class); }\n}'));
 }
 
-/** Plain http is for debug builds that talk to the sandbox. */
+/** Plain http is for debug builds that talk to the sandbox. Android 8 allows it to every app that does not refuse it. */
 function allowPlainHttp(allowed: boolean): void {
-  const folder = 'android/app/src/debug';
-  rmSync(folder, { recursive: true, force: true });
-  if (!allowed) return;
-  mkdirSync(folder);
-  writeFileSync(
-    `${folder}/AndroidManifest.xml`,
-    `<manifest xmlns:android="http://schemas.android.com/apk/res/android">
-    <application android:usesCleartextTraffic="true" />
+  rmSync('android/app/src/debug', { recursive: true, force: true });
+  for (const [build, isAllowed] of Object.entries({ release: false, ...(allowed && { debug: true }) })) {
+    mkdirSync(`android/app/src/${build}`, { recursive: true });
+    writeFileSync(
+      `android/app/src/${build}/AndroidManifest.xml`,
+      `<manifest xmlns:android="http://schemas.android.com/apk/res/android">
+    <application android:usesCleartextTraffic="${isAllowed}" />
 </manifest>
 `,
-  );
+    );
+  }
 }
 
 /** The app's icon, the start screen and the sign of its notifications, from the one shape of `phone/icon.svg`. */

@@ -10,8 +10,8 @@ const app = 'ios/App/App';
 /** Angular builds for no older web view: the app would never get past its start screen there. */
 const oldestVersion = 17;
 
-const position = 'Your position shows where you check in and which places are near you.';
-const calendar = 'You can copy the events of your calendar into your daily log.';
+const position = 'Your organisation sees where you check in, and you see which places are near you.';
+const calendar = 'My Day copies the events of your calendar into your log, which your organisation can read.';
 const photos = 'You can send pictures with check-ins and requests, and pictures and videos in chats.';
 
 /** What the phone tells its user when it asks for a permission. */

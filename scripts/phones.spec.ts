@@ -27,7 +27,7 @@ const unused = [
 
 /** What the plugins of the scanner and the phone book need without saying so in their instructions. */
 const unsaid = {
-  android: ['android.permission.CAMERA', 'android.permission.READ_CONTACTS', 'android.permission.WRITE_CONTACTS'],
+  android: ['android.permission.CAMERA', 'android.permission.READ_CONTACTS'],
   ios: ['NSContactsUsageDescription'],
 };
 
@@ -84,6 +84,14 @@ test("the Android app sends its requests by the plugin that repeats none, in pla
     1,
   );
   assert.match(read('android/app/src/main/java/phone/HttpOnce.java'), /@CapacitorPlugin\(name = "CapacitorHttp"\)/);
+});
+
+test('the Android app has the library that Google Play accepts, once', () => {
+  assert.equal(read('android/app/build.gradle').match(/datastore-preferences:1\.2\.1/g)?.length, 1);
+});
+
+test('the released Android app refuses plain http on Android 8, too', () => {
+  assert.match(read('android/app/src/release/AndroidManifest.xml'), /usesCleartextTraffic="false"/);
 });
 
 test("the iPhone's app sends its requests by the plugin that keeps long keys", () => {

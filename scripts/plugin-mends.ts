@@ -20,6 +20,12 @@ const mends: Mend[] = [
     wrong: '            splashScreen.hide(getSettings(call));',
     right: '            getActivity().runOnUiThread(() -> splashScreen.hide(getSettings(call)));',
   },
+  // The phone book is only read, but the plugin would ask for leave to change it too.
+  {
+    file: '@capacitor-community/contacts/android/src/main/java/getcapacitor/community/contacts/ContactsPlugin.java',
+    wrong: 'Manifest.permission.READ_CONTACTS, Manifest.permission.WRITE_CONTACTS }',
+    right: 'Manifest.permission.READ_CONTACTS }',
+  },
   // An event without a title would end the app.
   {
     file: '@ebarooni/capacitor-calendar/ios/Plugin/Utils/ImplementationHelper.swift',
