@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import type { TestContext } from 'node:test';
+import { setTimeout } from 'node:timers/promises';
 import type { Person } from './person.ts';
 import type { Platform } from './phone-project.ts';
 import { signIn, type Stage } from './stage.ts';
@@ -83,6 +84,15 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.answers('Time In');
     await user.text(/not allowed to use your camera/).waitFor();
     now.refused.clear();
+  });
+
+  await step('a phone that wakes up with dead connections asks again, and complains of nothing', async () => {
+    await phone.show(false);
+    now.deadConnections = 2;
+    await phone.show(true);
+    await until(() => now.deadConnections === 0, 'Nothing is asked');
+    await setTimeout(500);
+    assert.equal(await user.text(/Can't connect|No connection/).count(), 0);
   });
 
   await step('the network goes after the photo, and the time in follows when it is back', async () => {

@@ -48,6 +48,7 @@ export class Handset implements AsyncDisposable {
     refused: new Set(),
     storageQuestions: 0,
     isOnline: true,
+    deadConnections: 0,
     breaksOff: false,
     isCovered: true,
     isInFront: true,

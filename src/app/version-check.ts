@@ -33,7 +33,11 @@ export class VersionCheck {
     this.running = true;
     try {
       const { appID: t4, version1: t18, appType: t17 } = this.settings;
-      const reply = await this.server.send('serviceLogin/updateVersion1', { t4, t18, t17 }, { reply: versionReply });
+      const reply = await this.server.send(
+        'serviceLogin/updateVersion1',
+        { t4, t18, t17 },
+        { reply: versionReply, mayResend: true },
+      );
       if (reply.state) await this.show(reply);
     } catch (failure) {
       await this.overlays.networkFailure(failure, 390);

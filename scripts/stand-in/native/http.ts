@@ -17,6 +17,10 @@ export function http({ platform, now }: Phone) {
     request: async (options, answer) => {
       const { url, method, data, dataType, readTimeout = 600_000 } = options;
       if (!now.isOnline) throw new NativeFailure('Unable to resolve host', 'UnknownHostException');
+      if (now.deadConnections > 0) {
+        now.deadConnections--;
+        throw lost();
+      }
       const headers = new Headers(options.headers);
       // The form's own boundary takes its place.
       if (dataType === 'formData') headers.delete('content-type');
@@ -29,7 +33,7 @@ export function http({ platform, now }: Phone) {
       if (now.losesReplyTo && url.includes(now.losesReplyTo)) {
         now.losesReplyTo = undefined;
         if (repeats[platform]()) return CapacitorHttp.request!(options, answer);
-        throw new NativeFailure('unexpected end of stream', 'IOException');
+        throw lost();
       }
       const read = { android: readOnAndroid, ios: readOnIphone }[platform];
       return {
@@ -42,6 +46,8 @@ export function http({ platform, now }: Phone) {
   };
   return { CapacitorHttp };
 }
+
+const lost = () => new NativeFailure('unexpected end of stream', 'IOException');
 
 /** Whether the phone itself sends a request again whose reply got lost. Android does, unless it was told the body's length. */
 const repeats = {

@@ -10,6 +10,8 @@ export interface Circumstances {
   /** How often the user was asked for the phone's storage, as phones up to Android 10 do. */
   storageQuestions: number;
   isOnline: boolean;
+  /** How many requests still go out on connections that have died in the phone's sleep. */
+  deadConnections: number;
   /** The operation whose next reply gets lost, after its server has done what it asks. */
   losesReplyTo?: string;
   /** Whether downloads break off half-way, which the phone takes for their end. */

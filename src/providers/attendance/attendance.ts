@@ -161,7 +161,7 @@ export class Attendance {
   /** Asks the server how the day stands. False when it does not say. */
   async read(callSite?: number): Promise<boolean> {
     const take = this.question();
-    const asking = { reply: having(dayStatus, (told) => !this.isRefusal(told)), callSite };
+    const asking = { reply: having(dayStatus, (told) => !this.isRefusal(told)), callSite, mayResend: true };
     const last = await this.server.read('serviceAttendance/readLasttRecord', {}, asking);
     if (!last) return false;
     // A reply in which nothing stands is one for whoever has no record yet: it takes back none that is known.

@@ -196,7 +196,7 @@ export class TimeInOut {
     const reply = await this.server.read(
       `${service}/checkFlagAutoTimeIn`,
       { n1 },
-      { reply: officeHours, callSite: 375 },
+      { reply: officeHours, callSite: 375, mayResend: true },
     );
     if (reply?.end) this.attendance.officeEnd.set(reply.end);
   }
@@ -324,7 +324,7 @@ export class TimeInOut {
       const { state, msgDesc, t1 } = await this.server.post(
         'serviceAttendance/getServerTimeIn',
         { n1 },
-        { reply: serverTimeReply },
+        { reply: serverTimeReply, mayResend: true },
       );
       if (t1) this.attendance.setClock({ clock: t1 });
       return { serverTime: t1 || phoneTime, refusal: state ? undefined : msgDesc || notAllowed };

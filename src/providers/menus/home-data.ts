@@ -83,7 +83,7 @@ export class HomeData {
     const take = this.attendance.question();
     this.isAsking.set(true);
     const reply = await this.server
-      .post('serviceLogin/loginservices', {}, { reply: homeServiceData })
+      .post('serviceLogin/loginservices', {}, { reply: homeServiceData, mayResend: true })
       .catch((failure) => void log.info('Home data', failure));
     if (turn !== this.asked) return undefined;
     this.isAsking.set(false);

@@ -169,7 +169,11 @@ export class AttendanceCode {
   /** Whether times may be taken now at a place of this type; the user is told when not. */
   private async mayTimeInOut(n1: number): Promise<boolean> {
     try {
-      const { state } = await this.server.post('serviceAttendance/getServerTimeIn', { n1 }, { reply: serverTimeReply });
+      const { state } = await this.server.post(
+        'serviceAttendance/getServerTimeIn',
+        { n1 },
+        { reply: serverTimeReply, mayResend: true },
+      );
       if (!state) await this.overlays.toast(this.textData().notHere);
       return state;
     } catch (failure) {

@@ -20,8 +20,8 @@ export class SessionCheck {
     const { t1 } = this.session.user()!;
     const { id: t2 } = await this.device.info();
     const { state } = t1.includes('@')
-      ? await this.server.post('serviceLogin/checkValidMailUser', { t1 }, { reply: validity })
-      : await this.server.post('serviceAttendance/checkvalidUser1', { t1, t2 }, { reply: validity });
+      ? await this.server.post('serviceLogin/checkValidMailUser', { t1 }, { reply: validity, mayResend: true })
+      : await this.server.post('serviceAttendance/checkvalidUser1', { t1, t2 }, { reply: validity, mayResend: true });
     return !!state;
   }
 
