@@ -48,3 +48,16 @@ export function answerOnce(server: Sandbox, operation: string): void {
     return answer(...asked);
   });
 }
+
+/** What some servers say in place of an empty list. */
+export const noneInWords = { state: false, msgDesc: 'No data found' };
+
+/** Has a server say in words that there are none, wherever it would answer an empty list. */
+export function tellNoneInWords(server: Sandbox, operation: string): void {
+  const answer = server.answerTo(operation);
+  server.on(operation, (...asked) => {
+    const reply = answer(...asked);
+    const lists = [reply, ...Object.values(reply as object)].filter(Array.isArray);
+    return lists.some(({ length }) => length > 0) ? reply : noneInWords;
+  });
+}

@@ -12,7 +12,7 @@ import { type LeaveRow, leaveRow } from '@/records/requests/leave';
 import { requestStatus, statusCode } from '@/records/requests/request';
 import { choose } from '@/testing/choose';
 import { employee, openScreen } from '@/testing/open-screen';
-import { outOfReach, sentTo, serverError } from '@/testing/servers';
+import { noneInWords, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { AttachmentStrip } from './attachment-strip';
 import { RequestForm, type RequestScreen } from './request-form';
 import { type Opened, RequestList } from './request-list';
@@ -180,9 +180,12 @@ describe('kinds of request', () => {
     expect(stored).toHaveLength(2);
   });
 
-  it('makes the first one of its kind after a lost answer, though the server has words for an empty list', async () => {
+  it.each([
+    ['beside an empty list', { dataList: '' }],
+    ['in place of one', {}],
+  ])('makes the first one of its kind after a lost answer, though the server has words %s', async (_, list) => {
     const { page, server, sent } = await open(FormPage, { data: undefined });
-    server.on('errand/search', () => ({ state: false, msgDesc: 'No record found', dataList: '' }));
+    server.on('errand/search', () => ({ state: false, msgDesc: 'No record found', ...list }));
     server.on('errand/save', outOfReach);
     const save = page.getByRole('button', { name: 'Save' });
     await save.click();
@@ -263,6 +266,7 @@ describe('kinds of request', () => {
   ])('leaves alone what somebody has %s since the form was opened', async (_, data, label, change) => {
     const { page, server, sent } = await open(FormPage, { data });
     server.on('errand/search', () => ({ state: false, msgDesc: 'Session expired' }));
+    server.on('serviceAttendance/checkvalidUser1', () => ({ state: false }));
     await page.getByRole('button', { name: label }).click();
     await expect.element(page.getByText('Session expired')).toBeVisible();
     server.on('errand/search', () => ({ dataList: [{ ...data, ...change }] }));
@@ -284,6 +288,53 @@ describe('kinds of request', () => {
     await expect.element(page.getByText(words, { exact: true })).toBeVisible();
     expect(sent('errand/save')).toHaveLength(1);
     await expect.poll(() => document.querySelector('app-request-rows')!.textContent).not.toContain('Ma Aye Chan');
+  });
+
+  it('makes no second one where the server has been busy since it took the first', async () => {
+    const { page, server, sent } = await open(FormPage, { data: undefined });
+    server.on('errand/save', () => {
+      server.on('errand/search', () => ({ state: false, msgDesc: 'Busy' }));
+      return outOfReach();
+    });
+    for (const looks of [2, 3, 4]) {
+      await page.getByRole('button', { name: 'Save' }).click();
+      await expect.poll(() => sent('errand/search')).toHaveLength(looks);
+      await expect.element(page.getByText('It may be saved. Press again to find out.')).toBeVisible();
+    }
+    expect(sent('errand/save')).toHaveLength(1);
+  });
+
+  it('deletes the last one, though both tries got no answer, and the server has words for an empty list', async () => {
+    const { page, server } = await open(FormPage, { data: errands[0] });
+    const remove = async () => {
+      await page.getByRole('button', { name: 'Delete' }).click();
+      await page.getByRole('button', { name: 'Yes' }).click();
+    };
+    server.on('errand/delete', outOfReach);
+    await remove();
+    await expect.element(page.getByText(/^Can't connect/)).toBeVisible();
+    server.on('errand/delete', () => {
+      server.on('errand/search', () => noneInWords);
+      server.on('errand/delete', () => ({ state: false }));
+      return outOfReach();
+    });
+    await remove();
+    await expect.element(page.getByRole('button', { name: 'Delete' })).not.toBeInTheDocument();
+  });
+
+  it('decides nothing while the server has words in place of what others may have decided', async () => {
+    const { page, server, sent } = await open(FormPage, { data: errands[1] });
+    server.on('errand/search', () => ({ state: false, msgDesc: 'Busy' }));
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.element(page.getByText('Busy')).toBeVisible();
+    expect(sent('errand/save')).toEqual([]);
+  });
+
+  it('changes a request that the server has words for in place of a list', async () => {
+    const { page, server } = await open(FormPage, { data: errands[0] });
+    server.on('errand/search', () => ({ state: false, msgDesc: 'No record found' }));
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect.element(page.getByText('Saved.', { exact: true })).toBeVisible();
   });
 
   it('lists what may have arrived after its form was left while it was sent', async () => {

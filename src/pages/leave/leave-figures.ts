@@ -95,8 +95,8 @@ export class LeaveFigures implements OnInit {
     reply: rowsIn('arraylist', leaveBalance),
     callSite: this.isApplicant() ? 163 : 164,
   }));
-  /** Nothing more is asked about an applicant until the balances are there. */
-  private readonly goesOn = computed(() => !this.isApplicant() || !!this.balances.says());
+  /** Nothing more is asked about an applicant until the balances are there, or words in their place. */
+  private readonly goesOn = computed(() => !this.isApplicant() || !!(this.balances.says() || this.balances.refusal()));
   private readonly absences = this.figures(
     'serviceAttendance/getAbsenceList',
     rowsIn('mNewAttendanceList', record({})),
@@ -162,7 +162,9 @@ export class LeaveFigures implements OnInit {
   private figures<R, Says>(operation: string, reply: ListReader<R, Says>, callSite: number) {
     return serverList(() =>
       // Without a network the balances say so for all of them.
-      this.goesOn() ? { operation, fields: { n1: this.otherempsk() }, reply, callSite, quietOffline: true } : undefined,
+      this.goesOn()
+        ? { operation, fields: { n1: this.otherempsk() }, reply, callSite, quietOffline: true, isLook: true }
+        : undefined,
     );
   }
 

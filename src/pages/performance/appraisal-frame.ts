@@ -189,7 +189,7 @@ export class AppraisalFrame<Q> {
 
   private async list(size: number, n1: number, mstatus: 0 | 1): Promise<AppraisalHeader[]> {
     const asked = { n1, mstatus, fromdate: '', todate: '', pager: { current: 1, size } };
-    const asking = { reply: refusable(listed) };
+    const asking = { reply: refusable(listed), isLook: true };
     return (await this.server.post('serviceAppraisal/getAPAHeaderByTemplateNDate', asked, asking)).arlData;
   }
 }

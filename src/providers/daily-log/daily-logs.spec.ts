@@ -7,7 +7,7 @@ import { Outbox } from '@/providers/outbox/outbox';
 import { recordDayOf } from '@/providers/texts/time-texts';
 import { dailyLogEntry, entryKinds } from '@/records/attendance/daily-log';
 import { drawApp, employee, officer, signIn } from '@/testing/open-screen';
-import { failsWith, loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
+import { failsWith, loseReply, noneInWords, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { DailyLogs } from './daily-logs';
 import type { EntryBody } from './entry-table';
 
@@ -116,6 +116,18 @@ describe('entries that wait on the phone', () => {
       expect(stored('First day')).toHaveLength(1);
     },
   );
+
+  it('leave again after a lost reply in the week after the holidays, for which the server has words alone', async () => {
+    const { server, run, stored, write } = await open();
+    await write('Back again');
+    server.on(saveAll, outOfReach);
+    await run();
+    server.restore(saveAll);
+    const answer = server.answerTo(week);
+    server.on(week, (body, asked) => (body['n1'] === 0 ? answer(body, asked) : noneInWords));
+    await run();
+    expect(stored('Back again')).toHaveLength(1);
+  });
 
   it('are not taken for an equal one that is deleted while they are looked for', async () => {
     const { server, logs, run, sent, stored, write } = await open();

@@ -1,5 +1,5 @@
 import { differenceInCalendarDays, parseISO } from 'date-fns';
-import { refusable } from '@/providers/servers/request-server';
+import { Refusal, refusable, refused } from '@/providers/servers/request-server';
 import type { TenantServer } from '@/providers/servers/tenant-server';
 import { type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
 import { flag, having, list, optional, record, text } from '@/records/reader';
@@ -12,15 +12,22 @@ const weekReply = refusable(
   ),
 );
 
-/** What the server holds of the weeks in which somebody's days lie: their times in and out, and their daily log. */
+/**
+ * What the server holds of the weeks in which somebody's days lie: their times in and out, and their daily log. Where
+ * another week is told, words in place of one say that it has no entries.
+ */
 export async function readWeeksOf(
   server: TenantServer,
   t1: number | string | undefined,
   days: readonly (string | undefined)[],
 ): Promise<MyDayRow[]> {
-  const read = (n1: number) => server.post('serviceAttendance/readMyDay', { t1, n1 }, { reply: weekReply });
+  const read = (n1: number) =>
+    server.post('serviceAttendance/readMyDay', { t1, n1 }, { reply: weekReply }).catch(refused);
   const replies = await Promise.all([...new Set(days.flatMap(weeksOf))].map(read));
-  return replies.flatMap(({ dataList1 = [] }) => dataList1);
+  const refusal = replies.find((reply) => reply instanceof Refusal);
+  const told = replies.flatMap((reply) => (reply instanceof Refusal ? [] : [reply.dataList1 ?? []]));
+  if (refusal && told.length === 0) throw refusal;
+  return told.flat();
 }
 
 /**

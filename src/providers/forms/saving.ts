@@ -230,7 +230,14 @@ export class Saving {
       return this.told(telling, () => this.changes.make({ ...kept, key }, fill, original, this.throwIfGone));
     }
     const { rows, isSame, send } = kept;
-    const look = async (sent: B) => (await rows(sent)).filter((row) => isSame(row, sent)).map(key);
+    let hadRows = false;
+    const look = async (sent: B) => {
+      const listed = await rows(sent);
+      // Words that a look takes for an empty list may come from a server that has got busy since.
+      if (hadRows && listed.length === 0) throw new Error('No row is there any more');
+      hadRows = listed.length > 0;
+      return listed.filter((row) => isSame(row, sent)).map(key);
+    };
     return this.save(fill(), { send, look, before: look }, telling);
   }
 

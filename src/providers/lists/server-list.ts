@@ -54,6 +54,8 @@ export interface ListQuestion<R, Says = unknown> {
   callSite?: CallSite;
   /** No toast without a network. Unless given, that holds while the stored copy shows. */
   quietOffline?: boolean;
+  /** True for rows that are only counted, as for a look: words in their place are none while the session holds. */
+  isLook?: boolean;
   /** Where the rows are kept for the next time. */
   storeKey?: ListKey<NoInfer<R>>;
   /** Hears what the server answers, as it comes. A stored copy is no answer: much may have changed since. */

@@ -68,7 +68,8 @@ export class Requests {
     const isSame = (row: R, body: object) =>
       kind.save.isSame(row, body) && (decision ? kind.row(row).status === decision : !!stored || kind.isOwn(row, user));
     const rows = async (body?: object) => {
-      const listed = await this.rowsOf(kind, body ? typeOf(body) : type);
+      // Words may hide what a colleague has decided.
+      const listed = await this.rowsOf(kind, body ? typeOf(body) : type, { isLook: !decision });
       // A server may list the latest alone: what is changed need not be among them, and then stands as it was opened.
       return stored && !listed.some(({ syskey }) => syskey === stored.syskey) ? [...listed, stored] : listed;
     };
@@ -141,9 +142,9 @@ export class Requests {
   }
 
   /** All requests of a kind that the user may see. */
-  private async rowsOf<R extends Stored>(kind: RequestKind<R>, type?: number): Promise<R[]> {
+  private async rowsOf<R extends Stored>(kind: RequestKind<R>, type?: number, { isLook = true } = {}): Promise<R[]> {
     const { operation, fields = {}, reply, query } = kind.search(undefined, type);
-    const asking = { reply: refusable(reply), query };
+    const asking = { reply: refusable(reply), query, isLook };
     return (await this.server.post(operation, fields, asking)).rows;
   }
 

@@ -3,7 +3,8 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session, SessionEnded } from '@/providers/session/session';
-import { type Doing, type Expecting, Refusal, saysNothing } from '@/providers/servers/request-server';
+import { SessionCheck } from '@/providers/session/session-check';
+import { type Doing, type Expecting, Refusal, refusable, saysNothing } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { serviceReply, type UserData } from '@/records/account/session';
 import { list, record, text } from '@/records/reader';
@@ -99,6 +100,22 @@ describe('a request', () => {
     const asked = server.readRows('a', {}, { reply: record({ rows: list(text) }) }).catch((refusal) => refusal);
     answer(body);
     expect(await asked).toEqual(outcome);
+  });
+
+  it.each([
+    ['No data found', true, []],
+    ['Session expired', false, 'Session expired'],
+    ['Who knows?', undefined, 'Who knows?'],
+  ])('that looks for rows takes "%s" for none only while the session holds (%s)', async (words, holds, outcome) => {
+    const check = vi.spyOn(TestBed.inject(SessionCheck), 'holds').mockRejectedValue(new Error('No answer'));
+    if (holds !== undefined) check.mockResolvedValue(holds);
+    const asked = server.post('a', {}, { reply: refusable(record({ rows: list(text) })), isLook: true });
+    answer({ state: false, msgDesc: words });
+    const found = await asked.then(
+      ({ rows }) => rows,
+      ({ message }) => message,
+    );
+    expect(found).toEqual(outcome);
   });
 
   it.each([

@@ -8,8 +8,9 @@ import { NetworkProvider } from '@/platform/network/network';
 import { replyPatience } from '@/platform/network/replies';
 import { isPhone } from '@/platform/phone';
 import { log } from '@/providers/log';
+import { onDemand } from '@/providers/on-demand';
 import { Overlays } from '@/providers/screens/overlays';
-import { Session, SessionEnded } from '@/providers/session/session';
+import { Session, SessionEnded, throwIfEnded } from '@/providers/session/session';
 import { serviceReply } from '@/records/account/session';
 import { anything, flag, optional, parseJson, type Reader, reader, record, text } from '@/records/reader';
 
@@ -25,6 +26,8 @@ export interface Expecting<R> {
   changes?: boolean;
   /** True for a question that does no harm when it reaches its server twice. */
   mayResend?: boolean;
+  /** True for a look whether something is there: it takes for none what some servers say in place of an empty list. */
+  isLook?: boolean;
 }
 
 /** The number of a request in the network-failure toast. Where it is missing, nothing is said. */
@@ -40,7 +43,7 @@ export interface Asking {
 }
 
 /** How rows are asked for. */
-export interface AskingRows extends Asking {
+export interface AskingRows extends Asking, Pick<Expecting<unknown>, 'isLook'> {
   /** Whether they are asked for again where the user has changed something meanwhile: always, unless it says no. */
   mayRepeat?: () => boolean;
 }
@@ -131,6 +134,11 @@ export abstract class RequestServer {
   private readonly network = inject(NetworkProvider);
   private readonly overlays = inject(Overlays);
   protected readonly session = inject(Session);
+  private readonly sessionCheck = onDemand(() =>
+    import('@/providers/session/session-check').then((m) => m.SessionCheck),
+  );
+  /** Several looks may wait for the same answer. */
+  private readonly check = this.session.single<boolean>();
 
   /** The full address of an operation. */
   protected abstract address(operation: string): string;
@@ -286,7 +294,7 @@ export abstract class RequestServer {
   private async answered<R>(
     operation: string,
     sent: unknown,
-    { reply, changes }: Expecting<R>,
+    expecting: Expecting<R>,
     answer: Promise<string>,
   ): Promise<R> {
     const isWaiting = this.session.asker();
@@ -294,17 +302,29 @@ export abstract class RequestServer {
     const [result] = await Promise.allSettled([answer]);
     const isLong = result.status === 'fulfilled' && result.value?.length > longReply;
     if (isLong) await breath();
-    if (changes) this.changes.count++;
+    if (expecting.changes) this.changes.count++;
     if (!isWaiting()) throw new SessionEnded();
     if (result.status === 'rejected') throw result.reason;
     const value = replyValue(result.value);
     log.response(operation, value);
-    if (!reply.fits(value)) throw new Error(`The reply to ${operation} can't be read`);
-    const read = reply(value);
+    if (!expecting.reply.fits(value)) throw new Error(`The reply to ${operation} can't be read`);
+    const read = await this.readReply(value, expecting);
     // Drawing takes its own time.
     if (isLong) await breath();
     if (!isWaiting()) throw new SessionEnded();
     return read;
+  }
+
+  /** Some servers have words in place of an empty list, which read like a refusal. A look believes them while the session holds. */
+  private async readReply<R>(value: unknown, { reply, isLook }: Expecting<R>): Promise<R> {
+    try {
+      return reply(value);
+    } catch (failure) {
+      const maySayNone = isLook && !!refused(failure).message && !tellsError(value);
+      const holds = async () => (await this.sessionCheck()).holds();
+      if (!maySayNone || !(await this.check.run(holds).catch(throwIfEnded))) throw failure;
+      return reply(undefined);
+    }
   }
 }
 

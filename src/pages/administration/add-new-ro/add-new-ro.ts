@@ -108,7 +108,7 @@ export class AddNewRoPage {
   /** The officer's list tells neither keys nor methods: whoever stood there before stands there once more. */
   private readonly kept: Kept<UnderRoEmployee, Assignment> = {
     rows: async (sent) => {
-      const asking = { reply: members };
+      const asking = { reply: members, isLook: true };
       return (await this.server.post('serviceLogin/readUnderRo', { n1: sent?.officer.empsyskey }, asking)).empdata;
     },
     isSame: ({ empID, empName }, { member }) => empID === member.t1 && empName === member.t2,

@@ -158,6 +158,17 @@ describe("a group's members", () => {
     expect(asked('deleteGroup')).toHaveLength(1);
   });
 
+  it('have not left while the chat server, which gave no answer, is busy', async () => {
+    const { server } = await openChat(donationDay);
+    const busy = () => ({ state: false, msgDesc: 'Busy' });
+    server.on('chat/serviceChat/deleteGroup', () => {
+      for (const operation of ['deleteGroup', 'searchChatList1']) server.on(`chat/serviceChat/${operation}`, busy);
+      return outOfReach();
+    });
+    await press('Group menu', 'View Members', 'LEAVE GROUP', 'Yes');
+    await says(/^Can't connect right now/);
+  });
+
   it('get a new admin, after which the former one may leave', async () => {
     const { server } = await openChat(lunch);
     await press('Group menu', 'View Members');

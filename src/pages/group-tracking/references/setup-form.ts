@@ -104,7 +104,7 @@ export class SetupForm<R extends { syskey: number }> {
     rows: async () => {
       const { operation, reply } = this.kind().search;
       const fields = { searchVal: '', pager: { current: 1, size: many } };
-      return (await this.server.post(operation, fields, { reply: refusable(reply) })).rows;
+      return (await this.server.post(operation, fields, { reply: refusable(reply), isLook: true })).rows;
     },
     isSame: (row, sent) => {
       const fields = this.kind().fieldsOf(row);

@@ -79,6 +79,15 @@ describe('The summary of a group', () => {
     expect(document.querySelector('ion-toast')).toBeNull();
   });
 
+  it('counts who is in a group though nobody was there, and the server has words for that', async () => {
+    const server = await openSummary();
+    const none = { state: false, msgDesc: 'No data found', count: 25, totalCount: 0 };
+    server.on('serviceChat/readTrackingRecordByRef', () => none);
+    await page.getByRole('button', { name: /\d{4}/ }).first().click();
+    await says(/Participants\s: 25/);
+    await says(/Valid Checkin\s: 0/);
+  });
+
   it('is mailed once the fields are right, and stays when that is refused', async () => {
     const server = await openSummary();
     await press('Mail a summary');

@@ -105,7 +105,8 @@ export class OthersCheckIn {
   }
 
   private async rowsOf(group: ChatChannel, dateorg: string): Promise<GroupCheckIn[]> {
-    const day = await this.reports.read(group, { dateorg, t1: '', n1: 0 }, { n9: verdicts.all, start: 1, size: 1000 });
+    const which = { n9: verdicts.all, start: 1, size: 1000 };
+    const day = await this.reports.read(group, { dateorg, t1: '', n1: 0 }, which, { isLook: true });
     if (!day) throw new Error('Nobody knows which check-ins are there');
     return day.datalist;
   }

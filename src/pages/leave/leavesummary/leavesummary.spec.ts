@@ -66,6 +66,24 @@ describe('leave summary', () => {
     await expect.element(page.getByRole('button', { name: 'Medical Leave 3 / 8.4 days' })).toBeVisible();
   });
 
+  it.each([
+    ['no days of absence where the server says in words that it has none', true, ' 0 days'],
+    ['nothing where the session has ended', false, ''],
+  ])('counts %s', async (_, state, days) => {
+    const prepare = (server: Sandbox) => {
+      server.on('serviceAttendance/checkvalidUser1', () => ({ state }));
+      for (const operation of ['getAbsenceList', 'getAbsenceLateList'])
+        server.on(`serviceAttendance/${operation}`, () => ({ state: false, msgDesc: 'No data found' }));
+    };
+    const { page } = await openScreen('LeavesummaryPage', {}, { prepare });
+    await expect.element(page.getByText('Total Submitted Count')).toBeVisible();
+    await expect.poll(() => document.querySelector('app-busy-spinner [role=status]')).toBeNull();
+    await expect.element(page.getByRole('button', { name: `Absence${days}`, exact: true })).toBeVisible();
+    await expect
+      .element(page.getByRole('button', { name: `Late Absence/Early Out${days}`, exact: true }))
+      .toBeVisible();
+  });
+
   it('says once that there is no network', async () => {
     const { page, server } = await openScreen('RequestleavePage');
     server.distort = outOfReach;
@@ -143,10 +161,10 @@ describe('leave summary', () => {
     server.on('serviceSummary/getleavesummary', () => ({ state: false, msgDesc: 'Session expired' }));
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect.element(page.getByText('Session expired')).toBeVisible();
+    await expect.element(page.getByText('Leave Status')).toBeVisible();
 
     server.on('serviceSummary/getleavesummary', () => ({}));
     await page.getByRole('button', { name: 'Try again' }).click();
-    await expect.element(page.getByText('Leave Status')).toBeVisible();
     await expect.element(page.getByText('No Result Found')).toBeVisible();
     expect(page.getByText('Absence').elements()).toEqual([]);
   });

@@ -201,7 +201,7 @@ export class CheckinadminPage implements OnInit {
   }
 
   private async readAll(): Promise<CheckinLocation[]> {
-    const asking = { reply: refusable(rowsIn('dataList', checkinLocation)) };
+    const asking = { reply: refusable(rowsIn('dataList', checkinLocation)), isLook: true };
     return (await this.server.post('serviceAdmin/getLocationDataAdmin', { searchVal: '' }, asking)).rows;
   }
 

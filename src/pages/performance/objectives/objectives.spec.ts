@@ -9,7 +9,7 @@ import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { employee, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
-import { failsWith, loseReply } from '@/testing/servers';
+import { failsWith, loseReply, tellNoneInWords } from '@/testing/servers';
 import { ToDoList } from './todolist/to-do-list';
 
 const last = ({ requests }: Sandbox, name: string) =>
@@ -114,13 +114,25 @@ describe('objectives and tasks', () => {
   ])('changes a task that %s', async (_, opened, n7) => {
     const stored = (server: Sandbox) =>
       okrItems(server).find(({ t2, n9 }) => t2 === 'Prepare the quarterly report' && n9 === employee)!;
-    const prepare = (server: Sandbox) => void (stored(server).n7 = opened);
+    const prepare = (server: Sandbox) => {
+      stored(server).n7 = opened;
+      tellNoneInWords(server, 'serviceOKR/getOKRList');
+    };
     const { server } = await openScreen('TodolistPage', {}, { prepare });
     await page.getByText('Prepare the quarterly report').click();
     await page.getByRole('textbox', { name: /^Memo/ }).fill('Sent to the manager');
     stored(server).n7 = n7;
     await send('Update');
     expect(stored(server)).toMatchObject({ t8: 'Sent to the manager', n7 });
+  });
+
+  it('completes the last task in progress, though the answer is lost and the server has words for an empty list', async () => {
+    const prepare = (server: Sandbox) => tellNoneInWords(server, 'serviceOKR/getOKRList');
+    const { server } = await openScreen('TodolistPage', {}, { prepare });
+    await page.getByText('Prepare the quarterly report').click();
+    await choose('Status', 'Complete');
+    loseReply(server, 'serviceOKR/saveOKR');
+    await send('Update');
   });
 
   it('shows an objective without status or key result, and tells why it was not saved', async () => {

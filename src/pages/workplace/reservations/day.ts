@@ -44,7 +44,8 @@ export class ReservationDays {
   }
 
   private async read<R>(question: { operation: string; fields: object; reply: ListReader<R> }): Promise<R[]> {
-    const answer = await this.server.readRows(question.operation, question.fields, { reply: question.reply });
+    const { operation, fields, reply } = question;
+    const answer = await this.server.readRows(operation, fields, { reply, isLook: true });
     if (!answer) throw new Error('Nobody knows what is reserved');
     return answer.rows;
   }

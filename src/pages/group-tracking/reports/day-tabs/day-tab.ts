@@ -69,7 +69,7 @@ export class DayTab {
   private async getreport(page: number, callSite?: CallSite) {
     const size = (page + 1) * pageSize;
     const which = { n9: verdicts[this.verdict()], start: 1, size };
-    const reply = await this.records.read(this.chatData(), this.report(), which, callSite);
+    const reply = await this.records.read(this.chatData(), this.report(), which, { callSite });
     return reply && { rows: reply.datalist, more: reply.totalCount > size, replaces: true };
   }
 }

@@ -17,6 +17,7 @@ import { type SurveyRow, surveyRow } from '@/records/learning/survey';
 import { list, record } from '@/records/reader';
 
 const windowSize = 30;
+const listed = record({ data: list(surveyRow) });
 
 /** The tenant's surveys: to answer, or for an administrator to see their votes. */
 @Component({
@@ -102,9 +103,9 @@ export class SurveyPage {
     async (page): Promise<Page<SurveyRow> | undefined> => {
       const held = this.surveys.rows().length;
       const window = { start: page === 0 ? 1 : held + 1, end: held + windowSize };
-      const reply = await this.server.readRows('serviceQuestion/searchQueList', window, {
-        reply: record({ data: list(surveyRow) }),
-      });
+      // Some servers say in words that there are no more.
+      const asking = { reply: listed, isLook: page > 0 };
+      const reply = await this.server.readRows('serviceQuestion/searchQueList', window, asking);
       return reply && { rows: reply.data, more: reply.data.length > 0 };
     },
     { key: 'syskey' },

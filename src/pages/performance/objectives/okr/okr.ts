@@ -100,7 +100,7 @@ export class OkrPage {
       const { n4, n7 } = sent ?? this.item()!;
       const read = async (status: number) => {
         const { operation, fields, reply } = itemsOf(n4, status);
-        return (await this.server.post(operation, fields, { reply: refusable(reply) })).rows;
+        return (await this.server.post(operation, fields, { reply: refusable(reply), isLook: true })).rows;
       };
       // A saved item may have got another status meanwhile, or have none that can be chosen.
       const others = (this.item() && this.statuses()?.map(({ data }) => data)) ?? [];

@@ -128,7 +128,7 @@ export class TodoPage {
   private readonly kept: Kept<TodoItem, ReturnType<typeof this.filledIn>> = {
     rows: async () => {
       const { operation, fields, reply } = todosOf(this.user.empSK, 1, many);
-      return (await this.server.post(operation, fields, { reply: refusable(reply) })).rows;
+      return (await this.server.post(operation, fields, { reply: refusable(reply), isLook: true })).rows;
     },
     isSame,
     send: this.send,
