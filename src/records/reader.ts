@@ -70,8 +70,8 @@ export const flag = reader(
   (value) => /^(true|false|1|0)$/i.test(text(value)),
 );
 
-/** A flag that is a whole reply: an empty one is a no. */
-export const answeredFlag = reader(flag, (value) => !isGiven(value) || isBlank(value) || flag.fits(value));
+/** A flag that is a whole reply: all but a yes is a no, and only a page is no answer. */
+export const answeredFlag = reader(flag, (value) => !/^\s*</.test(text(value)));
 
 /** Whatever came, also nothing: for what the app only hands on, and for replies that say nothing. */
 export const anything = reader<unknown>(

@@ -1,5 +1,8 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { computed, type Signal } from '@angular/core';
 import { resource } from '@/providers/resource';
+import { isAnswer } from '@/providers/servers/answers';
+import { type Asking, Refusal } from '@/providers/servers/request-server';
 
 /** Something that a form can't be sent without, such as a policy of the tenant's, or a list that it chooses from. */
 export interface Needed<T = unknown> {
@@ -17,10 +20,20 @@ export interface Needed<T = unknown> {
 interface Need<T, P> {
   /** What it is asked for; nothing as long as the form can do without. */
   params?: () => P | undefined;
-  /** Asks the server. Nothing when that does not say, which the user has been told: a no and an empty list are answers. */
-  read: (params: P) => Promise<T | undefined>;
+  /**
+   * Asks the server. Nothing when that does not say, which the user has been told: a no and an empty list are answers.
+   * What a form can be sent without hands `again` on, which comes with the second question.
+   */
+  read: (params: P, again?: Again) => Promise<T | undefined>;
   isNews?: (answer: T) => boolean;
 }
+
+export type Again = Pick<Asking, 'forgives'>;
+
+/** Some servers lack an operation, or break down on it each time. A page in place of a reply may be anybody's. */
+const again: Again = {
+  forgives: (failure) => failure instanceof Refusal || (failure instanceof HttpErrorResponse && isAnswer(failure)),
+};
 
 /** Reads what a form needs as it opens. The form asks once more at Save if it is missing then, and sends nothing without. */
 export function needed<T, P = true>({ params = () => true as P, read, isNews }: Need<T, P>): Needed<T> {
@@ -37,7 +50,7 @@ export function needed<T, P = true>({ params = () => true as P, read, isNews }: 
     reload: () => source.reload(),
     readAgain: async () => {
       const now = asked();
-      if (now !== undefined) source.set(await read(now));
+      if (now !== undefined) source.set(await read(now, again));
     },
   };
 }

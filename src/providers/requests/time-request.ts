@@ -37,6 +37,8 @@ export interface TimeRules {
   earliestTime?: string;
   /** True when the two times must differ, whatever their days. */
   refusesEqualTimes?: boolean;
+  /** The stored hours, where nobody knows who has counted them. */
+  keptHours?: string;
   /** Where the server counts the hours: what shows meanwhile, and the hours to save, or nothing when the user was told. */
   serverHours?: { shown: string | undefined; toSave(): Promise<string | undefined> };
 }
@@ -110,8 +112,8 @@ export class TimeRequest {
   /** The request as it is sent; nothing when its hours are refused. */
   async filledIn(): Promise<object | undefined> {
     const { span, reason } = this.values();
-    const { serverHours } = this.rules();
-    const t7 = serverHours ? await serverHours.toSave() : decimalHours(span);
+    const { keptHours, serverHours } = this.rules();
+    const t7 = serverHours ? await serverHours.toSave() : keptHours || decimalHours(span);
     if (t7 === undefined) return undefined;
     const refusal = this.refusalOf(t7);
     if (refusal) {

@@ -40,6 +40,8 @@ export interface Asking {
   busy?: WritableSignal<boolean>;
   /** Says nothing without a network: the screen shows what it has stored. */
   quietOffline?: boolean;
+  /** Tells which failures count as an empty answer. Nothing is said of them. */
+  forgives?: (failure: unknown) => boolean;
 }
 
 /** How rows are asked for. */
@@ -237,15 +239,19 @@ export abstract class RequestServer {
     return this.waitFor(this.fetch(operation, fields, asking), asking);
   }
 
-  private waitFor<R>(reply: Promise<R>, asking: Asking): Promise<R | undefined> {
-    return this.session.stay(this.orTold(reply, asking));
+  private waitFor<R>(answer: Promise<R>, asking: Expecting<R> & Asking): Promise<R | undefined> {
+    return this.session.stay(this.orTold(answer, asking));
   }
 
-  private async orTold<R>(reply: Promise<R>, { callSite, busy, quietOffline }: Asking): Promise<R | undefined> {
+  private async orTold<R>(
+    answer: Promise<R>,
+    { reply, callSite, busy, quietOffline, forgives }: Expecting<R> & Asking,
+  ): Promise<R | undefined> {
     busy?.set(true);
     try {
-      return await reply;
+      return await answer;
     } catch (failure) {
+      if (forgives?.(failure)) return reply(undefined);
       if (failure instanceof Refusal) throw failure;
       const silent = callSite === undefined || (quietOffline && !this.network.checkNetwork());
       if (!silent) await this.overlays.networkFailure(failure, callSite);

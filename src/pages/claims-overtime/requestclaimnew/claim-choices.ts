@@ -46,7 +46,8 @@ export function currencies(claim: () => OvertimeRow | undefined, chosen: () => n
   const asking = { reply: currenciesReply, callSite: 288 };
   const source = needed({
     /** A tenant may have none. */
-    read: async () => (await server.readOrTell('serviceOvertime/getcurrencylist', {}, asking))?.datalist,
+    read: async (_, again) =>
+      (await server.readOrTell('serviceOvertime/getcurrencylist', {}, { ...asking, ...again }))?.datalist,
     isNews: (entries) => !claim() && entries.length > 0 && !chosen(),
   });
   return {

@@ -4,7 +4,7 @@ import { choose } from '@/testing/choose';
 import { press, says } from '@/testing/controls';
 import { officer, openScreen } from '@/testing/open-screen';
 import { openOfTeam, pick, readyCamera, takePhoto } from '@/testing/requests';
-import { failOnce, outOfReach, sentTo, serverError } from '@/testing/servers';
+import { failOnce, failsWith, outOfReach, sentTo, serverError } from '@/testing/servers';
 
 const save = 'serviceOvertime/saveOvertime';
 
@@ -61,13 +61,13 @@ describe('claims', () => {
   it('sends no new claim without its currency, but asks again for the list of them', async () => {
     const currencies = 'serviceOvertime/getcurrencylist';
     const { page, server } = await openScreen('RequestclaimPage');
-    server.on(currencies, () => ({ state: false, msgDesc: 'Session expired' }));
+    server.on(currencies, outOfReach);
     await press('New request');
     await choose('Claim Type', 'Phone Bill');
     await page.getByLabelText('Amount').fill('12.5');
     await page.getByLabelText('Description').fill('Roaming');
     await press('Save');
-    await expect.element(page.getByText('Session expired').last()).toBeVisible();
+    await says(/^Not sent: not all/);
     await expect.element(page.getByRole('button', { name: 'Save' })).toBeEnabled();
     expect(sentTo(server, save)).toEqual([]);
     server.restore(currencies);
@@ -91,12 +91,27 @@ describe('claims', () => {
     expect(sentTo(server, save)).toEqual([]);
   });
 
+  it('sends a claim to a server that knows neither currencies nor holidays', async () => {
+    vi.setSystemTime('2026-05-01T18:00');
+    const prepare = (server: Sandbox) => {
+      server.on('serviceOvertime/getcurrencylist', failsWith(404));
+      server.on('serviceHoliday/getHolidayList', () => ({ state: false, msgDesc: 'No data found' }));
+    };
+    const { page, server } = await openScreen('RequestclaimnewPage', {}, { prepare });
+    await choose('Claim Type', 'Meal Weekday OT');
+    await page.getByLabelText('Description').fill('Dinner');
+    await pick('End Time', '21:00');
+    await press('Save');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ n1: 21, t1: '20260501' }]);
+    expect(sentTo(server, save)[0]).not.toHaveProperty('n4');
+  });
+
   it.each([
-    ['Meal Holiday OT', undefined, () => ({ state: false, msgDesc: 'Session expired' })],
-    ['Meal Weekday OT', 'Please choose valid date', outOfReach],
-  ])('judges a %s on Labour Day by holidays that were read late', async (type, refusal, answer) => {
+    ['Meal Holiday OT', undefined],
+    ['Meal Weekday OT', 'Please choose valid date'],
+  ])('judges a %s on Labour Day by holidays that were read late', async (type, refusal) => {
     vi.setSystemTime('2026-05-01T09:00');
-    const prepare = (server: Sandbox) => server.on('serviceHoliday/getHolidayList', answer);
+    const prepare = (server: Sandbox) => server.on('serviceHoliday/getHolidayList', outOfReach);
     const { page, server } = await openScreen('RequestclaimnewPage', {}, { prepare });
     await choose('Claim Type', type);
     await page.getByLabelText('Description').fill('Dinner');

@@ -7,8 +7,8 @@ import { helpCircleOutline } from 'ionicons/icons';
 import { ChoiceList, numbered } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
-import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { TextBox } from '@/components/forms/text-box';
+import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { RequestDays } from '@/components/requests/request-days';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { claimKind } from '@/pages/claims-overtime/claim-kind';
@@ -105,7 +105,8 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
 
   private readonly holidays = needed({
     params: () => !isLocked(this.mode()) || undefined,
-    read: () => this.server.readOrTell('serviceHoliday/getHolidayList', {}, { reply: holidaysReply, callSite: 286 }),
+    read: (_, again) =>
+      this.server.readOrTell('serviceHoliday/getHolidayList', {}, { reply: holidaysReply, callSite: 286, ...again }),
   });
   readonly needs = () => [
     this.types.source,

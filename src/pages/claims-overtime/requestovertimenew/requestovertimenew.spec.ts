@@ -7,7 +7,7 @@ import { choose } from '@/testing/choose';
 import { press, says } from '@/testing/controls';
 import { officer, openScreen } from '@/testing/open-screen';
 import { openOfTeam, pick } from '@/testing/requests';
-import { failOnce, outOfReach, sentTo } from '@/testing/servers';
+import { failOnce, failsWith, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { slots } from './slots';
 
 const save = 'serviceOvertime/saveOvertime';
@@ -142,7 +142,10 @@ describe('overtime', () => {
     expect(sentTo(server, 'serviceOvertime/getOTduration')).toHaveLength(1);
   });
 
-  it('keeps the hours that its server has counted, though it first did not say whether it counts them', async () => {
+  it.each([
+    ['only late', true],
+    ['never', false],
+  ])('keeps the hours that its server has counted, which %s says whether it counts them', async (_, isKnown) => {
     const own = {
       syskey: 1,
       t1: '20260507',
@@ -164,9 +167,26 @@ describe('overtime', () => {
     await press('Update');
     await says(/^Not sent: not all/);
     expect(sentTo(server, save)).toEqual([]);
-    server.restore('serviceOvertime/getOTWPFlag');
+    if (isKnown) server.restore('serviceOvertime/getOTWPFlag');
+    else server.on('serviceOvertime/getOTWPFlag', serverError);
     await press('Update');
     await expect.poll(() => sentTo(server, save)).toMatchObject([{ t7: '2.50', t5: 'Closing the month' }]);
+  });
+
+  it('sends overtime to a server that never answers what the form asks, but not past a page in its place', async () => {
+    const prepare = (server: Sandbox) => {
+      server.on('serviceOvertime/getTimeInterval', failsWith(404));
+      server.on('serviceOvertime/getOTWPFlag', () => '<html>Sign in to the network</html>' as never);
+    };
+    const { page, server } = await openScreen('RequestovertimenewPage', {}, { prepare });
+    await page.getByLabelText(/^Reason/).fill('Stocktaking');
+    await pick('End Time', '20:08');
+    await press('Save');
+    await says(/^Not sent: not all/);
+    expect(sentTo(server, save)).toEqual([]);
+    server.on('serviceOvertime/getOTWPFlag', failsWith(404));
+    await press('Save');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ t8: '18:08', t9: '20:08', t7: '2.00' }]);
   });
 
   it('shows a time that moves to the late minute step before it is sent, and needs no flag but an answer', async () => {

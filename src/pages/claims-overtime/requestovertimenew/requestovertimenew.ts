@@ -4,7 +4,7 @@ import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { TimeForm } from '@/components/requests/time-form';
 import { overtimeKind } from '@/pages/claims-overtime/overtime-kind';
-import { needed } from '@/providers/forms/needed';
+import { type Again, needed } from '@/providers/forms/needed';
 import { Proposal } from '@/providers/forms/proposal';
 import { isLocked } from '@/providers/requests/form-mode';
 import { spanOf } from '@/providers/requests/overtime-kind';
@@ -14,12 +14,14 @@ import { resource } from '@/providers/resource';
 import { Overlays } from '@/providers/screens/overlays';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordDay } from '@/providers/texts/time-texts';
-import { answeredFlag, flag, record, text } from '@/records/reader';
+import { answeredFlag, flag, reader, record, text } from '@/records/reader';
 import type { OvertimeRow } from '@/records/requests/overtime';
 import { type AssignedHours, slots } from './slots';
 
 const callSite = 313;
 const intervalReply = record({ state: flag, msgDesc: text, interval: text });
+/** Whether the hours are assigned; null where the server answers, but not that. */
+const modeReply = reader((value) => (flag.fits(value) ? flag(value) : null), answeredFlag.fits);
 const assignedReply = record({ state: flag, msgDesc: text, starttime: text, endtime: text });
 
 /**
@@ -46,6 +48,7 @@ export class RequestovertimenewPage {
     // The times of a stored request need not lie on the step.
     needs: this.isUnchanged() ? [this.mode] : [this.mode, this.step, this.assignedHours],
     isLoading: this.duration.isLoading(),
+    keptHours: this.mode.value() === null && this.isUnchanged() ? this.data()!.t7 : undefined,
     serverHours: this.hasAssignedHours()
       ? { shown: this.shownDuration(), toSave: () => this.durationToSave() }
       : undefined,
@@ -54,8 +57,8 @@ export class RequestovertimenewPage {
   private readonly stored = computed(() => this.data() && spanOf(this.data()!));
 
   private readonly isOpen = () => !isLocked(this.request.mode()) || undefined;
-  private readonly step = needed({ params: this.isOpen, read: () => this.gettimeInterval() });
-  private readonly mode = needed({ params: this.isOpen, read: () => this.getOTAssignFlag() });
+  private readonly step = needed({ params: this.isOpen, read: (_, again) => this.gettimeInterval(again) });
+  private readonly mode = needed({ params: this.isOpen, read: (_, again) => this.getOTAssignFlag(again) });
   protected readonly minuteValues = this.step.value;
   protected readonly isModeLoading = this.mode.isLoading;
   protected readonly hasAssignedHours = computed(() => !!this.mode.value());
@@ -64,7 +67,7 @@ export class RequestovertimenewPage {
       this.hasAssignedHours()
         ? { t1: recordDay(this.span.startDate().value()), t2: recordDay(this.span.endDate().value()) }
         : undefined,
-    read: (days) => this.getOvertimeTime(days),
+    read: (days, again) => this.getOvertimeTime(days, again),
   });
   protected readonly startSlots = computed(() => slots('start', this.assignedHours.value(), this.stored()?.startTime));
   protected readonly endSlots = computed(() => slots('end', this.assignedHours.value(), this.stored()?.endTime));
@@ -92,8 +95,8 @@ export class RequestovertimenewPage {
   }
 
   /** The minutes that a time can be chosen at: those of a new request move to them. */
-  private async gettimeInterval(): Promise<string | undefined> {
-    const asking = { reply: intervalReply, callSite };
+  private async gettimeInterval(again?: Again): Promise<string | undefined> {
+    const asking = { reply: intervalReply, callSite, ...again };
     const reply = await this.server.read('serviceOvertime/getTimeInterval', { fcmtoken: undefined }, asking);
     if (!reply) return undefined;
     const step = Math.max(parseInt(reply.interval) || 1, 1);
@@ -105,8 +108,9 @@ export class RequestovertimenewPage {
     return Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step).join();
   }
 
-  private async getOTAssignFlag(): Promise<boolean | undefined> {
-    const isAssigned = await this.server.read('serviceOvertime/getOTWPFlag', {}, { reply: answeredFlag, callSite });
+  private async getOTAssignFlag(again?: Again): Promise<boolean | null | undefined> {
+    const asking = { reply: modeReply, callSite, ...again };
+    const isAssigned = await this.server.readOrTell('serviceOvertime/getOTWPFlag', {}, asking);
     if (isAssigned) {
       // A slot is no time of the clock.
       this.proposal.choose('time');
@@ -116,10 +120,11 @@ export class RequestovertimenewPage {
   }
 
   /** The hours of some days that have to be worked anyway. When the server knows none, every slot can be chosen. */
-  private async getOvertimeTime(days: { t1: string; t2: string }): Promise<AssignedHours | undefined> {
-    const reply = await this.server.read('serviceOvertime/getOTtime', days, { reply: assignedReply, callSite });
+  private async getOvertimeTime(days: { t1: string; t2: string }, again?: Again): Promise<AssignedHours | undefined> {
+    const asking = { reply: assignedReply, callSite, ...again };
+    const reply = await this.server.read('serviceOvertime/getOTtime', days, asking);
     if (!reply || reply.state) return reply;
-    await this.overlays.refusal(reply.msgDesc);
+    if (reply.msgDesc) await this.overlays.toast(reply.msgDesc);
     return { starttime: '', endtime: '' };
   }
 

@@ -3,17 +3,17 @@ import { FormField } from '@angular/forms/signals';
 import { DateField } from '@/components/forms/date-field';
 import { TimeForm } from '@/components/requests/time-form';
 import { earlyOutKind } from '@/pages/late-early/kinds';
-import { needed } from '@/providers/forms/needed';
+import { type Again, needed } from '@/providers/forms/needed';
 import { Proposal } from '@/providers/forms/proposal';
 import { TimeRequest } from '@/providers/requests/time-request';
 import { TenantServer } from '@/providers/servers/tenant-server';
-import { reader } from '@/records/reader';
+import { answeredFlag, reader } from '@/records/reader';
 import type { OvertimeRow } from '@/records/requests/overtime';
 
-/** Every answer that is not empty or a plain no switches the policy on; a record is none. */
+/** Every answer that is not empty, a plain no or a record switches the policy on. */
 const policyFlag = reader(
-  (value) => !!value && !/^(false|0)$/i.test(String(value)),
-  (value) => !(value instanceof Object) && !String(value).startsWith('<'),
+  (value) => !!value && !(value instanceof Object) && !/^(false|0)$/i.test(String(value)),
+  answeredFlag.fits,
 );
 
 /** One request to leave early. Under the tenant's policy its days are fixed, and no time before now is offered. */
@@ -37,7 +37,7 @@ export class RequestearlyoutnewPage {
   readonly mayDecide = input(false);
 
   private readonly proposal = inject(Proposal);
-  private readonly policy = needed({ read: () => this.readPolicy() });
+  private readonly policy = needed({ read: (_, again) => this.readPolicy(again) });
 
   protected readonly earliest = computed(() => (this.policy.value() ? this.proposal.now()[1] : undefined));
   protected readonly request: TimeRequest = new TimeRequest(earlyOutKind, this, () => ({
@@ -47,8 +47,8 @@ export class RequestearlyoutnewPage {
     refusesEqualTimes: true,
   }));
 
-  private async readPolicy(): Promise<boolean | undefined> {
-    const asking = { reply: policyFlag, callSite: 313 };
+  private async readPolicy(again?: Again): Promise<boolean | undefined> {
+    const asking = { reply: policyFlag, callSite: 313, ...again };
     const isOn = await this.server.readOrTell('serviceOvertime/getearlyoutpolicyFlag', {}, asking);
     this.proposal.isDayFixed.set(!!isOn);
     return isOn;

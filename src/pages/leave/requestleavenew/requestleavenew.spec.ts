@@ -5,7 +5,7 @@ import { type LeaveRecord, leaveRow } from '@/records/requests/leave';
 import { choose } from '@/testing/choose';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
-import { failOnce, outOfReach } from '@/testing/servers';
+import { failOnce, failsWith, outOfReach } from '@/testing/servers';
 import { leaveRequests } from '@sandbox/company/requests/leave';
 import { type Sandbox } from '@sandbox/sandbox';
 
@@ -315,4 +315,15 @@ describe('leave form', () => {
       await expect.poll(() => saved(server)).toMatchObject([{ n17: 2 }]);
     },
   );
+
+  it.each([
+    ['lacks the question for them', failsWith(404)],
+    ['answers that otherwise', () => ({ state: false })],
+  ])('sends a casual leave without its kind where the server %s', async (_, answer) => {
+    const { page, server } = await openForm({ prepare: (server) => server.on('serviceLeave/getcasualFlag', answer) });
+    await choose('Leave Type', 'Casual Leave');
+    await page.getByLabelText('Reason').fill('Passport');
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.poll(() => saved(server)).toMatchObject([{ n17: 0 }]);
+  });
 });

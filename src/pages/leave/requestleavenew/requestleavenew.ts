@@ -9,8 +9,8 @@ import { chevronForward } from 'ionicons/icons';
 import { type Choice, ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { ErrorLine } from '@/components/forms/error-line';
-import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { TextBox } from '@/components/forms/text-box';
+import { AttachmentStrip } from '@/components/requests/attachment-strip';
 import { RequestForm, type RequestScreen } from '@/components/requests/request-form';
 import { casualTypeOf, leaveKind, sender } from '@/pages/leave/leave-kind';
 import { limit } from '@/providers/forms/limit';
@@ -132,7 +132,8 @@ export class RequestleavenewPage implements RequestScreen<LeaveRow> {
   /** Whether the tenant tells a casual leave that is asked for in advance from one by phone, once such a leave is chosen. */
   private readonly casualFlag = needed({
     params: () => (this.fields.span.leaveType().dirty() && this.leaveType()?.caption.includes('Casual')) || undefined,
-    read: () => this.server.read('serviceLeave/getcasualFlag', {}, { reply: answeredFlag, callSite: 306 }),
+    read: (_, again) =>
+      this.server.readOrTell('serviceLeave/getcasualFlag', {}, { reply: answeredFlag, callSite: 306, ...again }),
     isNews: (hasKinds) => hasKinds && !this.values().casualType,
   });
   protected readonly casualType = computed(() => this.values().casualType || (this.casualFlag.value() ? 2 : 0));
