@@ -132,9 +132,9 @@ export function having<T>(read: Reader<T>, hasIt: (reply: T) => boolean): Reader
   return reader(read, (value) => read.fits(value) && hasIt(read(value)), read.bringsList);
 }
 
-/** A reply whose false `state` is an answer like any other: words beside it don't make it a refusal. */
+/** A reply whose false `state` is an answer like any other: words beside what it is to bring don't make it a refusal. */
 export function inAnyState<T>(read: Reader<T>): Reader<T> {
-  return reader(read, read.fits, () => true);
+  return reader(read, read.fits, read.fits);
 }
 
 /**

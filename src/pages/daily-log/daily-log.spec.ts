@@ -21,7 +21,7 @@ import { LocalDatabase } from '@/providers/storage/local-database';
 import { choose } from '@/testing/choose';
 import { administrator, employee, officer, openScreen, signIn } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
-import { failsWith, loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
+import { failsWith, loseReply, noneInWords, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { CalendarImport } from './calendar-import';
 import { OlderAttendance } from './calendar-event/older-attendance';
 
@@ -546,6 +546,7 @@ describe('a check-in', () => {
       .toMatchObject([{ t2: 'Bandages', t20: 2, n20: 501, groupName: 501 }]);
 
     place.fix = { latitude: 16.8701, longitude: 96.0588 };
+    server.on('chat/serviceChat/readGroupChannel', outOfReach);
     await page.getByText('Bandages').click();
     await sees('Warehouse, Hlaing Tharyar');
     await button('Take Picture').click();
@@ -555,6 +556,8 @@ describe('a check-in', () => {
     expect(entry).toMatchObject({ n9: 16.8253, n11: 16.8701, n16: 501 });
     await expect.poll(() => [t17, t18].map((name) => server.files.has(`checkin/${name}`))).toEqual([true, true]);
     expect(button('End').query()).toBeNull();
+    // The class hears of the end, too, though the list of groups did not come.
+    await expect.poll(() => sent('chat/serviceChat/sendMessage1').map(({ n20 }) => n20)).toEqual([501, 501]);
   });
 
   it('asks before it is left while it waits for its photo', async () => {
@@ -742,7 +745,9 @@ describe('My Day', () => {
     server.on('serviceAttendance/readMyDay', outOfReach);
     await button('The week before').click();
     await sees("Can't connect right now. [005-410]");
-    server.restore('serviceAttendance/readMyDay');
+    server.restore(week);
+    const answer = server.answerTo(week);
+    server.on(week, (body, ...asking) => (body['n1'] === 2 ? noneInWords : answer(body, ...asking)));
     for (const week of [1, 2, 3, 4, 5]) {
       await button('The week before').click();
       await expect.poll(() => weeks().at(-1)).toBe(week);

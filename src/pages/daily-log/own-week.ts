@@ -61,9 +61,12 @@ export function ownWeek(calendar: CalendarImport) {
     /** Opens an entry of the week, or a new event. */
     gotodailyreport: (data: MyDayRow | '') =>
       navigation.push('RequestdailylognewPage', { data, status: 1, fromPage: 'myDay' }),
-    /** Goes back by a week, or asks again for one that did not come. One import serves five weeks. */
+    /**
+     * Goes back by a week, or asks again for one that did not come; one without entries may be told in words. One import
+     * serves five weeks.
+     */
     async older(): Promise<void> {
-      if (list.failed() && weeksAgo() > 0) return list.reload();
+      if (list.failed() && !list.refusal() && weeksAgo() > 0) return list.reload();
       sought.set(undefined);
       weeksAgo.update((weeks) => weeks + 1);
       if (weeksAgo() % 5 === 0) await importOlder();

@@ -63,6 +63,14 @@ describe.each([
     await expect.element(page.getByText(`Date\u00a0: ${shownDay(today(server))}`)).toBeVisible();
   });
 
+  it('shows the counts that come along with words', async () => {
+    const counts = { t5: 3, absentcount: 3 };
+    const reply = { state: false, msgDesc: 'Nobody is late', rosummary: [counts], ...counts };
+    const prepare = (server: Sandbox) => [counting, officers].forEach((name) => server.on(name, () => reply));
+    await openScreen(screen, params, { as, prepare });
+    await expect.poll(() => countOf('Absence')).toBe(3);
+  });
+
   it('tells its day once "Try again" brings the counts', async () => {
     const day = 'serviceAttendance/getserverdatetime';
     const prepare = (server: Sandbox) => [counting, officers, day].forEach((name) => server.on(name, outOfReach));

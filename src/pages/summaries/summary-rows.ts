@@ -7,7 +7,7 @@ import type { Asking } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { recordToday } from '@/providers/texts/time-texts';
 import type { SummaryListKey } from '@/records/attendance/summaries';
-import { having, type Reader, record, type RecordReader, type Fields, text } from '@/records/reader';
+import { having, type Reader, reader, record, type RecordReader, type Fields, text } from '@/records/reader';
 
 type SummaryKey = SummaryListKey | 'checksummaryNS' | 'roSummary';
 
@@ -73,9 +73,10 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
   return list;
 }
 
-/** Reads counts; a reply without any of them is a failure. */
+/** Reads counts; a reply without any of them is a failure, and one with them no refusal. */
 export function counted<F extends Fields>(counts: RecordReader<F>) {
-  return having(counts, (reply) => Object.keys(counts.fields).some((name) => name in reply));
+  const { fits } = having(counts, (reply) => Object.keys(counts.fields).some((name) => name in reply));
+  return reader(counts, fits, fits);
 }
 
 export type ServerDay = ReturnType<typeof serverDay>;

@@ -32,6 +32,17 @@ describe('language', () => {
     expect(open()().hello).toBe('ကို');
   });
 
+  it('labels what a server has named in English alone', async () => {
+    const language = TestBed.inject(Language);
+    await language.setLanguage('myanmar');
+    expect(
+      [
+        { t1: 'Leave', t2: 'ခွင့်' },
+        { t1: 'My Office', t2: '' },
+      ].map(language.label),
+    ).toEqual(['ခွင့်', 'My Office']);
+  });
+
   it('shows Zawgyi only where a screen follows the font mode, and goes back to Unicode at a start', async () => {
     const language = TestBed.inject(Language);
     await language.setLanguage('myanmar');

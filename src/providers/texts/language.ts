@@ -32,8 +32,8 @@ export class Language {
   /** The one of the texts that is in the language of the moment, or the English one where that is missing. */
   readonly text = (pair: TextPair) => pair[languages[this.current()].place] ?? pair[0];
 
-  /** The label of a server's record that carries one in each language. */
-  readonly label = ({ t1, t2 }: { t1: string; t2: string }) => this.text([t1, t2]);
+  /** The label of a server's record that carries one in each language. Not everybody fills both in. */
+  readonly label = ({ t1, t2 }: { t1: string; t2: string }) => this.text([t1, t2 || t1]);
 
   constructor() {
     effect(() => {

@@ -1,4 +1,4 @@
-import { having, list, number, optional, reader, record, text } from '../reader.ts';
+import { having, inAnyState, list, number, optional, reader, record, text } from '../reader.ts';
 
 /** What a team's list tells of anybody in it. */
 const person = {
@@ -52,8 +52,9 @@ export const teamRecord = record({
 export type TeamReply = ReturnType<typeof teamRecord>;
 
 /** A reply that tells nothing of a team, such as that to an ended session, is no empty team. */
-export const teamReply = reader(
-  teamRecord,
-  having(record({ relationdataset: optional(record({})) }), (reply) => !!reply.relationdataset).fits,
-  teamRecord.bringsList,
+export const teamReply = inAnyState(
+  reader(
+    teamRecord,
+    having(record({ relationdataset: optional(record({})) }), (reply) => !!reply.relationdataset).fits,
+  ),
 );

@@ -125,6 +125,14 @@ describe('sign-in', () => {
     expect(requestsTo(app.server, checkRegister)).toEqual([]);
   });
 
+  it('tells in its own words why a server does not say whether it looks up tenants, and signs nobody in', async () => {
+    const reply = { state: false, msgDesc: 'Your app is too old.' };
+    const app = await startApp({ prepare: (server) => server.on('serviceDomain/checkFlagAutoDomain', () => reply) });
+    await signIn(app, '09700000003');
+    await expect.element(app.page.getByText(reply.msgDesc)).toBeVisible();
+    expect(requestsTo(app.server, checkRegister)).toEqual([]);
+  });
+
   it('asks for the tenant again when the server of the chosen one was not found', async () => {
     const app = await startApp({ prepare: (server) => server.on('serviceDomain/checkDomain', outOfReach) });
     await signIn(app, '09700000003');

@@ -16,14 +16,11 @@ import { SignIn } from '@/providers/session/sign-in';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { faultIn, signInId } from '@/providers/session/sign-in-id';
 import { Spoken } from '@/providers/texts/spoken';
-import { flag, having, optional, record } from '@/records/reader';
+import { flag, optional, record } from '@/records/reader';
 import { TenantLookup } from './tenant-lookup';
 
-/** Whether this tenant's server looks up the tenants of a phone number. A refusal does not say. */
-const tenantFlag = having(
-  record({ state: optional(flag), autoDomain: optional(flag) }),
-  ({ state, autoDomain }) => state !== false || autoDomain !== undefined,
-);
+/** Whether this tenant's server looks up the tenants of a phone number. */
+const tenantFlag = record({ state: optional(flag), autoDomain: optional(flag) });
 
 /** Where everybody begins who is not signed in: one id, and the tenant that it belongs to. */
 @Component({
@@ -96,7 +93,16 @@ export class RegisterPage {
   private async settleTenant(phone: string): Promise<boolean> {
     const asking = { callSite: 251, busy: this.isLoading };
     if (this.lookedUp) return true;
-    const flags = await this.server.read('serviceDomain/checkFlagAutoDomain', {}, { ...asking, reply: tenantFlag });
+    const flags = await this.server.inquire(
+      'serviceDomain/checkFlagAutoDomain',
+      {},
+      {
+        ...asking,
+        reply: tenantFlag,
+        // A refusal does not say.
+        isDone: ({ state, autoDomain }) => state !== false || autoDomain !== undefined,
+      },
+    );
     if (!flags?.autoDomain) return !!flags;
     const outcome = await this.lookup.getDomain(phone, asking, this.isInFront);
     // The number of somebody who has chosen another tenant must not go to this one at the next try.

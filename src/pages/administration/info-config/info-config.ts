@@ -23,7 +23,7 @@ import type { DashboardChartEntry } from '@/records/administration/dashboard';
           @for (entry of dataList.value(); track $index) {
             <ion-item>
               <ion-toggle class="uni" [checked]="entry.toggle" (ionChange)="switch(entry, $event.detail.checked)">
-                {{ label(entry) || entry.t1 }}
+                {{ label(entry) }}
               </ion-toggle>
             </ion-item>
           }

@@ -8,10 +8,10 @@ import { ChoiceList } from '@/components/forms/choice-list';
 import { DateField } from '@/components/forms/date-field';
 import { DeleteButton } from '@/components/forms/delete-button';
 import { FormFooter } from '@/components/forms/form-footer';
+import { TextBox } from '@/components/forms/text-box';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { PlaceLink } from '@/components/places/place-link';
-import { TextBox } from '@/components/forms/text-box';
 import { StatusDot } from '@/components/requests/status-dot';
 import { type CheckInPlace, CheckInRecords } from '@/providers/attendance/check-in-records';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
@@ -67,8 +67,8 @@ import { whereabouts } from './whereabouts';
     IonInput,
     PhotoSlot,
     PlaceLink,
-    TextBox,
     StatusDot,
+    TextBox,
     TitleBar,
   ],
 })
@@ -297,8 +297,10 @@ export class RequestdailylognewPage {
     if (!isWanted) this.kept.giveUp();
   }
 
+  /** Until the groups have come, nobody knows that the one of an entry is over: it is told, too. */
   private groupMessage(entry: SavedEntry): GroupMessage | undefined {
-    const isChosen = this.choices.groups().some(({ key }) => key === entry.n16);
+    const isKnown = !!this.choices.sources.groups.value();
+    const isChosen = !!entry.n16 && (!isKnown || this.choices.groups().some(({ key }) => key === entry.n16));
     return entry.n15 === 2 && isChosen ? this.checkIns.entryMessage(entry, this.here.place()) : undefined;
   }
 

@@ -109,6 +109,24 @@ describe('The timetable of a class', () => {
     expect(document.querySelector('ion-toast')).toBeNull();
   });
 
+  it('takes the first entry where the server has words in place of none, and keeps those that show', async () => {
+    const entries = 'serviceAttendance/readGroupClassTime';
+    const server = await open(true, (server) => {
+      twoDays(server);
+      server.on(entries, () => ({ state: false, msgDesc: 'No data found' }));
+    });
+    await says('No data found');
+    await expect.element(page.getByRole('button', { name: 'Timetable menu' })).toBeVisible();
+    const reload = () => TestBed.inject(Events).publish('updateGroupDetail', true);
+    server.restore(entries);
+    reload();
+    await says('Monday (06/05/2024)');
+    server.on(entries, () => ({ state: false, msgDesc: 'Not now' }));
+    reload();
+    await says('Not now');
+    await says('Monday (06/05/2024)');
+  });
+
   it('leaves a first plan to whoever fills it in', async () => {
     const server = await open(true, (server) => void classes(server).splice(0));
     const friday = page.getByRole('checkbox', { name: 'Fri' });

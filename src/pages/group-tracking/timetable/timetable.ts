@@ -45,8 +45,11 @@ export class Timetable {
     return (await this.server.read('serviceAttendance/readGroupNRefByGroup', { n1 }, asking))?.syskey;
   }
 
-  /** The entries, if the group has a timetable at all. */
-  async checkClassSchedule(n2: number, { isQuiet = false } = {}): Promise<ClassScheduleEntry[] | 'none' | undefined> {
+  /** The entries, if the group has a timetable at all. It is "empty" where the server has words in their place. */
+  async checkClassSchedule(
+    n2: number,
+    { isQuiet = false } = {},
+  ): Promise<ClassScheduleEntry[] | 'none' | 'empty' | undefined> {
     const reply = await this.server.read(
       'serviceAttendance/readGroupSk',
       { n2 },
@@ -57,9 +60,10 @@ export class Timetable {
     return entries.catch((failure) => this.told(failure, isQuiet));
   }
 
-  private async told(failure: unknown, isQuiet: boolean): Promise<undefined> {
+  private async told(failure: unknown, isQuiet: boolean): Promise<'empty' | undefined> {
     const { message } = refused(failure);
     if (!isQuiet) await this.overlays.refusal(message);
+    return message ? 'empty' : undefined;
   }
 
   /** Without the number of its request, it is a quiet question. */

@@ -4,13 +4,13 @@ import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { resource } from '@/providers/resource';
 import type { Query } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
-import { list, type Reader, reader } from '@/records/reader';
+import { list, type Reader } from '@/records/reader';
 
 interface FeedbackSource<R> {
   operation: string;
   query?: () => Query;
   entry: Reader<R>;
-  /** The key of an entry. A refusal of the server reads as an entry without one. */
+  /** The key of an entry. A false `state` that says no more, in place of an empty list, reads as an entry without one. */
   key: (entry: R) => number;
   callSite: number;
   stored: () => Promise<R[] | undefined>;
@@ -20,11 +20,7 @@ interface FeedbackSource<R> {
 export function feedbackList<R>({ operation, query, entry, key, callSite, stored }: FeedbackSource<R>) {
   const { empSK } = inject(Session).user()!;
   const network = inject(NetworkProvider);
-  const entries = list(entry);
-  const reply = rowsOf(
-    reader(entries, (value) => entries.fits(value) && entries(value).every(key)),
-    (rows) => rows,
-  );
+  const reply = rowsOf(list(entry), (rows) => rows.filter(key));
 
   const served = serverList(() => ({ operation, query: { empSK, ...query?.() }, reply, callSite, quietOffline: true }));
   const copy = resource({

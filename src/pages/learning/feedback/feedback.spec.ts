@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { NetworkProvider } from '@/platform/network/network';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
@@ -38,6 +39,13 @@ describe('feedback', () => {
       .toMatchObject({
         feedbackAns: [{ n1: 1003, n2: 702, n3: 7021, n4: 70210, t2: 'Excellent' }, { t2: 'Good' }, { t2: 'Poor' }],
       });
+  });
+
+  it('waits for nobody where the server answers a false state alone', async () => {
+    const prepare = (server: Sandbox) =>
+      server.on('serviceFeedback/getfeedbackList', () => ({ state: false, msgDesc: '' }));
+    await openScreen('FeedbacklistPage', {}, { prepare });
+    await expect.element(page.getByText('No Result Found')).toBeVisible();
   });
 
   it('shows the stored questions and answers offline, and sends nothing', async () => {

@@ -2,7 +2,7 @@ import { Position } from '@/platform/position/position';
 import { checkinLocation } from '@/records/attendance/locations';
 import { choose } from '@/testing/choose';
 import { administrator, openScreen } from '@/testing/open-screen';
-import { answerOnce, loseReply, outOfReach, sentTo } from '@/testing/servers';
+import { answerOnce, failOnce, loseReply, noneInWords, outOfReach, sentTo } from '@/testing/servers';
 import { type Sandbox } from '@sandbox/sandbox';
 
 const phone = { provide: Position, useValue: { fix: async () => ({ latitude: 16.81234567, longitude: 96.1 }) } };
@@ -47,6 +47,18 @@ describe('the form of a place', () => {
     }
     await expect.element(page.getByText('Total : 6')).toBeVisible();
     expect(sentTo(server, 'serviceAttendance/saveLocation')).toHaveLength(lost === 'reply' ? 1 : 2);
+  });
+
+  it('registers the first place after a lost request, where the server has words for an empty list', async () => {
+    const { page, server } = await openScreen('CheckinadminPage', {}, { as, providers: [phone] });
+    server.on('serviceAdmin/getLocationDataAdmin', () => noneInWords);
+    failOnce(server, 'serviceAttendance/saveLocation');
+    await choose('Type', 'Branch');
+    await page.getByLabelText('Location name').fill('Taunggyi');
+    await page.getByRole('button', { name: 'Add' }).click();
+    await expect.element(page.getByText('Not saved.')).toBeVisible();
+    await page.getByRole('button', { name: 'Add' }).click();
+    await expect.poll(() => sentTo(server, 'serviceAttendance/saveLocation')).toHaveLength(2);
   });
 
   it('lists a place whose answer was lost once its form is left', async () => {
@@ -98,7 +110,7 @@ describe('the form of a place', () => {
   });
 
   it('keeps what is typed for a new place, and forgets what a check has filled in', async () => {
-    const { page } = await openScreen('CheckinadminPage', {}, { as, providers: [phone] });
+    const { page, server } = await openScreen('CheckinadminPage', {}, { as, providers: [phone] });
     const [name, position] = [page.getByLabelText('Location name'), page.getByLabelText('Latitude/Longitude')];
     const check = async (place: string, says: string) => {
       await position.fill(place);
@@ -110,6 +122,7 @@ describe('the form of a place', () => {
     await expect.element(name).toHaveValue('Taunggyi');
     await check('16.8253,96.1289', 'Edit Zeb');
     await expect.element(name).toHaveValue('Head Office, Yangon');
+    server.on('serviceAttendance/readLocation', () => ({ syskey: 0, state: false, msgDesc: 'No data found' }));
     await check('21.97,96.08', 'Valid New Location');
     await expect.element(name).toHaveValue('');
   });

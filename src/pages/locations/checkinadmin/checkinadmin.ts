@@ -28,10 +28,16 @@ import { refusable } from '@/providers/servers/request-server';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Spoken } from '@/providers/texts/spoken';
 import { type CheckinLocation, checkinLocation, type LocationType, locationType } from '@/records/attendance/locations';
-import { list, record, text } from '@/records/reader';
+import { having, list, number, optional, reader, record, text } from '@/records/reader';
 
-/** The place at a position, with the name of its type in `t9`; its key is 0 where there is none. */
-const placeReply = record({ ...checkinLocation.fields, t9: text });
+/** The place at a position, with the name of its type in `t9`. */
+const placeThere = record({ ...checkinLocation.fields, t9: text });
+/** Its key is 0 where there is none, whatever the server says beside it. */
+const placeReply = reader(
+  placeThere,
+  placeThere.fits,
+  having(record({ syskey: optional(number) }), ({ syskey }) => syskey !== undefined).fits,
+);
 const typesReply = record({ datalist: list(locationType) });
 
 /** Stands for the type of a place of which only the name is known. */

@@ -10,7 +10,7 @@ import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, drawApp, employee, officer, signIn } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { sentTo, serverError } from '@/testing/servers';
+import { noneInWords, sentTo, serverError } from '@/testing/servers';
 
 const rows = () => page.getByText(/^Applied date/);
 
@@ -116,6 +116,10 @@ describe('the fixed form', () => {
       .getByRole('textbox', { name: /^Remark/ })
       .nth(1)
       .fill('Well done');
+    // It stands among the officer's own, too.
+    const list = 'serviceAppraisal/getAPAHeaderByTemplateNDate';
+    const answer = server.answerTo(list);
+    server.on(list, (body, asked) => (body['mstatus'] === 1 ? noneInWords : answer(body, asked)));
     await send('Update');
     expect(sentTo(server, 'saveAppraisal')).toMatchObject([
       { appraisalHeaderData: { syskey: 0, n1: employee, n2: 0, t6: '', n3: 1, n4: 1 } },
@@ -291,9 +295,10 @@ describe('the flexible form', () => {
     expect(sentTo(server, 'saveUpdatedAppraisal')).toHaveLength(2);
   });
 
-  it('keeps its answers where no template is offered any more', async () => {
+  it.each([{ data: [] }, noneInWords])('keeps its answers where no template is offered any more: %j', async (none) => {
     const server = await openList(administrator, 'harbour');
-    server.on('serviceAppraisal/getAppraisalTemplateHeader', () => ({ data: [] }));
+    for (const name of ['getAppraisalTemplateHeader', 'getRankByTemplateSk'])
+      server.on(`serviceAppraisal/${name}`, () => none);
     await showTeam();
     await rows().first().click();
     await expect.element(button(/^Approval 1/).first()).toBeInTheDocument();

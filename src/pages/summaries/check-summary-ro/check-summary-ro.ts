@@ -11,10 +11,8 @@ import { anything, list, reader, record } from '@/records/reader';
 
 /** The counts are the first row of their reply. */
 const firstRow = (reply: unknown) => record({ rosummary: list(anything) })(reply).rosummary[0];
-const countsReply = reader(
-  (reply) => officerCounts(firstRow(reply)),
-  (reply) => counted(officerCounts).fits(firstRow(reply)),
-);
+const hasCounts = (reply: unknown) => counted(officerCounts).fits(firstRow(reply));
+const countsReply = reader((reply) => officerCounts(firstRow(reply)), hasCounts, hasCounts);
 
 /** Today's attendance in counts, of those who report to one officer. */
 @Component({

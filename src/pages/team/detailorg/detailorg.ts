@@ -15,9 +15,9 @@ import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
 import { shownDay } from '@/providers/texts/time-texts';
 import { employeeProfile } from '@/records/account/account';
-import { having } from '@/records/reader';
+import { having, inAnyState } from '@/records/reader';
 
-const reply = having(employeeProfile, ({ t1, t2 }) => !!(t1 || t2));
+const reply = inAnyState(having(employeeProfile, ({ t1, t2 }) => !!(t1 || t2)));
 
 /** An employee's profile, to be read. */
 @Component({

@@ -10,7 +10,7 @@ import { teamRecord } from '@/records/attendance/team';
 import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
-import { sentTo, serverError } from '@/testing/servers';
+import { noneInWords, sentTo, serverError } from '@/testing/servers';
 
 const week = 'serviceAttendance/readMyDay';
 const footer = () =>
@@ -41,6 +41,13 @@ describe("a member's details", () => {
     ]);
   });
 
+  it('are followed by a profile, also where the server has words in place of their officers', async () => {
+    const profile = { state: false, msgDesc: 'No data found', t1: 'V-003', t2: 'Ma Aye Chan', t11: 'Nurse' };
+    const prepare = (server: Sandbox) => server.on('serviceSummary/readByprofile', () => profile);
+    await openScreen('DetailorgPage', { data: { syskey: employee } }, { prepare });
+    await expect.element(page.getByText('Nurse')).toBeVisible();
+  });
+
   it('open at today, though a busy week stands before it', async () => {
     const rowsOf = (daysAgo: number) => {
       const t1 = format(subDays(new Date(), daysAgo), 'yyyyMMdd');
@@ -62,6 +69,12 @@ describe("a member's details", () => {
     server.restore(week);
     await press('The week before');
     await expect.poll(() => sentTo(server, week)).toMatchObject([0, 1, 1].map((n1) => ({ n1, t1: employee })));
+
+    server.on(week, () => noneInWords);
+    await press('The week before');
+    await expect.element(page.getByText('No data found')).toBeVisible();
+    await press('The week before');
+    await expect.poll(() => sentTo(server, week).map(({ n1 }) => n1)).toEqual([0, 1, 1, 2, 3]);
   });
 
   it('bring name and footer with "Try again" where the record did not come', async () => {

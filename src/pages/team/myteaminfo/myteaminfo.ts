@@ -120,9 +120,9 @@ export class MyteaminfoPage {
     this.typeSelect.set(0);
   }
 
-  /** Goes back by a week, or asks again for what did not come. */
+  /** Goes back by a week, or asks again for what did not come. A week without entries may be told in words. */
   protected readonly doRefresh = () => {
-    if (!this.week.failed()) this.weeksAgo.update((weeks) => weeks + 1);
+    if (!this.week.failed() || this.week.refusal()) this.weeksAgo.update((weeks) => weeks + 1);
     this.readMissing();
   };
 

@@ -125,6 +125,13 @@ describe('the own team', () => {
     await expect.poll(names).toEqual(['Ko Min Ko']);
   });
 
+  it('is empty for whoever has none, though the server has words for that', async () => {
+    const none = { state: false, msgDesc: 'No data found', relationdataset: { totalcount: 0, data: null } };
+    const prepare = (server: Sandbox) => server.on(chart, () => none);
+    await openScreen('MyteamorgPage', { team: 'home' }, { as: officer, prepare });
+    await expect.element(page.getByText('No team members')).toBeVisible();
+  });
+
   it('draws of 2,000 members those near the screen', async () => {
     const data = Array.from({ length: 2000 }, (_, empSK) => ({ empSK, t2: `Member ${empSK}`, inoutflag: 0 }));
     await openTeam({

@@ -81,10 +81,14 @@ export class CreateSchedulePage {
     params: this.question,
     loader: ({ params }) => this.timetable.checkClassSchedule(this.channelkey(), params),
   });
-  /** What was read last stays while the next answer is missing. */
-  protected readonly entries = linkedSignal<Entries, Entries>({
+  /** What was read last stays while the next answer is missing, and entries also where words stand in their place. */
+  protected readonly entries = linkedSignal<Entries | 'empty', Entries>({
     source: this.answer.value,
-    computation: (answer, before) => answer ?? before?.value,
+    computation: (answer, before) => {
+      const shown = before?.value;
+      if (answer === 'empty') return Array.isArray(shown) ? shown : [];
+      return answer ?? shown;
+    },
   });
   protected readonly list = {
     rows: computed(() => {

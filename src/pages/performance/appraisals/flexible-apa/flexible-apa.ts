@@ -109,12 +109,12 @@ export class FlexibleApaPage {
     callSite: 407,
   }));
   private readonly template = serverList(() => (this.chosen() ? this.question() : undefined));
-  /** An appraisal can be saved without an officer, but only when the server has said that there is none. */
+  /** An appraisal can do without the names of its steps and without an officer, and a saved one without what is offered. */
   protected readonly sources: Source[] = [
-    this.templates,
-    this.ranks,
+    unlessNone(this.templates, () => !!this.row()),
+    unlessNone(this.ranks),
     this.template,
-    { ...this.officers, failed: () => this.officers.failed() && !this.officers.refusal() },
+    unlessNone(this.officers),
   ];
 
   private readonly written = answersTo(
@@ -199,4 +199,9 @@ export class FlexibleApaPage {
     };
     return { syskey, t1, t6, t7, n2, n3, n4, n5, n6 };
   }
+}
+
+/** A source that may have nothing, but only when the server has said so: some do in words. */
+function unlessNone(source: Source, mayLack = () => true): Source {
+  return { ...source, failed: () => source.failed() && !(source.refusal() && mayLack()) };
 }
