@@ -28,6 +28,12 @@ import type { LeaveBalance, LeaveRow } from '@/records/requests/leave';
 import type { OvertimeRow } from '@/records/requests/overtime';
 import type { TrainingRequest } from '@/records/requests/training';
 
+/** Where the server lets a file be had for a while, and when it has said so; no address for a file that it does not know. */
+export interface SignedAddress {
+  address?: string;
+  since: number;
+}
+
 /** Every key the app stores, with the type of its value. */
 export interface StoredValues extends Record<ChartCopyKey, object[]>, Record<SummaryListKey, SummaryList> {
   /** The last replies about somebody's absences and, as `lateList`, late days, for other programs. */
@@ -130,6 +136,8 @@ export interface StoredValues extends Record<ChartCopyKey, object[]>, Record<Sum
   searchLeavetaken: LeaveRow[];
   searchLeavetakenwp: LeaveRow[];
   searchRO: ReportingOfficerEntry[];
+  /** The signed addresses of people's photos, each by the form and name of its file. */
+  signedFaces: (readonly [file: string, signed: SignedAddress])[];
   /** The pushes whose taps were answered last, the latest first. An older version has left one alone. */
   tappedPush: string | string[];
   textFont: 'uni' | 'zg';

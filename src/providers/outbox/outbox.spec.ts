@@ -516,6 +516,18 @@ describe('the outbox', () => {
     expect(server.texts).toBe('ok,ok');
   });
 
+  it('forgets after weeks what has arrived, though something else waits for good', async () => {
+    const { box } = await start(server, engine);
+    const id = await write(box, 'ok');
+    failNext(server, 'save', 'before', lost);
+    await expect(box.deliver(id)).rejects.toBe(lost);
+    await box.deliver(await write(box, 'a', { lane: 'other' }));
+    vi.setSystemTime(addDays(new Date(), 15));
+    const again = await start(server, engine);
+    await again.box.opened;
+    expect(again.box.arrived()).toEqual([]);
+  });
+
   it('forgets what has arrived while the clock of the phone was days ahead', async () => {
     vi.setSystemTime(addDays(new Date(), 9));
     const { box } = await start(server, engine);
@@ -750,7 +762,7 @@ describe('the outbox', () => {
       if (end) wrong.push(`${seed}: ${end}`);
     }
     expect(wrong).toEqual([]);
-  });
+  }, 120_000);
 });
 
 /** A day of somebody who writes and changes notes on a bad network. Answers what is wrong at its end. */

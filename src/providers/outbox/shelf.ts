@@ -6,8 +6,11 @@ import { insertion, LocalDatabase, removal, type Row, type Values } from '@/prov
 import { isDone, type Item } from './item';
 import { OutboxFiles } from './outbox-files';
 
+const day = 24 * 60 * 60 * 1000;
 /** How long a delivered item is remembered: an equal one that is made meanwhile is another one. */
-const memory = 2 * 24 * 60 * 60 * 1000;
+const memory = 2 * day;
+/** The same where something waits, which could be taken for an equal one that has arrived since. It may wait for good. */
+const longMemory = 14 * day;
 
 /** A table of older versions of the app, in which the waiting items of a kind stand too. */
 export interface OtherTable<B, T extends 'checkin_data1' | 'dailyLog' = 'checkin_data1' | 'dailyLog'> {
@@ -114,9 +117,8 @@ export class Shelf {
       // The database may open at the second attempt.
       const rows = await this.database.rows('outbox').catch(() => this.database.rows('outbox'));
       const items = rows.map(({ item }) => JSON.parse(item!) as Item);
-      // What waits could be taken for an equal one that has arrived since.
       const waiting = new Set(items.filter((item) => !isDone(item)).map(({ kind }) => kind));
-      const old = items.filter((item) => isOld(item) && !waiting.has(item.kind));
+      const old = items.filter((item) => isOld(item, waiting.has(item.kind) ? longMemory : memory));
       const known = items.filter((item) => !old.includes(item));
       this.lastId = known.at(-1)?.id ?? 0;
       this.held.update((made) => [...known, ...made]);
@@ -141,8 +143,8 @@ export class Shelf {
 }
 
 /** An item of the time to come was made while the phone's clock was wrong. */
-function isOld(item: Item): boolean {
-  return isDone(item) && Math.abs(item.id - Date.now()) > memory;
+function isOld(item: Item, lifetime: number): boolean {
+  return isDone(item) && Math.abs(item.id - Date.now()) > lifetime;
 }
 
 /** Names a user of a tenant, whose code is the same in any case. */

@@ -54,8 +54,10 @@ describe('the registered places', () => {
     expect((await locations.at({ latitude: 16.4, longitude: 96.6 }))[0]).toMatchObject({ syskey: '7', n1: 1 });
   });
 
-  it('are waited for while a new user has none yet', async () => {
+  it('are waited for while the phone has none yet', async () => {
     const { server, locations } = await open(place('Gate', 16.5, 96.5));
+    // A new iPhone takes this over from the old one, but not the database.
+    await TestBed.inject(KeyValueStore).set('locationall', { dataList: [] });
     const release = server.hold('serviceAttendance/getLocation');
     void locations.getLocationList(2);
     const found = locations.at({ latitude: 16.5, longitude: 96.5 });
@@ -64,10 +66,9 @@ describe('the registered places', () => {
     expect(await found).toMatchObject([{ t1: 'Gate' }]);
   });
 
-  it('are not waited for where the phone has them, but no copy of the answer', async () => {
+  it('are not waited for where the phone has them', async () => {
     const { server, locations } = await open(place('Gate', 16.5, 96.5));
     await locations.getLocationList(2);
-    await TestBed.inject(KeyValueStore).remove('locationall');
     await signIn(server, officer);
     server.hold('serviceAttendance/getLocation');
     expect(await locations.at({ latitude: 16.5, longitude: 96.5 })).toMatchObject([{ t1: 'Gate' }]);

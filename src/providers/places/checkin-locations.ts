@@ -138,16 +138,15 @@ export class CheckinLocations {
 
   /** A new user's places may be on their way, or not have come: nobody is to name a registered one by hand. */
   private async waitForPlaces(): Promise<void> {
-    // A long answer is not kept on an iPhone.
-    if (this.readOn() || (await this.store.get('locationall')) || (await this.count())) return;
+    if (this.readOn() || (await this.count({}))) return;
     const begin = Date.now();
     await this.session.stay(within(this.patience(), this.refill() ?? this.readDaily()));
     this.patience.update((left) => Math.max(0, left - (Date.now() - begin)));
   }
 
-  /** How many places of attendance the phone knows; none when its copy cannot be read. */
-  count(): Promise<number> {
-    return this.database.count('location_checkin', { n5: 0 }).catch((failure) => unreadable(failure).length);
+  /** How many places the phone knows, of attendance unless told otherwise; none when its copy cannot be read. */
+  count(which: Pick<Matching, 'n5'> = { n5: 0 }): Promise<number> {
+    return this.database.count('location_checkin', which).catch((failure) => unreadable(failure).length);
   }
 
   /** The type of the place that has the given name; 0 when there is none. */

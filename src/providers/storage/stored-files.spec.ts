@@ -3,6 +3,7 @@ import { FileTransfer } from '@/platform/files/file-transfer';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Session } from '@/providers/session/session';
 import { openScreen } from '@/testing/open-screen';
+import { outOfReach } from '@/testing/servers';
 import type { Sandbox } from '@sandbox/sandbox';
 import { type FileForm, StoredFiles } from './stored-files';
 
@@ -48,7 +49,7 @@ describe('StoredFiles', () => {
     ]);
   });
 
-  it('asks once for the signed address of a photo that shows on many screens, until that may have run out', async () => {
+  it('asks once for the signed address of a face, also over a restart, until that may have run out', async () => {
     const { server } = await openScreen('HomePage');
     await TestBed.inject(Session).update({ photostatus: 2 });
     const show = (mayBeOld = false) => TestBed.inject(StoredFiles).address('employee', 'a.jpg', { mayBeOld });
@@ -58,8 +59,18 @@ describe('StoredFiles', () => {
     vi.setSystemTime(Date.now() + 3_600_000);
     await show(true);
     expect(downloads(server)).toHaveLength(before + 1);
-    await show();
+    const address = await show();
     expect(downloads(server)).toHaveLength(before + 2);
+    server.on('file/downloadFile', outOfReach);
+    vi.setSystemTime(Date.now() + 3_600_000);
+    await show();
+
+    const session = TestBed.inject(Session);
+    await session.chooseTenant(session.tenant());
+    // No server answers from now on.
+    TestBed.resetTestingModule();
+    await TestBed.inject(Session).restore();
+    expect(await show(true)).toBe(address);
   });
 
   it('takes the last of several signed addresses of one file', async () => {

@@ -1,6 +1,6 @@
-import { inject, Service } from '@angular/core';
+import { computed, inject, Service } from '@angular/core';
 import { lightFormat } from 'date-fns';
-import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { KeyValueStore, type SignedAddress } from '@/platform/storage/key-value-store';
 import { texts } from '@/providers/texts/language';
 import { log } from '@/providers/log';
 import { Overlays } from '@/providers/screens/overlays';
@@ -39,6 +39,9 @@ export const addressLifetime = 5 * 60_000;
 /** How long the first of many photos waits for the others: a cheap phone draws the rows of a list one by one. */
 const moment = 300;
 
+/** How many faces keep their signed addresses when the app ends: those of most companies. */
+const keptFaces = 400;
+
 /** One address for each name that was asked for, in their order. */
 const signedAddresses = record({ data: list(record({ url: text })) });
 
@@ -57,7 +60,9 @@ export class StoredFiles {
   private lastNamed = 0;
 
   /** The signed addresses that the server has given, by the forms and names of their files, and when. */
-  private readonly signed = this.session.own<ReadonlyMap<string, { address?: string; since: number }>>(new Map());
+  private readonly signed = this.session.own<ReadonlyMap<string, SignedAddress>>(new Map());
+  /** Takes up those of faces that an earlier run has left, once in each session: at new ones all are fetched again. */
+  private readonly restored = computed(() => this.session.id() && this.restoreFaces());
 
   /** Files that are asked for at about the same moment, such as those of a list, share a request for each form. */
   private readonly sign = gathered(async (files: readonly { form: FileForm; name: string }[]) => {
@@ -141,6 +146,7 @@ export class StoredFiles {
 
   private async signedAddress(form: FileForm, name: string, mayBeOld: boolean): Promise<string | undefined> {
     const file = `${form}/${name}`;
+    await this.restored();
     const known = this.signed().get(file);
     const isGood = known?.address && (mayBeOld || Math.abs(Date.now() - known.since) < addressLifetime);
     if (!isGood) await (await this.sign({ form, name })).get(form);
@@ -151,12 +157,26 @@ export class StoredFiles {
     const query = { formname: form, domain: this.session.tenant().domain };
     const asking = { reply: signedAddresses, query, callSite: 214, quietOffline: true };
     const reply = await this.server.read('file/downloadFile', { data: names.map((url) => ({ url })) }, asking);
-    const all = reply?.data.map(({ url }) => url) ?? [];
+    // The former ones may still serve.
+    if (!reply) return;
+    const all = reply.data.map(({ url }) => url);
     // For one file there may be several addresses: the last one is good.
     const addresses = names.length === 1 ? all.slice(-1) : all;
     const since = Date.now();
     const given = names.map((name, place) => [`${form}/${name}`, { address: addresses[place], since }] as const);
     this.signed.update((signed) => new Map([...signed, ...given]));
+    if (form === 'employee') this.keepFaces();
+  }
+
+  private async restoreFaces(): Promise<void> {
+    const isThere = this.session.asker();
+    const faces = (await this.store.get('signedFaces')) ?? [];
+    if (isThere()) this.signed.update((signed) => new Map([...faces, ...signed]));
+  }
+
+  private keepFaces(): void {
+    const faces = [...this.signed()].filter(([file]) => file.startsWith('employee/'));
+    void this.store.set('signedFaces', faces.slice(-keptFaces));
   }
 }
 

@@ -3,6 +3,7 @@ import { dailyLogs } from '@sandbox/company/attendance/daily-logs';
 import { conversation, listed } from '@sandbox/company/chat/conversations';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
+import { StagedFiles } from '@/platform/files/staged-files';
 import { Position } from '@/platform/position/position';
 import { Navigation } from '@/providers/screens/navigation';
 import { choose } from '@/testing/choose';
@@ -20,7 +21,8 @@ async function open(fix = async () => ({ latitude: 16.84, longitude: 96.12345678
   const data = listed(server, conversation(server, 501)!, 7003);
   // The user has a namesake, who comes after her.
   for (const place of namesakes) data.person![place].t2 = 'Ma Aye Chan';
-  await TestBed.inject(Navigation).push('UserAttendancePage', { data });
+  await TestBed.inject(StagedFiles).save(new File(['x'], 'member.jpg'));
+  await TestBed.inject(Navigation).push('UserAttendancePage', { img: 'zelkPhotos/member.jpg', data });
   return server;
 }
 
@@ -35,7 +37,7 @@ async function trackAnother(server: Sandbox) {
 }
 
 describe("Others' Attendance", () => {
-  it('records the chosen member, not a namesake, and tells the group in their name', async () => {
+  it('records the chosen member, not a namesake, tells the group in their name, and keeps no photo', async () => {
     const server = await open();
     await choose('ID', 'Ma Aye Chan');
     await press('Track User');
@@ -52,6 +54,7 @@ describe("Others' Attendance", () => {
       t20: 2,
     });
     await expect.element(page.getByText("Others' Attendance")).not.toBeInTheDocument();
+    expect(await TestBed.inject(StagedFiles).read('member.jpg')).toBeUndefined();
   });
 
   it('tells namesakes apart', async () => {

@@ -59,6 +59,8 @@ export class UserAttendancePage {
     params: () => this.img() || undefined,
     loader: async ({ params }) => {
       const file = await this.staged.read(params);
+      // Kept, those of a class would fill the phone in a year.
+      await this.staged.remove(params);
       return file && URL.createObjectURL(file);
     },
   });
