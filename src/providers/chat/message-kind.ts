@@ -75,7 +75,7 @@ const storedMedia = record({ fileName: text });
 /** Who hears of each message that the server stores, and of what it is seen to hold when one is looked for. */
 interface Listener {
   taken(stored: ChatMessage, message: OwnMessage): void;
-  arrived(message: OwnMessage): void;
+  arrived(message: OwnMessage, channelKey: number): void;
   seen(rows: readonly ChatMessage[]): void;
 }
 
@@ -117,13 +117,14 @@ export function messageKind(listener: Listener): Kind<OwnMessage, ChatMessage> {
       const stored = data.at(0);
       if (stored?.syskey) {
         listener.taken(stored, body);
-        return { key: stored.syskey };
+        return { key: stored.syskey, row: stored };
       }
       if (state === false) return { refusal: msgDesc };
       throw new NothingStored();
     },
 
-    arrived: (message) => listener.arrived(message),
+    // The first message of a conversation does not know its key.
+    arrived: (message, row) => listener.arrived(message, message.fields.n20 || (row?.channelKey ?? 0)),
 
     async remove(syskey, { body: { fields, after = 0 } }) {
       const isIt = (row: ChatMessage) => String(row.syskey) === String(syskey);

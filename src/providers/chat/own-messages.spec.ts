@@ -3,6 +3,7 @@ import { conversation, conversations, listed } from '@sandbox/company/chat/conve
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { latestMessages, type MessageFields } from '@/providers/chat/message-kind';
+import { Events } from '@/providers/events';
 import { Outbox } from '@/providers/outbox/outbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { SignOut } from '@/providers/session/sign-out';
@@ -99,6 +100,23 @@ describe("the user's messages", () => {
     await actOn(-1, 'Remove');
     await button('DELETE').click();
     await expect.poll(() => TestBed.inject(Outbox).count()).toBe(0);
+  });
+
+  it.each([
+    ['is lost', () => undefined],
+    ['comes after it was seen to be there', (server: Sandbox) => server.hold(sendMessage)],
+  ])('tell whoever gets a first one of it once, where its reply %s', async (_, prepare) => {
+    const { server, asked } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' });
+    const release = prepare(server);
+    if (!release) loseReply(server);
+    await sendText('Hello');
+    if (!release) await notSent();
+    TestBed.inject(Events).publish('change-message');
+    await expect.poll(() => asked('sendMsgNoti')).toHaveLength(1);
+    const { key } = conversations(server).at(-1)!;
+    release?.();
+    await new Promise((taken) => setTimeout(taken, 100));
+    expect(asked('sendMsgNoti')).toMatchObject([{ body: { t1: key, t6: 7005 } }]);
   });
 
   it('are looked for under the very key of their reader, however long', async () => {

@@ -38,7 +38,7 @@ export class OwnMessages {
   private readonly box = inject(Outbox).open(
     messageKind({
       taken: (stored, message) => this.take(stored, message),
-      arrived: (message) => message.fields.n20 && void this.getSendMsgNoti(message, message.fields.n20),
+      arrived: (message, channelKey) => void this.getSendMsgNoti(message, channelKey),
       seen: (rows) => this.stored.next(rows),
     }),
   );
@@ -183,8 +183,6 @@ export class OwnMessages {
     const known = { syskey, channelKey: channelKey || fields.n20, t7: stored.t7 || t7, t8: stored.t8 || t8, t18 };
     this.stored.next([chatMessage({ ...fields, ...known })]);
     this.events.publish('change-message');
-    // The first message of a conversation does not know its key.
-    if (!fields.n20) void this.getSendMsgNoti(message, channelKey);
   }
 
   /** Has the tenant server push a message to the members. Nobody waits for that. */

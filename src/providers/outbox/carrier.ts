@@ -115,7 +115,7 @@ export class Carrier<B, R> {
       const there = { ...item, key, held: item.sent ?? item.held, heldSince, sent: undefined };
       // A refusal is about a later change.
       if (isNews) await this.shelf.put(item.tries ? { ...there, ...anew } : there);
-      this.tellOfArrival(item);
+      this.tellOfArrival(item, row);
     }
     return found;
   }
@@ -255,7 +255,7 @@ export class Carrier<B, R> {
     this.departures++;
     this.ended.set(id, Infinity);
     await this.shelf.put(leaving);
-    let answer: Answer;
+    let answer: Answer & { row?: R };
     try {
       answer = await this.kind.send(leaving, late).catch(refusalIn);
     } finally {
@@ -271,7 +271,7 @@ export class Carrier<B, R> {
     const isWanted = isEqual(now.body, body) && !now.removed;
     if (refusal === undefined) {
       await this.shelf.put({ ...now, key, held: body, heldSince: Date.now(), sent: undefined, ...anew });
-      this.tellOfArrival(now);
+      this.tellOfArrival(now, answer.row);
     } else await this.shelf.put({ ...now, sent: undefined, ...anew, refusal: isWanted ? refusal : undefined });
     return said;
   }
@@ -283,8 +283,8 @@ export class Carrier<B, R> {
   }
 
   /** What the server had shown before has nothing left that was sent. */
-  private tellOfArrival({ removed, sent }: Item<B>): void {
-    if (sent !== undefined && !removed) this.kind.arrived?.(sent);
+  private tellOfArrival({ removed, sent }: Item<B>, row?: R): void {
+    if (sent !== undefined && !removed) this.kind.arrived?.(sent, row);
   }
 
   /** A request that breaks its connection though its server answers others is to blame itself: nothing waits for it. */

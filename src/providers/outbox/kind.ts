@@ -23,10 +23,13 @@ export interface Kind<B, R = unknown> extends Comparison<B, R> {
   isRepeat?(body: B, waiting: B): boolean;
   /** What stands in the way of an item that is not there yet, or of a change to one that is. Its user decides then. */
   obstacle?(item: Item<B>, rows: readonly R[]): string | undefined;
-  /** Sends an item, as a new one or in the place of what has its key. `late`: nobody waits for the answer. */
-  send(item: Item<B>, late: boolean): Promise<Answer>;
-  /** Hears of everything that its server has taken, once, however that has become known. */
-  arrived?(sent: B): unknown;
+  /**
+   * Sends an item, as a new one or in the place of what has its key. Some servers answer its row. `late`: nobody waits for
+   * the answer.
+   */
+  send(item: Item<B>, late: boolean): Promise<Answer & { row?: R }>;
+  /** Hears of everything that its server has taken, once, however that has become known, with its row if that is told. */
+  arrived?(sent: B, row?: R): unknown;
   /** Takes back what is there, by the key that `keyOf` or an answer has told. */
   remove(key: Key, item: Item<B>): Promise<Answer>;
   /** Tells the user what has become of an item for which nobody waits. */

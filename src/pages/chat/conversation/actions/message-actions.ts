@@ -97,6 +97,7 @@ export class MessageActions {
     const image = this.addresses.of(message).msgphoto;
     const former = this.addresses.shownFrom(message).msgphoto;
     if (image) await this.navigation.push('ViewPhotoMessagePage', { image, former, link: '', photo: message.t3 });
+    else this.addresses.renew([message]);
   }
 
   likePerson(data: HeldMessage): Promise<void> {
@@ -106,7 +107,8 @@ export class MessageActions {
   private firstAction(message: HeldMessage, video?: HTMLVideoElement): MessageAction {
     if (message.t3) return { text: ['View', 'ကြည့်ရန်'], icon: imageOutline, act: () => this.viewImage(message) };
     if (message.t13) return { text: open, icon: micOutline, act: () => this.player.playAudio(message) };
-    if (message.t14) return { text: open, icon: videocamOutline, act: () => video?.play().catch(() => undefined) };
+    const play = () => (video ? video.play().catch(() => undefined) : this.addresses.renew([message]));
+    if (message.t14) return { text: open, icon: videocamOutline, act: play };
     return { text: ['Copy', 'ကူးယူ'], icon: copyOutline, act: () => this.clipboard.write(this.asTyped(message)) };
   }
 

@@ -2,10 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { conversation, postMessage } from '@sandbox/company/chat/conversations';
 import { sampleFiles } from '@sandbox/company/chat/sample-files';
 import type { Sandbox } from '@sandbox/sandbox';
+import { page } from 'vitest/browser';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { addressLifetime } from '@/providers/storage/stored-files';
 import { button } from '@/testing/controls';
 import { openChat } from '@/testing/open-chat';
+import { outOfReach } from '@/testing/servers';
 
 const [salesTeam, lunch] = [504, 511];
 const askFor = 'chat/file/downloadFile';
@@ -52,6 +54,26 @@ describe('a file of a conversation', () => {
     }
     await expect.poll(shown).toHaveLength(1);
     expect(questions()).toHaveLength(3);
+  });
+
+  it('for whose address nobody has answered is asked for again by a tap, or with the next messages', async () => {
+    const prepare = (server: Sandbox) => server.on(askFor, outOfReach);
+    const { server, asked, write } = await openChat(salesTeam, { prepare });
+    await expect.element(page.getByText("Can't connect right now. [005-214]")).toBeVisible();
+    const hasAskedAgain = async () => {
+      await button('View photo').click();
+      return asked('downloadFile').length > 3;
+    };
+    await expect.poll(hasAskedAgain).toBe(true);
+    server.restore(askFor);
+    const next = () =>
+      write(salesTeam, 7002, 'News') && shown().length > 0 && document.querySelector('page-chat video');
+    await expect.poll(next, { interval: 500 }).toBeTruthy();
+    await expect.element(button('Play')).toBeVisible();
+    const { length } = asked('downloadFile');
+    write(salesTeam, 7002, 'More');
+    await new Promise((taken) => setTimeout(taken, 100));
+    expect(asked('downloadFile')).toHaveLength(length);
   });
 
   it('shares the question for a new address with all that were stored on another day', async () => {

@@ -44,6 +44,8 @@ export class MediaAddresses {
   private readonly coming = signal<ReadonlySet<string>>(new Set());
   /** The files that can't be had from their newest address: they take the next one, which the next reading asks for. */
   private readonly failed = new Set<string>();
+  /** The files without an address, as nobody has answered: the next question asks for them too. */
+  private readonly unanswered = new Set<string>();
 
   /** Where the files of a message lie: with the server, once it has them. */
   of(message: ChatMessage): Addresses {
@@ -78,8 +80,7 @@ export class MediaAddresses {
     if (tried === newest) this.failed.add(key);
     else this.inUse.update((serving) => new Map(serving).set(key, newest));
     if (!this.isOld(key)) return;
-    const all = [...this.known().keys()].filter((other) => other.startsWith(kind));
-    void this.renewFiles(kind, new Set(all.map((other) => other.slice(kind.length + 1))));
+    void this.renewFiles(kind, new Set(namesOf(kind, this.known().keys())));
   }
 
   /** Takes up the addresses that were stored with messages, unless the server has been quicker. */
@@ -121,14 +122,21 @@ export class MediaAddresses {
   /** Asks for the addresses of those files that need another one. */
   private async renewFiles(kind: keyof Addresses, files: ReadonlySet<string>): Promise<void> {
     const isDue = (key: string) => this.isOld(key) || (this.failed.has(key) && !this.coming().has(key));
-    const names = [...files].filter((name) => name && isDue(`${kind}/${name}`));
+    const wanted = new Set([...files, ...namesOf(kind, this.unanswered)]);
+    const names = [...wanted].filter((name) => name && isDue(`${kind}/${name}`));
     if (names.length === 0 || this.owner.destroyed) return;
     const keys = names.map((name) => `${kind}/${name}`);
     for (const key of keys) this.asked.set(key, Date.now());
     this.coming.update((coming) => new Set([...coming, ...keys]));
-    const addresses = await this.ask(kind, names);
+    // Said after each message, it would pass for the message's own failure.
+    const isQuiet = !names.some((name) => files.has(name));
+    const addresses = await this.ask(kind, names, isQuiet);
     this.coming.update((coming) => new Set([...coming].filter((key) => !keys.includes(key))));
     for (const [index, key] of keys.entries()) if (!addresses?.[index]) this.asked.delete(key);
+    for (const key of keys) {
+      if (addresses || this.known().has(key)) this.unanswered.delete(key);
+      else this.unanswered.add(key);
+    }
     this.learn(
       kind,
       names.map((name, index) => [name, addresses?.[index]]),
@@ -136,7 +144,7 @@ export class MediaAddresses {
   }
 
   /** The addresses of stored names, in their order; nothing when the server does not answer. */
-  async ask(kind: keyof typeof kinds, names: string[]): Promise<string[] | undefined> {
+  async ask(kind: keyof typeof kinds, names: string[], isQuiet = false): Promise<string[] | undefined> {
     const { f, type } = kinds[kind];
     const fields = {
       data: names.map((url) => ({ url })),
@@ -147,7 +155,7 @@ export class MediaAddresses {
     const reply = await this.chat.read('file/downloadFile', fields, {
       reply: record({ data: list(record({ url: text })) }),
       query: { f },
-      callSite: 214,
+      callSite: isQuiet ? undefined : 214,
       quietOffline: kind !== 'document',
     });
     return reply?.data.map(({ url }) => url);
@@ -174,6 +182,11 @@ export class MediaAddresses {
     }
     this.inUse.set(serving);
   }
+}
+
+/** The names of the files of one kind. */
+function namesOf(kind: string, keys: Iterable<string>): string[] {
+  return [...keys].filter((key) => key.startsWith(kind)).map((key) => key.slice(kind.length + 1));
 }
 
 /** The addresses of a message's files, from the first of the places that knows them. */

@@ -24,7 +24,7 @@ export class Player {
   playAudio(message: HeldMessage): void {
     this.stop();
     const { msgvoice } = this.addresses.shownFrom(message);
-    if (!msgvoice) return;
+    if (!msgvoice) return this.addresses.renew([message]);
     const audio = (this.audio = new Audio(msgvoice));
     // A transport stream may not tell where it ends.
     const limit = message.t13.split('.')[1] === 'ts' && message.t21 > 0 ? message.t21 : Infinity;
