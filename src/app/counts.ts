@@ -3,6 +3,7 @@ import { Badge } from '@/platform/network/badge';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Queue } from '@/platform/queue';
 import { Events } from '@/providers/events';
+import { Readings } from '@/providers/lists/readings';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { TenantServer } from '@/providers/servers/tenant-server';
@@ -35,19 +36,29 @@ export class Counts {
   private readonly counted = this.session.own(unknown);
   private readonly attendance = this.session.own(0);
   private question = 0;
+  private readonly readings = new Readings(() => this.read());
 
   readonly current = this.counted.asReadonly();
 
   constructor() {
     const events = inject(Events);
-    events.on('chatnoti', (seen) => (seen === 'checkinclear' ? this.clearAttendance() : this.read()));
+    events.on('chatnoti', (seen) => (seen === 'checkinclear' ? this.clearAttendance() : this.readInTurn()));
     events.on('remove-noti', () => this.read());
     effect(() => {
       if (!this.session.id()) untracked(() => this.showBadge());
     });
   }
 
-  async read(): Promise<void> {
+  read(): Promise<void> {
+    return this.readings.begin(() => this.ask());
+  }
+
+  /** As `read`, but after the reading that is under way: messages come faster than a slow server counts them. */
+  readInTurn(): void {
+    this.readings.readInTurn();
+  }
+
+  private async ask(): Promise<void> {
     const question = ++this.question;
     try {
       const asking = { reply: inAnyState(countsReply), mayRepeat: () => question === this.question };

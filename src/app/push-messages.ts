@@ -56,7 +56,7 @@ export class PushMessages {
     }
     // An inbox that is open does not have the request yet.
     if (notitype === noticeKinds.approval) this.events.publish('getPendingData');
-    void this.counts.read();
+    this.counts.readInTurn();
   }
 
   private async answerTap(push: DeliveredPush, addressee: string | undefined): Promise<void> {

@@ -170,6 +170,19 @@ describe('a push', () => {
     expect(badge).toHaveBeenLastCalledWith(0);
   });
 
+  it('has a slow server count once for all messages that come meanwhile', async () => {
+    const { server } = await startSignedIn();
+    await expect.poll(() => badge.mock.lastCall).toEqual([1]);
+    const counts = () => asked(server, 'serviceLogin/allnotification').length;
+    const [before, release] = [counts(), server.hold('serviceLogin/allnotification')];
+    for (let message = 0; message < 5; message++) receive({ notitype: '2', wasTapped: false });
+    await expect.poll(counts).toBe(before + 1);
+    release();
+    await expect.poll(counts).toBe(before + 2);
+    await new Promise((counted) => setTimeout(counted, 100));
+    expect(counts()).toBe(before + 2);
+  });
+
   it('opens what it is about when it is tapped, for a signed-in user only', async () => {
     const { server } = await startSignedIn();
     const opened = vi.spyOn(TestBed.inject(Navigation), 'show').mockResolvedValue();

@@ -1,6 +1,7 @@
 import { computed, effect, inject, Injector, runInInjectionContext, Service, signal, untracked } from '@angular/core';
 import { AppLife } from '@/platform/app-life';
 import { NetworkProvider } from '@/platform/network/network';
+import { scattered } from '@/platform/scattered';
 import { log } from '@/providers/log';
 import { Session } from '@/providers/session/session';
 import { Box } from './box';
@@ -41,7 +42,7 @@ export class Outbox {
     effect(() => void (occasion() && untracked(() => this.run())), options);
     effect((onCleanup) => {
       if (!isWaiting()) return;
-      const trying = setInterval(() => void this.run(), rhythm);
+      const trying = setInterval(() => void this.run(), scattered(rhythm));
       onCleanup(() => clearInterval(trying));
     }, options);
   }

@@ -7,6 +7,7 @@ import { AppIcon } from '@/components/menus/app-icon';
 import { TileGrid } from '@/components/menus/tile-grid';
 import { AppLife } from '@/platform/app-life';
 import { NetworkProvider } from '@/platform/network/network';
+import { scattered } from '@/platform/scattered';
 import { Attendance } from '@/providers/attendance/attendance';
 import { Events } from '@/providers/events';
 import { HomeData } from '@/providers/menus/home-data';
@@ -104,7 +105,7 @@ export class HomePage {
         wait = firstWait;
         return;
       }
-      const timer = setTimeout(() => void this.resume(), wait);
+      const timer = setTimeout(() => void this.resume(), scattered(wait));
       wait = Math.min(2 * wait, 60_000);
       onCleanup(() => clearTimeout(timer));
     });

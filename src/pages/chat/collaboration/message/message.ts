@@ -10,6 +10,7 @@ import { Refresher } from '@/components/lists/refresher';
 import { AppLife } from '@/platform/app-life';
 import { LiveEvents } from '@/platform/network/live-events';
 import { NetworkProvider } from '@/platform/network/network';
+import { scattered } from '@/platform/scattered';
 import { Events } from '@/providers/events';
 import { Global } from '@/providers/global';
 import { growingList } from '@/providers/lists/growing-list';
@@ -89,7 +90,7 @@ export class MessagePage {
     effect(() => online() && untracked(() => this.tryAgain()));
     effect((onCleanup) => {
       if (!this.entries.list.failed()) return;
-      const again = setInterval(() => this.tryAgain(), rhythm);
+      const again = setInterval(() => this.tryAgain(), scattered(rhythm));
       onCleanup(() => clearInterval(again));
     });
   }

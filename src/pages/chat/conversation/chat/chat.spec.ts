@@ -250,6 +250,22 @@ describe('a conversation', () => {
     await expect.poll(unread).toBe(0);
   });
 
+  it('tells a slow server once of all messages that are read meanwhile', async () => {
+    const { server, asked, write } = await openChat(salesTeam);
+    await expect.poll(() => asked('seenMessage')).toHaveLength(1);
+    const release = server.hold('chat/serviceChat/seenMessage');
+    const keys: number[] = [];
+    for (const text of ['One', 'Two', 'Three']) {
+      keys.push(write(salesTeam, 7002, text).syskey);
+      await expect.poll(bubbles).toContain(text);
+      await new Promise((told) => setTimeout(told, 100));
+    }
+    const told = () => asked('seenMessage').map(({ body }) => body['msgSK']);
+    expect(told().slice(1)).toEqual(keys.slice(0, 1));
+    release();
+    await expect.poll(() => told().slice(1)).toEqual([keys[0], keys[2]]);
+  });
+
   it('keeps its last message in view where hundreds have seen it', async () => {
     const data = Array.from({ length: 500 }, (_, place) => ({ username: `Ma ${place}`, image: '' }));
     await openChat(salesTeam, { prepare: (server) => server.on('chat/serviceChat/seenMessage', () => ({ data })) });

@@ -1,5 +1,6 @@
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { AppLife } from '@/platform/app-life';
+import { scattered } from '@/platform/scattered';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { ConversationList } from '@/providers/chat/conversation-list';
 import type { MessageFields } from '@/providers/chat/message-kind';
@@ -15,8 +16,8 @@ import { shortName } from '@/pages/chat/shared/short-name';
 const latest = 10;
 /** How many are asked for at once where it is not among them. */
 const listPage = 50;
-/** How long it takes until the members that could not be read are asked for again, in milliseconds. */
-const rhythm = 10_000;
+/** How long it takes until the members that could not be read are asked for again, at first and at most, in milliseconds. */
+const [firstPause, longestPause] = [10_000, 30_000];
 
 /** Which conversation is open: its name, its members and the user's role in it. */
 @Service({ autoProvided: false })
@@ -41,6 +42,7 @@ export class Channel {
   private asked = 0;
   private answered = 0;
   private again?: ReturnType<typeof setTimeout>;
+  private pause = firstPause;
 
   readonly data = this.entry.asReadonly();
   /**
@@ -103,9 +105,11 @@ export class Channel {
   /** A message would reach those who have gone, so this goes on until there is an answer. */
   private async readMembers(): Promise<void> {
     const isFound = await this.lookUp().catch(refused);
+    if (isFound !== undefined) this.pause = firstPause;
     if (isFound !== undefined || this.owner.destroyed) return;
     clearTimeout(this.again);
-    this.again = setTimeout(() => this.appLife.isShown() && this.refresh(), rhythm);
+    this.again = setTimeout(() => this.appLife.isShown() && this.refresh(), scattered(this.pause));
+    this.pause = Math.min(2 * this.pause, longestPause);
   }
 
   /** A conversation without a key takes on that of its first message. */

@@ -4,6 +4,7 @@ import { AppLife } from '@/platform/app-life';
 import { breath } from '@/platform/breath';
 import { LiveEvents } from '@/platform/network/live-events';
 import { NetworkProvider } from '@/platform/network/network';
+import { scattered } from '@/platform/scattered';
 import { conversationQuery } from '@/providers/chat/message-kind';
 import { OwnMessages, type Unsent } from '@/providers/chat/own-messages';
 import { Events } from '@/providers/events';
@@ -203,7 +204,7 @@ export class Conversation {
 
   private tryAgain(): void {
     clearTimeout(this.again);
-    if (!this.owner.destroyed) this.again = setTimeout(() => this.catchUp(), rhythm);
+    if (!this.owner.destroyed) this.again = setTimeout(() => this.catchUp(), scattered(rhythm));
   }
 
   /** One page at a time: whoever asks meanwhile gets that. */
@@ -333,12 +334,22 @@ export class Conversation {
     this.addresses.renew(messages);
   }
 
-  /** Does something once what has changed is drawn, and once for all that changes until then. */
+  /**
+   * Does something once what has changed is drawn and the last time has ended, and once for all that changes until then: in a
+   * lively group a slow server would be asked more and more at once.
+   */
   private later<T = void>(work: (what: T) => unknown): (what: T) => void {
     let waiting: ReturnType<typeof setTimeout>;
+    let latest = 0;
+    let underWay: unknown;
     return (what) => {
+      const turn = ++latest;
+      const begin = async () => {
+        await Promise.allSettled([underWay]);
+        if (turn === latest && this.isUserThere()) underWay = work(what);
+      };
       clearTimeout(waiting);
-      waiting = setTimeout(() => this.isUserThere() && work(what), moment);
+      waiting = setTimeout(() => void begin(), moment);
     };
   }
 
