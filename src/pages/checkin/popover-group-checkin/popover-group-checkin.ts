@@ -11,7 +11,9 @@ import { closer } from '@/providers/screens/navigation';
     <h2 class="uni">{{ question() ?? className() + ' ' + textData().attendance }}</h2>
     <p class="clock">{{ serverTime() }}</p>
     <strong class="uni">{{ locname() }}</strong>
-    <app-place-link [position]="lat() + ',' + lng()" />
+    @if (lat() && lng()) {
+      <app-place-link [position]="lat() + ',' + lng()" />
+    }
     <div class="halves">
       <ion-button class="uni" fill="outline" (click)="answer('no')">{{ textData().no }}</ion-button>
       <ion-button class="uni" (click)="answer('yes')">{{ textData().yes }}</ion-button>

@@ -5,7 +5,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { surveyRow } from '@/records/learning/survey';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { loseReply, sentTo, serverError } from '@/testing/servers';
+import { loseReply, outOfReach, sentTo, serverError, tellNoneInWords } from '@/testing/servers';
 
 const save = 'serviceQuestion/savevote';
 const trip = { data: surveyRow(surveys(new Sandbox())[0]) };
@@ -62,12 +62,31 @@ describe('surveys', () => {
     expect(sentTo(server, save)).toMatchObject([vote, vote]);
   });
 
+  it('lists a vote that may have arrived, though its user has left without an answer', async () => {
+    const { page, server } = await openScreen('SurveyPage', { from: 'home' });
+    await page.getByText('ရုံးစားသောက်ဆိုင် စစ်တမ်း').click();
+    await page.getByRole('checkbox').first().click();
+    loseReply(server, save);
+    server.on('serviceQuestion/getQueData', outOfReach);
+    const submit = page.getByRole('button', { name: 'Submit' });
+    await submit.click();
+    await expect.element(page.getByText('It may be saved. Press again to find out.')).toBeVisible();
+    await expect.element(submit).toBeEnabled();
+    void TestBed.inject(Navigation).pop();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect.poll(() => document.querySelectorAll('page-questionlist .unanswered')).toHaveLength(2);
+  });
+
   it('pages, and shows an administrator the votes from the highest down', async () => {
     const { page, server } = await openScreen('SurveyPage', { from: 'admin' });
     const data = [3, 10, 0].map((vote_amount) => ({ t1: 'A', vote_amount }));
     server.on('serviceQuestion/adminvoterestult', () => ({ data: [{ t1: 'Which?', data }] }));
+    tellNoneInWords(server, 'serviceQuestion/searchQueList');
     await expect.element(page.getByText('The new uniform')).toBeVisible();
     await scrollToEnd(() => expect(page.getByText('Weekly pulse 1').query()).not.toBeNull());
+    await scrollToEnd(() => expect(sentTo(server, 'searchQueList').at(-1)).toMatchObject({ start: 43 }));
+    await expect.element(page.getByText(/^Load(ing)? more/)).not.toBeInTheDocument();
+    expect(page.getByText('No data found').query()).toBeNull();
     await page.getByText('Weekly pulse 12').click();
     await expect
       .poll(() => [...document.querySelectorAll('.number')].map((count) => count.textContent))

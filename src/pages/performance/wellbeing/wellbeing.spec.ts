@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
-import { serverError } from '@/testing/servers';
+import { loseReply, sentTo, serverError } from '@/testing/servers';
 
 const mood = (name: string) => page.getByRole('button', { name });
 const marked = () => page.getByRole('button', { pressed: true });
@@ -52,10 +52,21 @@ describe('moods', () => {
     await mood('Neutral').click();
     await expect.poll(() => server.requests.at(-1)?.operation).toBe('serviceDailyLog/saveEmoji');
     release();
-    server.on('serviceDailyLog/saveEmoji', answer);
+    for (const name of ['saveEmoji', 'readEmojiType']) server.on(`serviceDailyLog/${name}`, answer);
     await mood('Very happy').click();
     await expect.element(page.getByText(told)).toBeVisible();
     await expect.element(marked()).toHaveAccessibleName('Neutral');
+  });
+
+  it('marks a choice that has arrived, though its answer was lost', async () => {
+    const { server } = await openScreen('EmotionPage');
+    await mood('Neutral').click();
+    await expect.poll(() => sentTo(server, 'saveEmoji')).toHaveLength(1);
+    loseReply(server, 'serviceDailyLog/saveEmoji');
+    await mood('Very happy').click();
+    await expect.element(page.getByText("Can't connect right now. [005-]")).toBeVisible();
+    await expect.poll(() => sentTo(server, 'readEmojiType')).toHaveLength(2);
+    await expect.element(marked()).toHaveAccessibleName('Very happy');
   });
 
   it('shows no zeros for counts that could not be read, and places each count by its key and period', async () => {

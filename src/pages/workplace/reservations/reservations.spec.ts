@@ -18,10 +18,11 @@ import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { administrator, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
-import { loseReply, sentTo, serverError } from '@/testing/servers';
-import { newReservation, ofBooking, ofCarRequest } from './reservation';
-import { checks, type ReservationDraft, rights, saveRequest } from './reservation-new/rules';
+import { loseReply, sentTo, serverError, tellNoneInWords } from '@/testing/servers';
+import { newReservation, ofBooking, ofCarRequest, type Reservation } from './reservation';
+import { asDraft, checks, type ReservationDraft, rights, saveRequest } from './reservation-new/rules';
 
+const bookingsOf = 'serviceReservation/getBookingByDate';
 const me = { userId: 'V-003', userName: 'Ma Aye Chan' };
 const draft: ReservationDraft = {
   ...newReservation(me).entered,
@@ -64,7 +65,17 @@ describe('the rules of a reservation', () => {
     [{ isAdvanced: true }, 'Please choose room!'],
     [{ saver: 'owner', room: 11, endTime: '09:09', description: '' }, undefined],
   ])('checks %j', (changes, message) => {
-    expect(checks.find((check) => check.fails({ ...draft, ...changes }))?.message).toBe(message);
+    const stored = newReservation(me);
+    expect(checks.find((check) => check.fails({ ...draft, ...changes }, stored))?.message).toBe(message);
+  });
+
+  it('lets a booking wait for its room, unless it had one or is of another type now', () => {
+    const messageFor = (stored: Reservation, changes = {}) =>
+      checks.find((check) => check.fails({ ...asDraft(stored, 'owner'), room: 0, ...changes }, stored))?.message;
+    const waiting = room({ type: 1 });
+    expect(messageFor(waiting)).toBeUndefined();
+    expect(messageFor(waiting, { type: 2 })).toBe('Please choose room!');
+    expect(messageFor(room({ type: 1, n2: 11 }))).toBe('Please choose room!');
   });
 
   it('sends the minutes of a trip rounded down, and an automatic booking without a day', () => {
@@ -185,7 +196,6 @@ describe('reservations', () => {
 
   it('judges the seats of another day by its bookings, and books nothing while those are unknown', async () => {
     const day = recordDayOf(addDays(new Date(), 1));
-    const bookingsOf = 'serviceReservation/getBookingByDate';
     const prepare = (server: Sandbox) => {
       const [mine, , his] = bookings(server);
       // Today one seat is taken all day; tomorrow the first one is taken in the morning, and the second one was given up.
@@ -221,6 +231,20 @@ describe('reservations', () => {
       .toMatchObject([{ t3: day, seatdatalist: [{ t1: 'A2' }] }]);
   });
 
+  it('books a seat on a day without bookings, also where the server has words for that', async () => {
+    const prepare = (server: Sandbox) => tellNoneInWords(server, bookingsOf);
+    const { server } = await openScreen('ReservationNewPage', {}, { prepare });
+    await page.getByRole('checkbox', { name: 'Advanced' }).click();
+    await page.getByLabelText('Description').fill('Work');
+    await pick('Start Time', '09:00');
+    await pick('End Time', '13:00');
+    await pick('Booking Date', formDayOf(addDays(new Date(), 1)));
+    await choose('Room', 'Open Office');
+    await expect.element(button(/^Seat.*A1/)).toBeInTheDocument();
+    await button('Save').click();
+    await expect.poll(() => sentTo(server, 'saveRoomBooking')).toHaveLength(1);
+  });
+
   it('books nothing on a refusal in place of the seats', async () => {
     const refusal = () => ({ state: false, msgDesc: 'Session expired' });
     const prepare = (server: Sandbox) => server.on('serviceReservation/getseatlist', refusal);
@@ -240,7 +264,8 @@ describe('reservations', () => {
     ['desk', 'saveAutoRoomBooking', bookings],
     ['car', 'saveCarRequest', carRequests],
   ] as const)('reserves a %s once although the answer is lost', async (kind, operation, reservations) => {
-    const { server } = await openScreen('ReservationNewPage', {});
+    const prepare = (server: Sandbox) => tellNoneInWords(server, bookingsOf);
+    const { server } = await openScreen('ReservationNewPage', {}, { prepare });
     const before = reservations(server).length;
     // Where the server chooses the day, it may be any of the next ones.
     const answer = server.answerTo(`serviceReservation/${operation}`);

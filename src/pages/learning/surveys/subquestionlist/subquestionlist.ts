@@ -118,7 +118,8 @@ export class SubquestionlistPage {
     const isSaved = await this.saving.run(async () => {
       const { id } = await this.device.info();
       const vote = { n1: this.user.empSK, choiceList, n4: this.survey.record()?.syskey, t5: id, appID: this.appID };
-      return this.saving.save(vote, { send: this.send, look: this.isThere }, { callSite: '' });
+      const tell = () => this.events.publish('subquestion', true);
+      return this.saving.save(vote, { send: this.send, look: this.isThere }, { callSite: '', tell });
     });
     if (isSaved) await this.showAnswers();
   }
@@ -138,7 +139,6 @@ export class SubquestionlistPage {
 
   /** The own answers take the place of this screen: the way back from them leads to the list. */
   private async showAnswers() {
-    this.events.publish('subquestion', true);
     await this.navigation.settled();
     if (!this.isInFront()) return;
     await this.navigation.push('SurveyAnswerPage', { data: this.data() });

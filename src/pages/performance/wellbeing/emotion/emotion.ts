@@ -44,7 +44,7 @@ export class EmotionPage {
   /** The mood that the server has for today. */
   private readonly recorded = resource({
     params: inject(Today).day,
-    loader: () => this.server.read('serviceDailyLog/readEmojiType', this.owner, { reply: optional(emojiType) }),
+    loader: () => this.getTodayEmoji(),
   });
   /** The latest choice, until the server has answered it. */
   private readonly pending = signal<EmojiType | undefined>(undefined);
@@ -61,10 +61,17 @@ export class EmotionPage {
     this.pending.set(choice);
     const save = this.session.later(async () => {
       const fields = { ...this.owner, n1: mood.syskey };
-      if (await this.server.perform('serviceDailyLog/saveEmoji', fields, { reply: serviceReply, callSite: '' }))
-        this.recorded.set(mood);
+      const asking = { reply: serviceReply, callSite: '' } as const;
+      const isSaved = await this.server.perform('serviceDailyLog/saveEmoji', fields, asking);
+      // It may be saved though no answer has come.
+      const now = isSaved ? mood : await this.getTodayEmoji();
+      if (now?.syskey) this.recorded.set(now);
     });
     await this.choices.add(save);
     if (this.pending() === choice) this.pending.set(undefined);
+  }
+
+  private getTodayEmoji() {
+    return this.server.read('serviceDailyLog/readEmojiType', this.owner, { reply: optional(emojiType) });
   }
 }

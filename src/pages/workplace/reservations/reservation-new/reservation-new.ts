@@ -143,12 +143,12 @@ export class ReservationNewPage {
   /** The message under a field, until its cause is mended. */
   protected refusal(field: Check['under']): string | undefined {
     const check = this.refused();
-    return check && check.under === field && check.fails(this.draft()) ? check.message : undefined;
+    return check && check.under === field && check.fails(this.draft(), this.stored()) ? check.message : undefined;
   }
 
   protected async submit() {
     const draft = this.draft();
-    const failed = checks.find((check) => check.fails(draft));
+    const failed = checks.find((check) => check.fails(draft, this.stored()));
     this.refused.set(failed);
     if (failed?.under) return this.saving.showRefusal();
     if (failed) return this.overlays.toast(failed.message);

@@ -68,7 +68,7 @@ export function isSame({ entered, room, seat }: Reservation, sent: ReservationDr
   if (!sameIn<Entered>('startTime', 'endTime', 'description')(entered, sent)) return false;
   if (isAutomatic(sent)) return entered.type === sent.type;
   if (isTransport(sent)) return sameIn<Entered>('day', 'from', 'to')(entered, sent);
-  return entered.day === sent.day && room?.syskey === sent.room && (seat?.n1 ?? 0) === (sent.seat?.n1 ?? 0);
+  return entered.day === sent.day && (room?.syskey ?? 0) === sent.room && (seat?.n1 ?? 0) === (sent.seat?.n1 ?? 0);
 }
 
 /** An employee's save puts a reservation on the waiting list; an administrator's keeps its status. */
@@ -77,7 +77,7 @@ export function statusAfter({ status }: Reservation, draft: ReservationDraft): n
 }
 
 export interface Check {
-  fails(draft: ReservationDraft): boolean;
+  fails(draft: ReservationDraft, stored: Reservation): boolean;
   message: string;
   /** The field under which the message stands; without one it is a toast. */
   under?: 'from' | 'to';
@@ -86,6 +86,9 @@ export interface Check {
 const sameTimes = 'Start time and end time could not be same!';
 const takesNoTime = ({ startTime, endTime }: ReservationDraft) => startTime === endTime;
 const isNewBooking = (draft: ReservationDraft) => draft.saver === 'new' && !isTransport(draft);
+/** A booking may still wait for the room that its server chooses. */
+const awaitsRoom = ({ type }: ReservationDraft, { syskey, room, entered }: Reservation) =>
+  !!syskey && !room && type === entered.type;
 
 /** The first that fails stops a save. */
 export const checks: Check[] = [
@@ -99,7 +102,10 @@ export const checks: Check[] = [
   { fails: (draft) => isTransport(draft) && takesNoTime(draft), message: sameTimes, under: 'to' },
   { fails: (draft) => isNewBooking(draft) && takesNoTime(draft), message: sameTimes },
   { fails: (draft) => isNewBooking(draft) && !draft.description.trim(), message: 'Please enter description!' },
-  { fails: (draft) => !isTransport(draft) && !isAutomatic(draft) && !draft.room, message: 'Please choose room!' },
+  {
+    fails: (draft, stored) => !isTransport(draft) && !isAutomatic(draft) && !draft.room && !awaitsRoom(draft, stored),
+    message: 'Please choose room!',
+  },
 ];
 
 export interface ReservationRequest {
