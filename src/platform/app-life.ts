@@ -52,8 +52,8 @@ export class AppLife {
   }
 
   /** Hears each time the app leaves the screen. */
-  onPause(hear: () => void): void {
-    this.on('visibilitychange', () => document.hidden && hear());
+  onPause(hear: () => void, owner = this.owner): void {
+    this.on('visibilitychange', () => document.hidden && hear(), owner);
   }
 
   /** Does something after a while, unless the answer is called before. A phone that sleeps holds its timers up. */

@@ -8,6 +8,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { addressLifetime } from '@/providers/storage/stored-files';
 import { chatMember } from '@/records/chat/chat';
+import { show } from '@/testing/away';
 import { actOn, bubbles, openChat, openCollaboration, sendText } from '@/testing/open-chat';
 import { failOnce, outOfReach } from '@/testing/servers';
 
@@ -264,6 +265,27 @@ describe('a conversation', () => {
     expect(told().slice(1)).toEqual(keys.slice(0, 1));
     release();
     await expect.poll(() => told().slice(1)).toEqual([keys[0], keys[2]]);
+  });
+
+  it.each([
+    ['its user has gone', () => TestBed.inject(Navigation).pop()],
+    ['the app is away', async () => show(false)],
+  ])('leaves unread what comes once %s, however late its server answers', async (_, leave) => {
+    const { server, write, asked } = await openChat(withHtetNaing);
+    const unread = () => conversation(server, withHtetNaing)!.unread.get(7003) ?? 0;
+    await expect.poll(unread).toBe(0);
+    const release = server.hold('chat/serviceChat/destroyNotiCount');
+    const { length } = asked('destroyNotiCount');
+    write(withHtetNaing, 7004, 'One');
+    await expect.poll(() => asked('destroyNotiCount')).toHaveLength(length + 1);
+    write(withHtetNaing, 7004, 'Two');
+    await expect.poll(bubbles).toContain('Two');
+    await leave();
+    await expect.poll(unread).toBe(0);
+    write(withHtetNaing, 7004, 'Still there?');
+    release();
+    await new Promise((told) => setTimeout(told, 200));
+    expect(unread()).toBe(1);
   });
 
   it('keeps its last message in view where hundreds have seen it', async () => {

@@ -95,7 +95,7 @@ export class ChatPage implements OnDestroy, OnInit {
   }
 
   ionViewWillLeave() {
-    this.conversation.isInFront = false;
+    this.conversation.turnAway();
     this.player.stop();
   }
 }

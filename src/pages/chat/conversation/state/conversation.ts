@@ -75,7 +75,9 @@ export class Conversation {
 
   private readonly keepCopy = this.later(() => this.owner.destroyed || this.writeCopy());
   private readonly readByPerson = this.later((latest: HeldMessage) => this.receipts.readByPerson(latest));
-  private readonly destroyNotiCount = this.later(() => this.isWhole && this.receipts.destroyNotiCount());
+  private readonly destroyNotiCount = this.later(() => this.clearCount());
+  /** True while the server may still count what the user has read. */
+  private isCounted = false;
 
   /** Oldest first; what the server has not stored stands last, until something comes behind it. */
   readonly messages = computed(() =>
@@ -108,6 +110,7 @@ export class Conversation {
     for (const event of ['connect', 'reconnect']) owner.onDestroy(live.on(event, () => this.catchUp()));
     owner.onDestroy(() => clearTimeout(this.again));
     this.appLife.onResume(() => this.catchUp(), owner);
+    this.appLife.onPause(() => this.endReading(), owner);
     effect(() => this.network.online() && untracked(() => !this.isLoading() && !this.isWhole && this.catchUp()));
     // Nobody tells of a first message but a push.
     inject(Events).on('change-message', () => !this.channel.key() && this.catchUp());
@@ -157,6 +160,12 @@ export class Conversation {
   remove({ syskey }: HeldMessage): void {
     this.deleted.add(syskey);
     this.stored.update((messages) => messages.filter((message) => message.syskey !== syskey));
+  }
+
+  /** Another screen comes before the conversation. */
+  turnAway(): void {
+    this.isInFront = false;
+    this.endReading();
   }
 
   /**
@@ -358,7 +367,20 @@ export class Conversation {
     const latest = this.stored().at(-1);
     if (!this.isInFront || !this.appLife.isShown() || !this.isWhole || !this.channel.key()) return;
     if (latest) this.readByPerson(latest);
+    this.isCounted = true;
     this.destroyNotiCount();
+  }
+
+  /** What was read leaves the counts at once: later, what nobody has seen would go with it. */
+  private endReading(): void {
+    void this.clearCount();
+    this.isCounted = false;
+  }
+
+  private async clearCount(): Promise<void> {
+    if (!this.isCounted || !this.isWhole || !this.isUserThere()) return;
+    this.isCounted = false;
+    await this.receipts.destroyNotiCount();
   }
 
   /** What changes meanwhile is kept by those who take the answer: it need not be asked for again. */
