@@ -129,6 +129,18 @@ describe('reservations', () => {
       .toMatchObject({ syskey: 601, n2: 12, seatdatalist: [{ t1: 'Q2', n1: 121 }] });
   });
 
+  it('keeps the room that a waiting booking has got since its form was opened', async () => {
+    const waiting = { n1: 0, n2: 0, type: 1, seatdatalist: [{ t1: '', n1: 0 }] };
+    const prepare = (server: Sandbox) => void Object.assign(bookings(server)[0], waiting);
+    const { server } = await openScreen('ReservationListPage', undefined, { prepare });
+    await page.getByText('09:00 AM ~ 12:00 PM').click();
+    await page.getByRole('textbox', { name: /^Description/ }).fill('Accounts');
+    const given = { n2: 11, seatdatalist: [{ t1: 'A2', n1: 112 }] };
+    Object.assign(bookings(server)[0], given);
+    await button('Update').click();
+    await expect.poll(() => sentTo(server, 'saveRoomBooking')).toMatchObject([{ ...given, t5: 'Accounts' }]);
+  });
+
   it('shows the status of a room and of a car, which number it differently, and none of a new one', async () => {
     const { server } = await openScreen('ReservationNewPage', {});
     const status = page.getByLabelText('Status');

@@ -57,9 +57,9 @@ export function asDraft({ entered, room, seat }: Reservation, saver: Saver): Res
   return { ...entered, saver, room: room?.syskey ?? 0, seat };
 }
 
-/** Times go together, and so do a room and its seat. */
+/** Times go together, and so do a room and its seat. Without one, a server may list a seat without a key. */
 function inParts({ day, startTime, endTime, type, room, seat, ...texts }: ReservationDraft) {
-  const place = { type, room, seat: seat && { t1: seat.t1, n1: seat.n1 } };
+  const place = { type, room, seat: seat?.n1 ? { t1: seat.t1, n1: seat.n1 } : undefined };
   return { span: { day, startTime, endTime }, place, ...texts };
 }
 
