@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { FileTransfer } from '@/platform/files/file-transfer';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
-import { Session } from '@/providers/session/session';
-import { openScreen } from '@/testing/open-screen';
+import { Session, SessionEnded } from '@/providers/session/session';
+import { officer, openScreen, signIn } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
 import type { Sandbox } from '@sandbox/sandbox';
 import { type FileForm, StoredFiles } from './stored-files';
@@ -71,6 +71,18 @@ describe('StoredFiles', () => {
     TestBed.resetTestingModule();
     await TestBed.inject(Session).restore();
     expect(await show(true)).toBe(address);
+  });
+
+  it('asks for no face as the next user', async () => {
+    const { server } = await openScreen('ThemePage');
+    const session = TestBed.inject(Session);
+    await session.update({ photostatus: 2 });
+    const asked = TestBed.inject(StoredFiles).address('employee', 'a.jpg');
+    const ended = expect(asked).rejects.toThrow(SessionEnded);
+    await session.end();
+    await signIn(server, officer);
+    await ended;
+    expect(downloads(server)).toEqual([]);
   });
 
   it('takes the last of several signed addresses of one file', async () => {

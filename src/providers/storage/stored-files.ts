@@ -62,7 +62,7 @@ export class StoredFiles {
   /** The signed addresses that the server has given, by the forms and names of their files, and when. */
   private readonly signed = this.session.own<ReadonlyMap<string, SignedAddress>>(new Map());
   /** Takes up those of faces that an earlier run has left, once in each session: at new ones all are fetched again. */
-  private readonly restored = computed(() => this.session.id() && this.restoreFaces());
+  private readonly restored = computed(async () => this.session.id() && this.restoreFaces());
 
   /** Files that are asked for at about the same moment, such as those of a list, share a request for each form. */
   private readonly sign = gathered(async (files: readonly { form: FileForm; name: string }[]) => {
@@ -146,7 +146,7 @@ export class StoredFiles {
 
   private async signedAddress(form: FileForm, name: string, mayBeOld: boolean): Promise<string | undefined> {
     const file = `${form}/${name}`;
-    await this.restored();
+    await this.session.stay(this.restored());
     const known = this.signed().get(file);
     const isGood = known?.address && (mayBeOld || Math.abs(Date.now() - known.since) < addressLifetime);
     if (!isGood) await (await this.sign({ form, name })).get(form);
