@@ -73,6 +73,20 @@ describe('StoredFiles', () => {
     expect(await show(true)).toBe(address);
   });
 
+  it('keeps the long addresses of as many faces as an iPhone takes', async () => {
+    const { server } = await openScreen('ThemePage');
+    await TestBed.inject(Session).update({ photostatus: 2 });
+    const signature = 'x'.repeat(1500);
+    server.on('file/downloadFile', ({ data }) => ({
+      data: (data as { url: string }[]).map(({ url }) => ({ url: `https://f.test/${url}?${signature}` })),
+    }));
+    const faces = Array.from({ length: 400 }, (_, number) => `${number}.jpg`);
+    await Promise.all(faces.map((face) => TestBed.inject(StoredFiles).address('employee', face)));
+    const kept = await TestBed.inject(KeyValueStore).get('signedFaces');
+    expect(kept?.at(-1)?.[0]).toBe('employee/399.jpg');
+    expect(JSON.stringify(kept).length).toBeLessThan(200_000);
+  });
+
   it('asks for no face as the next user', async () => {
     const { server } = await openScreen('ThemePage');
     const session = TestBed.inject(Session);

@@ -39,8 +39,8 @@ export const addressLifetime = 5 * 60_000;
 /** How long the first of many photos waits for the others: a cheap phone draws the rows of a list one by one. */
 const moment = 300;
 
-/** How many faces keep their signed addresses when the app ends: those of most companies. */
-const keptFaces = 400;
+/** How many characters the signed addresses of faces may take when the app ends: an iPhone keeps no longer text. */
+const keptLength = 150_000;
 
 /** One address for each name that was asked for, in their order. */
 const signedAddresses = record({ data: list(record({ url: text })) });
@@ -175,8 +175,9 @@ export class StoredFiles {
   }
 
   private keepFaces(): void {
-    const faces = [...this.signed()].filter(([file]) => file.startsWith('employee/'));
-    void this.store.set('signedFaces', faces.slice(-keptFaces));
+    const faces = [...this.signed()].filter(([file, { address }]) => address && file.startsWith('employee/'));
+    const most = Math.ceil((faces.length * keptLength) / JSON.stringify(faces).length);
+    void this.store.set('signedFaces', faces.slice(-most));
   }
 }
 
