@@ -118,6 +118,17 @@ describe('a request', () => {
     expect(found).toEqual(outcome);
   });
 
+  it('that looks for rows refuses nobody who leaves while the session is checked', async () => {
+    await session.signIn(user);
+    vi.spyOn(TestBed.inject(SessionCheck), 'holds').mockImplementation(async () => {
+      await session.end();
+      throw new Error('Nobody is signed in');
+    });
+    const asked = server.post('a', {}, { reply: refusable(record({ rows: list(text) })), isLook: true });
+    answer({ state: false, msgDesc: 'No data found' });
+    await expect(asked).rejects.toBeInstanceOf(SessionEnded);
+  });
+
   it.each([
     ['change', 'post'],
     ['perform', 'inquire'],

@@ -314,7 +314,7 @@ export abstract class RequestServer {
     const value = replyValue(result.value);
     log.response(operation, value);
     if (!expecting.reply.fits(value)) throw new Error(`The reply to ${operation} can't be read`);
-    const read = await this.readReply(value, expecting);
+    const read = await this.session.stay(this.readReply(value, expecting));
     // Drawing takes its own time.
     if (isLong) await breath();
     if (!isWaiting()) throw new SessionEnded();
