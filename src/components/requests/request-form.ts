@@ -153,8 +153,8 @@ export class RequestForm<R extends { syskey: number }> {
     const before = JSON.stringify(fields().value());
     const lacking = this.needs().filter((need) => need.isMissing());
     await firstValueFrom(this.isReady.pipe(filter(Boolean)), { defaultValue: true });
-    await Promise.all(lacking.map((need) => need.isMissing() && need.readAgain()));
-    const isMissing = lacking.some((need) => need.isMissing());
+    const canGoOn = await Promise.all(lacking.map((need) => !need.isMissing() || need.readAgain()));
+    const isMissing = canGoOn.includes(false);
     const isNews = JSON.stringify(fields().value()) !== before || lacking.some((need) => need.isNews());
     if (!isMissing && !isNews) return true;
     await this.overlays.toast(this.textData()[isMissing ? 'missing' : 'news'], 5000);

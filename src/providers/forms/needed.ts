@@ -8,13 +8,13 @@ import { type Asking, Refusal } from '@/providers/servers/request-server';
 export interface Needed<T = unknown> {
   readonly value: Signal<T | undefined>;
   readonly isLoading: Signal<boolean>;
-  /** True while the server has not said, and the form wants to know. */
-  readonly isMissing: Signal<boolean>;
+  /** True while the server has not said, and the form wants to know; also at the next press after it went on without. */
+  readonly isMissing: () => boolean;
   /** True when the answer brings something that the user has to see before it is sent. */
   readonly isNews: () => boolean;
   reload(): unknown;
-  /** Asks once more, and waits for the answer. */
-  readAgain(): Promise<void>;
+  /** Asks once more, and waits for the answer. False when the form can't go on. */
+  readAgain(): Promise<boolean>;
 }
 
 interface Need<T, P> {
@@ -31,18 +31,24 @@ interface Need<T, P> {
 export type Again = Pick<Asking, 'forgives'>;
 
 /** Some servers lack an operation, or break down on it each time. A page in place of a reply may be anybody's. */
-const again: Again = {
-  forgives: (failure) => failure instanceof Refusal || (failure instanceof HttpErrorResponse && isAnswer(failure)),
-};
+const isForgivable = (failure: unknown) =>
+  failure instanceof Refusal || (failure instanceof HttpErrorResponse && isAnswer(failure));
 
 /** Reads what a form needs as it opens. The form asks once more at Save if it is missing then, and sends nothing without. */
 export function needed<T, P = true>({ params = () => true as P, read, isNews }: Need<T, P>): Needed<T> {
   const asked = computed(params);
-  const source = resource({ params: asked, loader: (asking) => read(asking.params as P) });
+  /** Whether the form does without the answer, for one press: its server may have been down for a moment only. */
+  let isForgiven = false;
+  const again: Again = { forgives: (failure) => (isForgiven = isForgivable(failure)) };
+  const ask = (now: P, how?: Again) => {
+    isForgiven = false;
+    return read(now, how);
+  };
+  const source = resource({ params: asked, loader: (asking) => ask(asking.params as P) });
   return {
     value: source.value,
     isLoading: source.isLoading,
-    isMissing: computed(() => asked() !== undefined && source.value() === undefined),
+    isMissing: () => asked() !== undefined && (isForgiven || source.value() === undefined),
     isNews: () => {
       const answer = source.value();
       return answer !== undefined && !!isNews?.(answer);
@@ -50,7 +56,9 @@ export function needed<T, P = true>({ params = () => true as P, read, isNews }: 
     reload: () => source.reload(),
     readAgain: async () => {
       const now = asked();
-      if (now !== undefined) source.set(await read(now, again));
+      if (now === undefined) return true;
+      source.set(await ask(now, again));
+      return source.value() !== undefined;
     },
   };
 }

@@ -78,6 +78,22 @@ describe('claims', () => {
     await expect.poll(() => sentTo(server, save)).toMatchObject([{ n2: 12.5, n4: 31 }]);
   });
 
+  it('asks again for the currencies once a server is back that was down at the press before', async () => {
+    const lists = ['serviceOvertime/getClaimTypelist', 'serviceOvertime/getcurrencylist'];
+    const prepare = (server: Sandbox) => lists.forEach((name) => server.on(name, serverError));
+    const { page, server } = await openScreen('RequestclaimnewPage', {}, { prepare });
+    await page.getByLabelText('Description').fill('Roaming');
+    await press('Save');
+    await says(/^Not sent: not all/);
+    lists.forEach((name) => server.restore(name));
+    await press('Save');
+    await says(/^Not sent yet: more has been loaded/);
+    await choose('Claim Type', 'Phone Bill');
+    await page.getByLabelText('Amount').fill('12.5');
+    await press('Save');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ n2: 12.5, n4: 31 }]);
+  });
+
   it('sends no new claim under a type that its user has not seen', async () => {
     const prepare = (server: Sandbox) => failOnce(server, 'serviceOvertime/getClaimTypelist');
     const { page, server } = await openScreen('RequestclaimnewPage', {}, { prepare });
