@@ -290,13 +290,18 @@ describe('kinds of request', () => {
     await expect.poll(() => document.querySelector('app-request-rows')!.textContent).not.toContain('Ma Aye Chan');
   });
 
-  it('makes no second one where the server has been busy since it took the first', async () => {
+  it.each([
+    ['since it took the first', [2, 3, 4]],
+    ['all along', [1, 2, 3]],
+  ])('makes no second one where the server is busy %s', async (when, searches) => {
     const { page, server, sent } = await open(FormPage, { data: undefined });
+    const getBusy = () => server.on('errand/search', () => ({ state: false, msgDesc: 'Busy' }));
+    if (when === 'all along') getBusy();
     server.on('errand/save', () => {
-      server.on('errand/search', () => ({ state: false, msgDesc: 'Busy' }));
+      getBusy();
       return outOfReach();
     });
-    for (const looks of [2, 3, 4]) {
+    for (const looks of searches) {
       await page.getByRole('button', { name: 'Save' }).click();
       await expect.poll(() => sent('errand/search')).toHaveLength(looks);
       await expect.element(page.getByText('It may be saved. Press again to find out.')).toBeVisible();

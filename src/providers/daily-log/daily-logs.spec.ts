@@ -129,6 +129,20 @@ describe('entries that wait on the phone', () => {
     expect(stored('Back again')).toHaveLength(1);
   });
 
+  it.each([{ error: 'Down' }, { state: false, msgDesc: 'Busy' }])(
+    'wait while the server has %j in place of their week, though it tells the one before',
+    async (reply) => {
+      const { server, run, sent, write } = await open();
+      await write('Once');
+      loseReply(server, saveAll);
+      await run();
+      const answer = server.answerTo(week);
+      server.on(week, (body, asked) => (body['n1'] === 0 ? reply : answer(body, asked)));
+      await run();
+      expect([sent(saveAll).length, sent(save).length]).toEqual([1, 0]);
+    },
+  );
+
   it('are not taken for an equal one that is deleted while they are looked for', async () => {
     const { server, logs, run, sent, stored, write } = await open();
     await logs.box.deliver(await write('Twice'));

@@ -1,5 +1,5 @@
 import { differenceInCalendarDays, parseISO } from 'date-fns';
-import { Refusal, refusable, refused } from '@/providers/servers/request-server';
+import { Refusal, refusable, refused, tellsNone } from '@/providers/servers/request-server';
 import type { TenantServer } from '@/providers/servers/tenant-server';
 import { type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
 import { flag, having, list, optional, record, text } from '@/records/reader';
@@ -14,7 +14,7 @@ const weekReply = refusable(
 
 /**
  * What the server holds of the weeks in which somebody's days lie: their times in and out, and their daily log. Where
- * another week is told, words in place of one say that it has no entries.
+ * another week is told, "No data found" in place of one says that it has no entries.
  */
 export async function readWeeksOf(
   server: TenantServer,
@@ -24,9 +24,10 @@ export async function readWeeksOf(
   const read = (n1: number) =>
     server.post('serviceAttendance/readMyDay', { t1, n1 }, { reply: weekReply }).catch(refused);
   const replies = await Promise.all([...new Set(days.flatMap(weeksOf))].map(read));
-  const refusal = replies.find((reply) => reply instanceof Refusal);
+  const refusals = replies.filter((reply) => reply instanceof Refusal);
   const told = replies.flatMap((reply) => (reply instanceof Refusal ? [] : [reply.dataList1 ?? []]));
-  if (refusal && told.length === 0) throw refusal;
+  const refusal = refusals.find((one) => told.length === 0 || !tellsNone(one));
+  if (refusal) throw refusal;
   return told.flat();
 }
 

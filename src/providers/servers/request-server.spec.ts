@@ -104,8 +104,10 @@ describe('a request', () => {
 
   it.each([
     ['No data found', true, []],
-    ['Session expired', false, 'Session expired'],
-    ['Who knows?', undefined, 'Who knows?'],
+    ['User not found', false, 'User not found'],
+    ['No data found', undefined, 'No data found'],
+    ['Pool empty: no connection available', true, 'Pool empty: no connection available'],
+    ['ဒေတာမရှိပါ', true, []],
   ])('that looks for rows takes "%s" for none only while the session holds (%s)', async (words, holds, outcome) => {
     const check = vi.spyOn(TestBed.inject(SessionCheck), 'holds').mockRejectedValue(new Error('No answer'));
     if (holds !== undefined) check.mockResolvedValue(holds);

@@ -92,6 +92,14 @@ export function refused(failure: unknown): Refusal {
   throw failure;
 }
 
+const foundNothing =
+  /\b(no|not|nothing|none)\b.*\bfound\b|\bno (data|records?|results?)\b|(ဒေတာ|အချက်အလက်|မှတ်တမ်း|စာရင်း)\s*မရှိ|မတွေ့/i;
+
+/** Whether a server's words in place of rows say that there are none. Others, such as "No connection", leave that open. */
+export function tellsNone({ message }: Refusal): boolean {
+  return foundNothing.test(message);
+}
+
 /**
  * Reads a reply in whose place a server may refuse, which is a `Refusal`, and not an empty answer. Without a word, or
  * beside a list, a false `state` is how some operations say that there are no rows; `inAnyState` marks the replies in
@@ -326,7 +334,7 @@ export abstract class RequestServer {
     try {
       return reply(value);
     } catch (failure) {
-      const maySayNone = isLook && !!refused(failure).message && !tellsError(value);
+      const maySayNone = isLook && tellsNone(refused(failure)) && !tellsError(value);
       const holds = async () => (await this.sessionCheck()).holds();
       if (!maySayNone || !(await this.check.run(holds).catch(throwIfEnded))) throw failure;
       return reply(undefined);

@@ -9,7 +9,7 @@ import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
 import { employee, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
-import { failsWith, loseReply, tellNoneInWords } from '@/testing/servers';
+import { failsWith, loseReply, outOfReach, tellNoneInWords } from '@/testing/servers';
 import { ToDoList } from './todolist/to-do-list';
 
 const last = ({ requests }: Sandbox, name: string) =>
@@ -133,6 +133,17 @@ describe('objectives and tasks', () => {
     await choose('Status', 'Complete');
     loseReply(server, 'serviceOKR/saveOKR');
     await send('Update');
+  });
+
+  it('calls no change unsaved where the server has got busy since it took that', async () => {
+    const { server } = await openScreen('TodolistPage');
+    await page.getByText('Prepare the quarterly report').click();
+    server.on('serviceOKR/saveOKR', () => {
+      server.on('serviceOKR/getOKRList', () => ({ state: false, msgDesc: 'Busy' }));
+      return outOfReach();
+    });
+    await button('Update').click();
+    await expect.element(page.getByText('It may be saved. Press again to find out.')).toBeVisible();
   });
 
   it('shows an objective without status or key result, and tells why it was not saved', async () => {
