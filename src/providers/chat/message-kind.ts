@@ -59,13 +59,13 @@ export function conversationQuery(
   };
 }
 
-/** Reads the latest messages of the conversation that a message belongs to. */
-export function latestMessages(): (fields: MessageFields, end: number) => Promise<ChatMessage[]> {
+/** Reads the latest messages of the conversation that a message belongs to. One that had some before is never empty. */
+export function latestMessages(): (fields: MessageFields, end: number, hadSome?: boolean) => Promise<ChatMessage[]> {
   const chat = inject(ChatServer);
   const session = inject(Session);
-  return async ({ isGroup, t6, n20 }, end) => {
+  return async ({ isGroup, t6, n20 }, end, hadSome = false) => {
     const query = conversationQuery(session.user()!, { channelkey: n20, syskey: isGroup ? 0 : number(t6) });
-    const asking = { reply: refusable(chatRows(chatMessage)), query };
+    const asking = { reply: refusable(chatRows(chatMessage)), query, isLook: !hadSome };
     return (await chat.post('serviceChat/getConversationForAll', { start: 0, end }, asking)).data;
   };
 }
@@ -88,7 +88,7 @@ export function messageKind(listener: Listener): Kind<OwnMessage, ChatMessage> {
   /** The messages of a conversation back to a key, and some before it. */
   const readBack = async (fields: MessageFields, after: number): Promise<ChatMessage[]> => {
     for (let [end, held] = [pageSize, 0]; ; end *= 2) {
-      const rows = await read(fields, end);
+      const rows = await read(fields, end, after > 0 || held > 0);
       if (rows.length === held || rows.some(({ syskey }) => syskey <= after)) return rows;
       held = rows.length;
     }

@@ -11,7 +11,7 @@ import { LocalDatabase } from '@/providers/storage/local-database';
 import { button } from '@/testing/controls';
 import { actOn, bubbles, openChat, sendText } from '@/testing/open-chat';
 import { employee, openScreen, signIn } from '@/testing/open-screen';
-import { failOnce, outOfReach } from '@/testing/servers';
+import { failOnce, outOfReach, tellNoneInWords } from '@/testing/servers';
 
 const withZawMin = 505;
 const sendMessage = 'chat/serviceChat/sendMessage1';
@@ -117,6 +117,18 @@ describe("the user's messages", () => {
     release?.();
     await new Promise((taken) => setTimeout(taken, 100));
     expect(asked('sendMsgNoti')).toMatchObject([{ body: { t1: key, t6: 7005 } }]);
+  });
+
+  it('begin a conversation, also where the server has words in place of an empty one', async () => {
+    const prepare = (server: Sandbox) => tellNoneInWords(server, readPage);
+    const { server, asked } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' }, { prepare });
+    server.on(sendMessage, outOfReach);
+    await sendText('Hello');
+    await notSent();
+    server.restore(sendMessage);
+    await button('Send again').click();
+    await expect.poll(() => conversations(server).at(-1)!.messages).toMatchObject([{ t2: 'Hello' }]);
+    expect(asked('sendMessage1')).toHaveLength(2);
   });
 
   it('are looked for under the very key of their reader, however long', async () => {
