@@ -94,7 +94,8 @@ export class GlobalPolicyNewPage {
   }
 
   private readonly kept: Kept<ShiftDefinition, object> = {
-    rows: async () => (await this.server.post('serviceShift/getShiftList', {}, { reply: shiftList })).dataList,
+    rows: async () =>
+      (await this.server.post('serviceShift/getShiftList', {}, { reply: shiftList, isLook: true })).dataList,
     isSame: (shift, sent) => inWords(shift) === inWords(shiftDefinition(sent)),
     send: (shift) => this.server.change('serviceShift/saveShift', shift, saysNothing),
   };

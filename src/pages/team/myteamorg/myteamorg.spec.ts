@@ -6,11 +6,12 @@ import { QrScanner } from '@/platform/media/scanner';
 import { Global } from '@/providers/global';
 import { Navigation } from '@/providers/screens/navigation';
 import { TeamCopies } from '@/providers/team/team-copies';
+import { foundEmployee } from '@/records/attendance/qr';
 import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { administrator, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { loseReply, sentTo } from '@/testing/servers';
+import { loseReply, noneInWords, outOfReach, sentTo } from '@/testing/servers';
 
 const chart = 'serviceAttendance/orgchart1';
 const everybody = 'serviceAttendance/getALLEmpDetailList1';
@@ -162,6 +163,19 @@ describe('the own team', () => {
     await page.getByText('Ko Pyae Sone').click({ button: 'right' });
     await press('Yes');
     await expect.poll(names).toEqual(['Ko Aung Ko', 'Ma Ei Mon', 'Ma Thinzar']);
+  });
+
+  it('takes a first colleague after a lost request, though the server has words for an empty team', async () => {
+    const prepare = (server: Sandbox) => {
+      server.on(chart, () => noneInWords);
+      server.on('serviceAttendance/createGroup', outOfReach);
+    };
+    const data = foundEmployee({ empsyskey: 1018, empID: 'V-018', t2: 'Ko Pyae Sone' });
+    const { server } = await openScreen('TeamEmployeePage', { data }, { as: officer, prepare });
+    await press('OK');
+    await expect.element(page.getByText('Not saved.')).toBeVisible();
+    await press('OK');
+    await expect.poll(() => sentTo(server, 'serviceAttendance/createGroup')).toHaveLength(2);
   });
 
   it('scans once for two taps', async () => {

@@ -73,7 +73,10 @@ export class TeamEmployeePage {
   /** Whether the user's team has the colleague. */
   private async isThere(colleague: number): Promise<boolean> {
     const { operation, fields } = teamRequest({ ...noFilters, mode: 'home', page: 0 });
-    const { relationdataset } = await this.server.post(operation, fields, { reply: refusable(teamReply) });
+    const { relationdataset } = await this.server.post(operation, fields, {
+      reply: refusable(teamReply),
+      isLook: true,
+    });
     return relationdataset.teamlist.some(({ empSK }) => empSK === colleague);
   }
 }
