@@ -95,9 +95,9 @@ export class CheckinLocations {
   }
 
   /** What the server has registered. */
-  read() {
+  read({ isLook = false } = {}) {
     const fields = { t1: this.session.user()?.empSK, type: '2' };
-    return this.server.post('serviceAttendance/getLocation', fields, { reply: refusable(placesReply) });
+    return this.server.post('serviceAttendance/getLocation', fields, { reply: refusable(placesReply), isLook });
   }
 
   /**

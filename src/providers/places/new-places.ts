@@ -40,7 +40,7 @@ export class NewPlaces {
     operation: string,
     fill: (now?: CheckinLocation) => PlaceFields,
     saving: Saving,
-    { rows = async () => (await this.locations.read()).dataList, ...telling }: Change = {},
+    { rows = async () => (await this.locations.read({ isLook: true })).dataList, ...telling }: Change = {},
   ): Promise<Outcome<PlaceFields> | undefined> {
     const send = async (body: PlaceFields) => {
       const answer = await this.server.change(operation, body, { reply: clearReply });

@@ -1,10 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
-import { outOfReach } from '@/testing/servers';
+import { noneInWords, outOfReach } from '@/testing/servers';
+import type { Sandbox } from '@sandbox/sandbox';
 
-it('registers the home, refills the places and stays open until the server has answered', async () => {
-  const { page, server } = await openScreen('HomePage');
+it.each([
+  ['', undefined],
+  [', also the first place of all where a server has words for none', noneInWords],
+])('registers the home, refills the places and stays open until the server has answered%s', async (_, none) => {
+  const prepare = (server: Sandbox) => none && server.on('serviceAttendance/getLocation', () => none);
+  const { page, server } = await openScreen('HomePage', undefined, { prepare });
   const save = server.answerTo('serviceLocationWFH/savelocation');
   server.on('serviceLocationWFH/savelocation', outOfReach);
   const name = '#WFH - Ma Aye Chan';
