@@ -103,7 +103,7 @@ describe('entries that wait on the phone', () => {
     expect(sent(saveAll)).toHaveLength(1);
   });
 
-  it.each([{}, { state: false }, { state: false, msgDesc: 'No record found', dataList1: [] }])(
+  it.each([{}, { state: false }, { state: false, msgDesc: 'No record found', dataList1: [] }, noneInWords])(
     'leave again after a lost reply when their week has no entries, told as %j',
     async (none) => {
       const { server, run, stored, write } = await open();

@@ -13,8 +13,8 @@ const weekReply = refusable(
 );
 
 /**
- * What the server holds of the weeks in which somebody's days lie: their times in and out, and their daily log. Where
- * another week is told, "No data found" in place of one says that it has no entries.
+ * What the server holds of the weeks in which somebody's days lie: their times in and out, and their daily log. "No data
+ * found" in place of one says that it has no entries, while the session holds or where another week is told.
  */
 export async function readWeeksOf(
   server: TenantServer,
@@ -22,7 +22,7 @@ export async function readWeeksOf(
   days: readonly (string | undefined)[],
 ): Promise<MyDayRow[]> {
   const read = (n1: number) =>
-    server.post('serviceAttendance/readMyDay', { t1, n1 }, { reply: weekReply }).catch(refused);
+    server.post('serviceAttendance/readMyDay', { t1, n1 }, { reply: weekReply, isLook: true }).catch(refused);
   const replies = await Promise.all([...new Set(days.flatMap(weeksOf))].map(read));
   const refusals = replies.filter((reply) => reply instanceof Refusal);
   const told = replies.flatMap((reply) => (reply instanceof Refusal ? [] : [reply.dataList1 ?? []]));
