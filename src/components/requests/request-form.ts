@@ -13,7 +13,7 @@ import { StatusDot } from '@/components/requests/status-dot';
 import { TitleBar } from '@/components/frame/title-bar';
 import { Events } from '@/providers/events';
 import type { Needed } from '@/providers/forms/needed';
-import { keepWritten, Saving } from '@/providers/forms/saving';
+import { keepWritten, Saving, unknownWords } from '@/providers/forms/saving';
 import { Language, texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
@@ -95,6 +95,7 @@ export class RequestForm<R extends { syskey: number }> {
       'Not sent: not all that this form needs could be loaded. Please try again.',
       'မပို့ရသေးပါ။ လိုအပ်သော အချက်အလက်အားလုံး မရရှိသေးပါ။ ထပ်မံကြိုးစားပါ။',
     ],
+    unknown: unknownWords,
     news: [
       'Not sent yet: more has been loaded. Please check the form and save again.',
       'မပို့ရသေးပါ။ အချက်အလက် ထပ်မံရရှိပါသည်။ စစ်ဆေးပြီး ထပ်သိမ်းပါ။',
@@ -157,7 +158,9 @@ export class RequestForm<R extends { syskey: number }> {
     const isMissing = canGoOn.includes(false);
     const isNews = JSON.stringify(fields().value()) !== before || lacking.some((need) => need.isNews());
     if (!isMissing && !isNews) return true;
-    await this.overlays.toast(this.textData()[isMissing ? 'missing' : 'news'], 5000);
+    // An earlier press may have sent it without.
+    const missing = this.saving.mayBeThere ? 'unknown' : 'missing';
+    await this.overlays.toast(this.textData()[isMissing ? missing : 'news'], 5000);
     return false;
   }
 

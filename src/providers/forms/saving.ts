@@ -131,6 +131,11 @@ export class Saving {
     return !!this.once.open;
   }
 
+  /** As `isOpen`, unless the last look has not found it. */
+  get mayBeThere(): boolean {
+    return this.once.mayBeThere;
+  }
+
   constructor() {
     inject(DestroyRef).onDestroy(() => {
       this.leaving.abort();

@@ -1,10 +1,12 @@
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
 import type { Sandbox } from '@sandbox/sandbox';
+import { TestBed } from '@angular/core/testing';
+import { Overlays } from '@/providers/screens/overlays';
 import { choose } from '@/testing/choose';
 import { press, says } from '@/testing/controls';
 import { officer, openScreen } from '@/testing/open-screen';
 import { openOfTeam, pick, readyCamera, takePhoto } from '@/testing/requests';
-import { failOnce, failsWith, outOfReach, sentTo, serverError } from '@/testing/servers';
+import { failOnce, failsWith, loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 
 const save = 'serviceOvertime/saveOvertime';
 
@@ -92,6 +94,25 @@ describe('claims', () => {
     await page.getByLabelText('Amount').fill('12.5');
     await press('Save');
     await expect.poll(() => sentTo(server, save)).toMatchObject([{ n2: 12.5, n4: 31 }]);
+  });
+
+  it('calls no claim unsent that may have arrived without a currency', async () => {
+    const currencies = 'serviceOvertime/getcurrencylist';
+    const prepare = (server: Sandbox) => server.on(currencies, serverError);
+    const { page, server } = await openScreen('RequestclaimnewPage', {}, { prepare });
+    const toast = vi.spyOn(TestBed.inject(Overlays), 'toast');
+    const told = () => toast.mock.calls.map(([words]) => words).filter((words) => /sent|saved/.test(words));
+    await choose('Claim Type', 'Phone Bill');
+    await page.getByLabelText('Amount').fill('12.5');
+    await page.getByLabelText('Description').fill('Roaming');
+    server.on('serviceOvertime/SearchOvertime', outOfReach);
+    loseReply(server, save);
+    await press('Save');
+    await expect.poll(told).toEqual(['It may be saved. Press again to find out.']);
+    server.on(currencies, outOfReach);
+    await press('Save');
+    await expect.poll(told).toHaveLength(2);
+    expect(told()[1]).toBe(told()[0]);
   });
 
   it('sends no new claim under a type that its user has not seen', async () => {
