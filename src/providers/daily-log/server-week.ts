@@ -1,10 +1,10 @@
 import { differenceInCalendarDays, parseISO } from 'date-fns';
-import { Refusal, refusable, refused, tellsNone } from '@/providers/servers/request-server';
+import { refusable } from '@/providers/servers/request-server';
 import type { TenantServer } from '@/providers/servers/tenant-server';
 import { type MyDayRow, myDayRow } from '@/records/attendance/daily-log';
 import { flag, having, list, optional, record, text } from '@/records/reader';
 
-/** A week without entries may have no list. Words in its place say something else. */
+/** A week without entries may have no list. Words in its place read like a refusal. */
 const weekReply = refusable(
   having(
     record({ state: optional(flag), message: text, msgDesc: text, dataList1: optional(list(myDayRow)) }),
@@ -12,23 +12,16 @@ const weekReply = refusable(
   ),
 );
 
-/**
- * What the server holds of the weeks in which somebody's days lie: their times in and out, and their daily log. "No data
- * found" in place of one says that it has no entries, while the session holds or where another week is told.
- */
+/** What the server holds of the weeks in which somebody's days lie: their times in and out, and their daily log. */
 export async function readWeeksOf(
   server: TenantServer,
   t1: number | string | undefined,
   days: readonly (string | undefined)[],
 ): Promise<MyDayRow[]> {
   const read = (n1: number) =>
-    server.post('serviceAttendance/readMyDay', { t1, n1 }, { reply: weekReply, isLook: true }).catch(refused);
+    server.post('serviceAttendance/readMyDay', { t1, n1 }, { reply: weekReply, isLook: true });
   const replies = await Promise.all([...new Set(days.flatMap(weeksOf))].map(read));
-  const refusals = replies.filter((reply) => reply instanceof Refusal);
-  const told = replies.flatMap((reply) => (reply instanceof Refusal ? [] : [reply.dataList1 ?? []]));
-  const refusal = refusals.find((one) => told.length === 0 || !tellsNone(one));
-  if (refusal) throw refusal;
-  return told.flat();
+  return replies.flatMap(({ dataList1 = [] }) => dataList1);
 }
 
 /**

@@ -96,7 +96,7 @@ const foundNothing =
   /\b(no|not|nothing|none)\b.*\bfound\b|\bno (data|records?|results?)\b|(ဒေတာ|အချက်အလက်|မှတ်တမ်း|စာရင်း)\s*မရှိ|မတွေ့/i;
 
 /** Whether a server's words in place of rows say that there are none. Others, such as "No connection", leave that open. */
-export function tellsNone({ message }: Refusal): boolean {
+function tellsNone({ message }: Refusal): boolean {
   return foundNothing.test(message);
 }
 

@@ -110,7 +110,7 @@ export class Conversation {
     for (const event of ['connect', 'reconnect']) owner.onDestroy(live.on(event, () => this.catchUp()));
     owner.onDestroy(() => clearTimeout(this.again));
     this.appLife.onResume(() => this.catchUp(), owner);
-    this.appLife.onPause(() => this.endReading(), owner);
+    this.appLife.onPause(() => this.clearCount(), owner);
     effect(() => this.network.online() && untracked(() => !this.isLoading() && !this.isWhole && this.catchUp()));
     // Nobody tells of a first message but a push.
     inject(Events).on('change-message', () => !this.channel.key() && this.catchUp());
@@ -165,7 +165,7 @@ export class Conversation {
   /** Another screen comes before the conversation. */
   turnAway(): void {
     this.isInFront = false;
-    this.endReading();
+    void this.clearCount();
   }
 
   /**
@@ -371,16 +371,11 @@ export class Conversation {
     this.destroyNotiCount();
   }
 
-  /** What was read leaves the counts at once: later, what nobody has seen would go with it. */
-  private endReading(): void {
-    void this.clearCount();
-    this.isCounted = false;
-  }
-
+  /** Whoever turns away has this done at once: later, what they have not seen would leave the counts, too. */
   private async clearCount(): Promise<void> {
-    if (!this.isCounted || !this.isWhole || !this.isUserThere()) return;
+    const isDue = this.isCounted && this.isWhole && this.isUserThere();
     this.isCounted = false;
-    await this.receipts.destroyNotiCount();
+    if (isDue) await this.receipts.destroyNotiCount();
   }
 
   /** What changes meanwhile is kept by those who take the answer: it need not be asked for again. */
