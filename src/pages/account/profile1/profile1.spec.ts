@@ -1,4 +1,3 @@
-import { userEvent } from 'vitest/browser';
 import { openScreen } from '@/testing/open-screen';
 
 describe('registration profile', () => {
@@ -16,8 +15,8 @@ describe('registration profile', () => {
 
     await save('09711111111');
     await expect.element(page.getByText('+959711111111')).toBeVisible();
-    await page.getByRole('textbox').click();
-    await userEvent.keyboard('111111');
+    await expect.element(page.getByLabelText('Input 1 of 6')).toHaveFocus();
+    await page.getByLabelText('Input 1 of 6').fill('111111');
     await page.getByRole('button', { name: 'Confirm' }).click();
     await expect
       .poll(() => server.requests.find(({ operation }) => operation === 'serviceLogin/updateProfile')?.body)
