@@ -15,7 +15,7 @@ export function listen<Who>(servers: Servers<Who>): void {
     }),
   );
 
-  new Server(http, { cors: { origin: '*' } }).on('connection', (phone) => {
+  new Server(http, { allowEIO3: true, cors: { origin: true, credentials: true } }).on('connection', (phone) => {
     const leave = servers.live.connect((event, data) => phone.emit(event, data));
     phone.onAny((event: string, data: unknown) => servers.live.receive(event, data));
     phone.on('disconnect', leave);

@@ -47,12 +47,13 @@ describe('the live channel', () => {
   });
 
   it('is opened anew after a minute away, though the phone has slept and its timers with it', async () => {
-    // What a server says to each request for news, on every link. Then it has none.
-    const opening = ['0{"sid":"a","upgrades":[],"pingInterval":25000,"pingTimeout":20000}', '40{"sid":"b"}'];
-    let said = 0;
+    // What a server says to the first request for news, on every link. Then it has none.
+    const opening = '67:0{"sid":"a","upgrades":[],"pingInterval":25000,"pingTimeout":20000}2:40';
+    let isNew = true;
     vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, sent) {
-      const responseText = sent ? 'ok' : opening[said++];
-      if (!responseText) return;
+      const responseText = sent ? 'ok' : opening;
+      if (!sent && !isNew) return;
+      isNew &&= !!sent;
       for (const [name, value] of Object.entries({ readyState: 4, status: 200, responseText }))
         Object.defineProperty(this, name, { value });
       queueMicrotask(() => this.onreadystatechange?.(new Event('readystatechange')));
@@ -66,7 +67,7 @@ describe('the live channel', () => {
     const sleep = (seconds: number) => {
       show(false);
       vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000 * seconds);
-      said = 0;
+      isNew = true;
       show(true);
     };
     sleep(50);
