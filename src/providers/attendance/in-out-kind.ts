@@ -146,11 +146,11 @@ function olderTable(session: Session): OtherTable<InOutRecord, 'checkin_data1'> 
         t6,
       } as InOutRecord;
       return {
-        owner: ownerOf(t10 ?? session.tenant().domain, body.t1),
+        owner: ownerOf(t10 || session.tenant().domain, body.t1),
         lane: 'times',
         body,
         files: t6 ? [t6] : [],
-        refusal: t11 ?? undefined,
+        refusal: t11 || undefined,
         ...(n2 === replaced && { removed: true }),
       };
     },

@@ -394,7 +394,7 @@ describe('a time in or out', () => {
   });
 
   it('is not held up by an old record that the server refuses, nor sends those of others', async () => {
-    const old = { t3: '20260105', t4: '08:00:00', t5: 'In', locationSK: '0', n7: 16.8, n8: 96.1 };
+    const old = { t3: '20260105', t4: '08:00:00', t5: 'In', t10: '', t11: '', locationSK: '0', n7: 16.8, n8: 96.1 };
     const { page, server, button, confirm } = await openHome({
       left: [
         { ...old, t1: '1003' },

@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { dailyLogs, decideDailyLog } from '@sandbox/company/attendance/daily-logs';
+import { dailyLogs, decideDailyLog, saveDailyLog } from '@sandbox/company/attendance/daily-logs';
 import { addDays, subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { StagedFiles } from '@/platform/files/staged-files';
 import { Outbox } from '@/providers/outbox/outbox';
+import { LocalDatabase } from '@/providers/storage/local-database';
 import { recordDayOf } from '@/providers/texts/time-texts';
 import { dailyLogEntry, entryKinds } from '@/records/attendance/daily-log';
 import { drawApp, employee, officer, signIn } from '@/testing/open-screen';
@@ -51,6 +52,21 @@ describe('entries that wait on the phone', () => {
         .map(({ n1 }) => n1)
         .sort(),
     ).toEqual([0, 1, 2]);
+  });
+
+  it('are not sent again where an older version has left them without an answer', async () => {
+    const { server } = await drawApp({});
+    const today = recordDayOf(new Date());
+    const entry = { t1: today, t2: today, t3: '9:05 AM', n1: employee, n8: entryKinds.event };
+    saveDailyLog(server, { ...entry, t6: 'Older one' });
+    const rows = ['Older one', 'Older two'].map((t6) => ({ ...entry, t6, state: 0, domain: 'demo' }));
+    await TestBed.inject(LocalDatabase).insert('dailyLog', rows);
+    await signIn(server, employee);
+    const logs = TestBed.inject(DailyLogs);
+    await logs.box.opened;
+    await TestBed.inject(Outbox).run();
+    expect(logs.unsent()).toEqual([]);
+    expect(dailyLogs(server).filter(({ t6 }) => t6.startsWith('Older'))).toHaveLength(2);
   });
 
   it('stand in for those of the server no longer once that has told of them, though the clock was ahead', async () => {

@@ -56,8 +56,8 @@ export function entryTable(): OtherTable<EntryBody, 'dailyLog'> {
         lane: `row ${row.id}`,
         body,
         files: photos.filter((_, index) => waiting[index]),
-        // Only a row of the state 0 is still to be sent.
-        ...(row.state && { held: body, files: [] }),
+        // Only a row of the state 0 is still to be sent. It was stored as there was no answer: its server may have it.
+        ...(row.state ? { held: body, files: [] } : { sent: body }),
         key: row.syskey || undefined,
       };
     },

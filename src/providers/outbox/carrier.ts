@@ -24,7 +24,7 @@ export class Carrier<B, R> {
   readonly leaving = this.underWay.asReadonly();
   /** Of these it is known how they stand on the server: they were just made, looked for, or answered. */
   private readonly known = new Set<number>();
-  /** What an older version has left tells nothing of its past: it leaves without a look. */
+  /** What an older version has left tells nothing of its past: it leaves without a look, unless it may have left before. */
   private older: ReadonlySet<number> = new Set();
   /** How often something has left in this run of the app. */
   departures = 0;
@@ -40,7 +40,7 @@ export class Carrier<B, R> {
 
   takeOver(older: ReadonlySet<number>): void {
     this.older = older;
-    for (const id of older) this.known.add(id);
+    for (const id of older) if (!this.find(id)?.sent) this.known.add(id);
   }
 
   /** Nobody needs to look before an item leaves: it is not on the server, or its user wants it there in any case. */

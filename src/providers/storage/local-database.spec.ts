@@ -6,7 +6,7 @@ import { databaseInMemory } from '@/testing/database-in-memory';
 describe('the local database', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [databaseInMemory] }));
 
-  it('brings the database of an earlier version up to date and keeps its rows', async () => {
+  it('brings the database of an earlier version up to date, but for places that no time in would find', async () => {
     const phone = TestBed.inject(SqlDatabase);
     await phone.run([
       { sql: 'CREATE TABLE checkin_data (id INTEGER)' },
@@ -14,8 +14,8 @@ describe('the local database', () => {
       { sql: "INSERT INTO location_checkin (t1) VALUES ('Gate')" },
     ]);
     const database = TestBed.inject(LocalDatabase);
-    await database.getOfflineDB();
-    expect(await database.rows('location_checkin')).toEqual([{ id: 1, syskey: null, t1: 'Gate', n5: null }]);
+    await database.insert('location_checkin', [{ t1: 'New gate', n5: 0 }]);
+    expect(await database.rows('location_checkin')).toEqual([{ id: 2, syskey: null, t1: 'New gate', n5: 0 }]);
     expect(await phone.select("SELECT name FROM sqlite_schema WHERE name = 'checkin_data'")).toEqual([]);
   });
 

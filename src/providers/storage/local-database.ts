@@ -179,10 +179,11 @@ export class LocalDatabase {
     await logFailures('The local database is incomplete', ...steps, this.addFlag());
   }
 
-  /** Earlier versions created the table of places without its flag. */
+  /** Earlier versions created the table of places without its flag. A place that lacks it is found by no time in. */
   private async addFlag(): Promise<void> {
     const flags = await this.database.select("SELECT 1 FROM pragma_table_info('location_checkin') WHERE name = 'n5'");
-    if (flags.length === 0) await this.database.run([{ sql: 'ALTER TABLE location_checkin ADD n5 INTEGER' }]);
+    if (flags.length > 0) return;
+    await this.database.run([{ sql: 'ALTER TABLE location_checkin ADD n5 INTEGER' }, removal('location_checkin')]);
   }
 }
 
