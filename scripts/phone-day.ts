@@ -123,6 +123,14 @@ export async function phoneDay(day: TestContext, app: Stage, platform: Platform)
     await user.text(/^Timed out/).waitFor();
   });
 
+  await step('an update from an older version goes on with its user, and sends what waits there', async () => {
+    const entry = { domain: 'demo', n1: 1003, t1: '20260105', t6: 'Older', t17: 'older.jpg', state: 0 };
+    user = await phone.update(entry, picture);
+    await user.text('My Office').waitFor();
+    await until(() => !phone.remains().includes('zelkPhotos/older.jpg'), 'The photo stays on the phone');
+    assert.equal(await user.text('Photo upload failed!').count(), 0);
+  });
+
   if (platform === 'android') {
     await step('a check-in has the photo behind which the phone has ended the app', async () => {
       const office = now.position;

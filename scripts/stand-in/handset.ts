@@ -1,7 +1,7 @@
-import { copyFileSync, mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { copyFileSync, mkdirSync, mkdtempSync, readdirSync, renameSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { DatabaseSync } from 'node:sqlite';
+import { DatabaseSync, type SQLInputValue } from 'node:sqlite';
 import { setTimeout } from 'node:timers/promises';
 import { type BrowserContext, devices } from 'playwright';
 import { Person } from '../person.ts';
@@ -9,6 +9,7 @@ import type { Platform } from '../phone-project.ts';
 import type { Stage } from '../stage.ts';
 import { Bridge } from './bridge.ts';
 import type { Circumstances, Phone } from './native/native.ts';
+import { olderFolder } from './native/sqlite.ts';
 import { putBridgeIntoPage } from './page-bridge.ts';
 import { webServer } from './web-server.ts';
 
@@ -126,6 +127,37 @@ export class Handset implements AsyncDisposable {
     this.user = undefined;
     this.bridge.forget();
     await page?.close();
+  }
+
+  /**
+   * Updates the app from an older version, which has left what the app had stored where it kept it, and with that a log entry
+   * that waits, and its photo.
+   */
+  async update(entry: Record<string, SQLInputValue>, photo: string): Promise<Person> {
+    await this.end();
+    const isAndroid = this.platform === 'android';
+    const photos = join(this.disk, isAndroid ? 'zelkPhotos' : 'Documents/zelkPhotos');
+    if (isAndroid) rmSync(join(this.disk, 'external'), { recursive: true, force: true });
+    mkdirSync(photos, { recursive: true });
+    copyFileSync(photo, join(photos, String(entry['t17'])));
+
+    const folder = join(this.disk, olderFolder[this.platform]);
+    mkdirSync(folder, { recursive: true });
+    renameSync(join(this.disk, 'databases/riredoreda.daSQLite.db'), join(folder, 'riredoreda.da'));
+    using records = new DatabaseSync(join(folder, 'riredoreda.da'));
+    records.exec('DROP TABLE outbox');
+    const names = Object.keys(entry);
+    const places = names.map(() => '?');
+    records.prepare(`INSERT INTO dailyLog (${names}) VALUES (${places})`).run(...Object.values(entry));
+
+    using values = new DatabaseSync(join(folder, '_ionicstorage'));
+    values.exec('CREATE TABLE _ionickv (id INTEGER PRIMARY KEY, key UNIQUE, value)');
+    const insert = values.prepare('INSERT INTO _ionickv (key, value) VALUES (?, ?)');
+    for (const store of Object.values(this.stores)) {
+      for (const [key, value] of store) insert.run(key.split('_').at(-1)!, value);
+      store.clear();
+    }
+    return this.start();
   }
 
   /** Ends the app behind the camera, in which the user then takes a picture: it comes with the next start, as Android has it. */

@@ -61,6 +61,7 @@ export function files(phone: Phone) {
     if (!directory) return fileAt(path);
     const folder = folders[phone.platform][directory];
     if (!folder) throw new NativeFailure(`Invalid '${path}' path.`, 'OS-PLUG-FILE-0006');
+    mkdirSync(join(phone.disk, folder), { recursive: true });
     return join(phone.disk, folder, path);
   };
   const existing = (method: string, place: Parameters<typeof placeOf>[0]) => {

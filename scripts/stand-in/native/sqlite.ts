@@ -1,11 +1,16 @@
-import { mkdirSync } from 'node:fs';
+import { existsSync, mkdirSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync, type SQLInputValue } from 'node:sqlite';
 import type { CapacitorSQLitePlugin } from '@capacitor-community/sqlite';
 import { type Native, NativeFailure, type Phone } from './native.ts';
 
+/** Where older versions of the app kept their databases. */
+export const olderFolder = { android: 'databases', ios: 'Library/LocalDatabase' };
+
 /** The SQL databases, in files of the phone's disk. */
-export function sqlite({ disk, now }: Phone) {
+export function sqlite({ disk, now, platform }: Phone) {
+  const folder = join(disk, 'databases');
+  const fileOf = (name = '') => join(folder, `${name}SQLite.db`);
   /** The connections, of which some are not open yet. They outlive the page. */
   const connections = new Map<string, DatabaseSync | undefined>();
   const find = (name = '') => {
@@ -25,10 +30,23 @@ export function sqlite({ disk, now }: Phone) {
       if (connections.has(database)) throw new NativeFailure(`CreateConnection: Connection ${database} already exists`);
       connections.set(database, undefined);
     },
-    open: ({ database = '' }) => {
-      const folder = join(disk, 'databases');
+    moveDatabasesAndAddSuffix: ({ folderPath = 'default', dbNameList = [] }) => {
+      const from = join(disk, olderFolder[platform]);
+      if (folderPath !== (platform === 'android' ? 'default' : olderFolder.ios) || !existsSync(from)) {
+        throw new NativeFailure(`MoveDatabasesAndAddSuffix: Folder ${folderPath} does not exist`);
+      }
       mkdirSync(folder, { recursive: true });
-      connections.set(database, new DatabaseSync(join(folder, `${database}SQLite.db`)));
+      const left = dbNameList.filter((name) => existsSync(join(from, name)));
+      for (const name of left) renameSync(join(from, name), fileOf(name));
+    },
+    open: ({ database = '' }) => {
+      mkdirSync(folder, { recursive: true });
+      connections.set(database, new DatabaseSync(fileOf(database)));
+    },
+    deleteDatabase: ({ database = '' }) => {
+      find(database).close();
+      connections.set(database, undefined);
+      rmSync(fileOf(database));
     },
     query: ({ database, statement, values = [] }) => ({
       values: find(database)

@@ -10,6 +10,8 @@ const folder = 'zelkPhotos';
 @Service()
 export class StagedFiles {
   private readonly queue = new Queue();
+  /** Settles once the files of older versions lie here, too. */
+  private readonly takenOver = this.queue.add(takeOver);
 
   /** Keeps a file, in the place of one that has the same name. */
   save(file: File): Promise<void> {
@@ -57,11 +59,20 @@ export class StagedFiles {
   }
 
   private async find(name: string): Promise<File> {
+    await this.takenOver;
     const { Filesystem, place } = await locate(name);
     if (!isPhone) return (await Filesystem.readFile(place)).data as File;
     const { uri } = await Filesystem.stat(place);
     return fetchFile(Capacitor.convertFileSrc(uri), name);
   }
+}
+
+/** Older versions had this folder, too, but on Android beside the one for the app's files. */
+async function takeOver(): Promise<void> {
+  if (platformName !== 'android') return;
+  const { Directory, Filesystem } = await import('@capacitor/filesystem');
+  const move = { from: `../${folder}`, to: folder, directory: Directory.External };
+  await Filesystem.rename(move).catch(() => undefined);
 }
 
 /** Where a file lies: whatever path its name brings along is left out. */

@@ -178,6 +178,28 @@ const ofThePhone: readonly StoredKey[] = [
   'theme',
 ];
 
+/** What goes on after the update from an older version. Its copies of lists look otherwise, and the servers tell them anew. */
+const outliveUpdate: readonly StoredKey[] = [
+  ...ofThePhone,
+  'approvalmenu',
+  'checkinlink',
+  'checkInPhotoFlag',
+  'dashboardConfig',
+  'footerMenuList',
+  'inoutStatus',
+  'menulistdata',
+  'mydayfooter',
+  'myofficemenu',
+  'myteammenu',
+  'myteamsys',
+  'officeSys',
+  'profiledata1',
+  'requestmenu',
+  'timeinlink',
+  'timeInPhotoFlag',
+  'userData',
+];
+
 /**
  * What the app keeps on the phone between runs, by key. Reads and writes take effect in the order they are asked for. A
  * phone that is full goes on with what it was given, until the app ends.
@@ -188,6 +210,10 @@ export class KeyValueStore {
   private readonly queue = new Queue();
   /** What the phone has not taken. */
   private readonly unkept = new Map<string, string>();
+
+  constructor() {
+    if (isPhone) void this.queue.add(takeOver);
+  }
 
   /** What cannot be read is missing: a phone that was restored from a copy has lost the key of its secure storage. */
   get<K extends StoredKey>(key: K): Promise<StoredValues[K] | undefined> {
@@ -257,6 +283,25 @@ export class KeyValueStore {
       }
     });
   }
+}
+
+/**
+ * Goes on with what an older version of the app has stored in a database, which then goes: it holds the session. Every start
+ * stores a tenant; so none is there at the first one alone.
+ */
+async function takeOver(): Promise<void> {
+  if (await phoneDrawer.read('ipaddress')) return;
+  const { connect } = await import('@/platform/storage/sql-database');
+  const database = await connect('_ionicstorage');
+  // Android reads no row of more than two megabytes, as some copies of lists are.
+  const wanted = `key IN (${outliveUpdate.map(() => '?')}) AND value NOT IN ('null', '""', '" "')`;
+  const sql = `SELECT key, value FROM _ionickv WHERE ${wanted} ORDER BY key = 'ipaddress'`;
+  const { values = [] } = await database.query(sql, [...outliveUpdate]).catch(() => ({ values: [] }));
+  for (const { key, value } of values)
+    await drawerOf(key)
+      .write(key, value)
+      .catch(() => undefined);
+  await database.delete();
 }
 
 /** An iPhone keeps four megabytes in all, and may lose anything over that: it does without copies that are longer. */

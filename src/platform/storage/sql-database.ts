@@ -1,5 +1,5 @@
 import { inject, InjectionToken, Service } from '@angular/core';
-import { isPhone } from '@/platform/phone';
+import { isPhone, platformName } from '@/platform/phone';
 import { Queue } from '@/platform/queue';
 
 export type SqlValue = string | number | null;
@@ -49,13 +49,11 @@ export class SqlDatabase {
   }
 }
 
+/** Where older versions of the app have left their databases: a new install has no such folder on an iPhone. */
+const olderFolder = platformName === 'ios' ? 'Library/LocalDatabase' : 'default';
+
 async function openOnPhone(): Promise<SqlEngine> {
-  const { CapacitorSQLite, SQLiteConnection } = await import('@capacitor-community/sqlite');
-  const connections = new SQLiteConnection(CapacitorSQLite);
-  // The phone may have reloaded the page; it then still holds the connection of the page before.
-  await connections.checkConnectionsConsistency();
-  const database = await connections.createConnection('riredoreda.da', false, 'no-encryption', 1, false);
-  await database.open();
+  const database = await connect('riredoreda.da');
   return {
     select: async ({ sql, values }) => (await database.query(sql, values)).values ?? [],
     run: async (statements) => {
@@ -63,6 +61,18 @@ async function openOnPhone(): Promise<SqlEngine> {
       await database.executeSet(statements.map(({ sql, values = [] }) => ({ statement: sql, values })));
     },
   };
+}
+
+/** Opens a database of the phone's; only one is open at a time. An older version of the app may have left it elsewhere. */
+export async function connect(name: string) {
+  const { CapacitorSQLite, SQLiteConnection } = await import('@capacitor-community/sqlite');
+  const connections = new SQLiteConnection(CapacitorSQLite);
+  // The phone may have reloaded the page; it then still holds the connection of the page before.
+  await connections.checkConnectionsConsistency();
+  await connections.moveDatabasesAndAddSuffix(olderFolder, [name]).catch(() => undefined);
+  const database = await connections.createConnection(name, false, 'no-encryption', 1, false);
+  await database.open();
+  return database;
 }
 
 /** What the page asks of the worker that holds the browser's database. */

@@ -1,7 +1,7 @@
 import { computed, inject, linkedSignal, Service, signal, type WritableSignal } from '@angular/core';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Global } from '@/providers/global';
-import { type TenantAddress, type UserData, userData } from '@/records/account/session';
+import { type TenantAddress, tenantAddress, type UserData, userData } from '@/records/account/session';
 
 /**
  * The session that asked for something has ended: nobody waits for the answer any more. It is no answer, no lost one
@@ -109,16 +109,17 @@ export class Session {
     return String(code).toLowerCase() === this.tenant().domain.toLowerCase();
   }
 
-  /** Takes up the stored session at the start of the app. */
+  /** Takes up the stored session at the start of the app. An older version may have left a blank, or a tenant without a code. */
   async restore(): Promise<void> {
-    const [signedIn, tenant, user] = await Promise.all([
+    const [signedIn, stored, user] = await Promise.all([
       this.store.get('firstlogin'),
       this.store.get('ipaddress'),
       this.store.get('userData'),
     ]);
-    if (tenant?.urlname) this.currentTenant.set(tenant);
+    const tenant = tenantAddress(stored);
+    if (tenant.urlname) this.currentTenant.set(tenant);
     else await this.chooseTenant(this.demoTenant);
-    if (signedIn && tenant?.urlname && user) this.currentUser.set(userData(user));
+    if (signedIn && tenant.urlname && userData.fits(user)) this.currentUser.set(userData(user));
   }
 
   async chooseTenant(tenant: TenantAddress): Promise<void> {

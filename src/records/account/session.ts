@@ -1,15 +1,16 @@
 import { anything, flag, list, number, oneOf, optional, reader, record, text } from '../reader.ts';
 
 /** The chosen tenant: where its server is and which code it goes by. */
-export interface TenantAddress {
+export const tenantAddress = record({
   /** Base address of the tenant server, without a slash at its end. */
-  urlname: string;
-  keyname: string;
+  urlname: text,
+  keyname: text,
   /** The tenant code that requests carry. */
-  domain: string;
+  domain: text,
   /** How the tenant was chosen: "demo", "domain", "url" or the tenant's own name. */
-  name: string;
-}
+  name: text,
+});
+export type TenantAddress = ReturnType<typeof tenantAddress>;
 
 /** True for a set flag, and for every number but 0. */
 const flagOrCount = reader((value) => flag(value) || number(value) !== 0);
