@@ -37,6 +37,12 @@ const mends: Mend[] = [
     wrong: '"id": event.eventIdentifier,',
     right: '"id": event.eventIdentifier ?? "",',
   },
+  // Servers know an iPhone by the id that older versions of the app have stored, even if that came from the phone before it.
+  {
+    file: '@capacitor/device/ios/Sources/DevicePlugin/DevicePlugin.swift',
+    wrong: '"identifier": uuid.uuidString',
+    right: '"identifier": UserDefaults.standard.string(forKey: "CDVUUID") ?? uuid.uuidString',
+  },
   // The page would sometimes keep the height that it had above the keyboard.
   {
     file: '@capacitor/keyboard/ios/Sources/KeyboardPlugin/Keyboard.m',
