@@ -25,6 +25,14 @@ const needs = [
   '    <uses-permission android:name="com.google.android.gms.permission.AD_ID" tools:node="remove" />',
 ];
 
+/** Servers name this for the tap on a push, as older versions of the app had it. Without it the tap would do nothing. */
+const opensByPush = [
+  '            <intent-filter>',
+  '                <action android:name="FCM_PLUGIN_ACTIVITY" />',
+  '                <category android:name="android.intent.category.DEFAULT" />',
+  '            </intent-filter>',
+];
+
 /** The app lies between the status bar and the phone's buttons, whose white signs stand on the window. */
 const blackStrip = ['windowBackground', 'statusBarColor'].map(
   (name) => `        <item name="android:${name}">@android:color/black</item>`,
@@ -38,7 +46,8 @@ export function setUpAndroid(forSandbox: boolean): void {
   edit('android/app/build.gradle', (text) =>
     text
       .replace(/applicationId .*/, `applicationId "${config.appId}"`)
-      .replace(/versionCode .*/, `versionCode ${versionCode()}`)
+      .replace(/namespace = .*/, `namespace = "${config.appId}"`)
+      .replace(/versionCode .*/, `versionCode ${versionCode(release.version1)}`)
       .replace(/versionName .*/, `versionName "${release.version1}"`)
       // Firebase asks for an older one, which may not fit phones with large memory pages. Google Play refuses such apps.
       .replace(
@@ -55,7 +64,8 @@ export function setUpAndroid(forSandbox: boolean): void {
     const pushes = ['icon" android:resource="@drawable/ic_push', 'channel_id" android:value="pushes'].map(
       (line) => `        <meta-data android:name="com.google.firebase.messaging.default_notification_${line}" />`,
     );
-    return insert(insert(manifest, '    </application>', ...pushes), '</manifest>', ...needs);
+    const opened = insert(manifest, '        </activity>', ...opensByPush);
+    return insert(insert(opened, '    </application>', ...pushes), '</manifest>', ...needs);
   });
   edit(`${main}/res/values/styles.xml`, (text) => insert(text, '        <item name="windowNoTitle">', ...blackStrip));
   sendNothingTwice();
@@ -66,8 +76,9 @@ export function setUpAndroid(forSandbox: boolean): void {
 }
 
 /** A number that grows with every version, and with every build of one: 2.1.71 begins with 200107101. */
-function versionCode(): number {
-  return release.version1.split('.').reduce((code, part) => code * 1000 + Number(part), 0) * 100 + buildNumber();
+export function versionCode(version: string): number {
+  const [major, minor = 0, patch = 0] = version.split('.').map(Number);
+  return ((major * 1000 + minor) * 1000 + patch) * 100 + buildNumber();
 }
 
 /** Has the app's requests sent by a plugin of its own. */
@@ -75,7 +86,12 @@ function sendNothingTwice(): void {
   mkdirSync(`${main}/java/phone`, { recursive: true });
   copyFileSync('phone/HttpOnce.java', `${main}/java/phone/HttpOnce.java`);
   const [activity] = globSync(`${main}/java/**/MainActivity.java`);
-  edit(activity, (text) => text.replace(/\{[^]*\}/, '{\n    { registerPlugin(phone.HttpOnce.class); }\n}'));
+  edit(activity, (text) =>
+    text
+      // An update under another name would take the app's icon off home screens.
+      .replace(/^package .*/m, `package ${config.appId};`)
+      .replace(/\{[^]*\}/, '{\n    { registerPlugin(phone.HttpOnce.class); }\n}'),
+  );
 }
 
 /** Plain http is for debug builds that talk to the sandbox. Android 8 allows it to every app that does not refuse it. */

@@ -3,6 +3,7 @@ import { cpSync, globSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlink
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { after, before, test } from 'node:test';
+import { versionCode } from './android-project.ts';
 import { type Platform, preparePhoneProject } from './phone-project.ts';
 import { edit } from './project-files.ts';
 
@@ -33,10 +34,14 @@ const unsaid = {
 
 const names = { android: /android\.permission\.\w+/g, ios: /NS\w+UsageDescription|NSPrivacyAccessedAPICategory\w+/g };
 
-/** A line that an older version of the app has written otherwise. */
+/** Lines that an older version of the app has written otherwise, or that were made for another app's id. */
 const former = {
-  android: { file: 'android/app/src/main/AndroidManifest.xml', line: /(READ_EXTERNAL_STORAGE.*)32/, was: '$129' },
-  ios: { file: 'ios/App/App/SceneDelegate.swift', line: /: CAPPlugin, CAPBridgedPlugin/, was: ': CAPPlugin' },
+  android: [
+    { file: 'app/src/main/AndroidManifest.xml', line: /(READ_EXTERNAL_STORAGE.*)32/, was: '$129' },
+    { file: 'app/src/main/java/**/MainActivity.java', line: /^package .*/, was: 'package org.other;' },
+    { file: 'app/build.gradle', line: /namespace = .*/, was: 'namespace = "org.other"' },
+  ],
+  ios: [{ file: 'App/App/SceneDelegate.swift', line: /: CAPPlugin, CAPBridgedPlugin/, was: ': CAPPlugin' }],
 };
 
 const folder = mkdtempSync(join(tmpdir(), 'phones-'));
@@ -65,11 +70,13 @@ for (const platform of ['android', 'ios'] satisfies Platform[]) {
   });
 
   test(`the ${platform} project of an older version becomes as a new one, and plain http is for sandbox builds alone`, async () => {
-    const texts = () => settings() + read(`${platform}/**/*.{java,swift,pbxproj}`);
+    const texts = () => settings() + read(`${platform}/**/*.{gradle,java,swift,pbxproj}`);
     const ofRelease = texts();
-    const { file, line, was } = former[platform];
-    edit(file, (text) => text.replace(line, was));
-    assert.notEqual(texts(), ofRelease);
+    for (const { file, line, was } of former[platform]) {
+      const before = texts();
+      edit(globSync(`${platform}/${file}`)[0], (text) => text.replace(line, was));
+      assert.notEqual(texts(), before);
+    }
     await preparePhoneProject(platform, true);
     assert.match(settings(), /usesCleartextTraffic="true"|NSAllowsLocalNetworking<\/key><true/);
     await preparePhoneProject(platform, false);
@@ -86,8 +93,17 @@ test("the Android app sends its requests by the plugin that repeats none, in pla
   assert.match(read('android/app/src/main/java/phone/HttpOnce.java'), /@CapacitorPlugin\(name = "CapacitorHttp"\)/);
 });
 
+test('a tap on a push opens the Android app by the name that servers give it', () => {
+  const [activity] = read('android/app/src/main/AndroidManifest.xml').match(/<activity[^]*<\/activity>/)!;
+  assert.equal(activity.match(/FCM_PLUGIN_ACTIVITY" \/>\s+<category .*DEFAULT"/g)?.length, 1);
+});
+
 test('the Android app has the library that Google Play accepts, once', () => {
   assert.equal(read('android/app/build.gradle').match(/datastore-preferences:1\.2\.1/g)?.length, 1);
+});
+
+test('version 2.2 of the Android app counts as newer than 2.1.71', () => {
+  assert.ok(versionCode('2.2') > versionCode('2.1.71'));
 });
 
 test('the released Android app refuses plain http on Android 8, too', () => {
