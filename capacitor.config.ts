@@ -5,6 +5,7 @@ export default {
   appId: release.storeID || 'org.example.vantor',
   appName: 'Vantor',
   webDir: 'dist',
+  android: { allowMixedContent: release.plainHttpAllowed },
   // Capacitor would write every call of a plugin to the phone's log, with the session in it.
   loggingBehavior: 'none',
   plugins: {

@@ -1,4 +1,4 @@
-import { copyFileSync, existsSync, globSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { copyFileSync, existsSync, globSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import config from '../capacitor.config.ts';
 import { release } from '../src/settings.ts';
 import { buildNumber, edit, insert, restore } from './project-files.ts';
@@ -94,10 +94,15 @@ function sendNothingTwice(): void {
   );
 }
 
-/** Plain http is for debug builds that talk to the sandbox. Android 8 allows it to every app that does not refuse it. */
-function allowPlainHttp(allowed: boolean): void {
-  rmSync('android/app/src/debug', { recursive: true, force: true });
-  for (const [build, isAllowed] of Object.entries({ release: false, ...(allowed && { debug: true }) })) {
+/**
+ * Unless the settings allow plain http to all, it is for debug builds that talk to the sandbox. Android 8 allows it to every app
+ * that does not refuse it.
+ */
+function allowPlainHttp(inDebug: boolean): void {
+  for (const [build, isAllowed] of Object.entries({
+    release: release.plainHttpAllowed,
+    debug: inDebug || release.plainHttpAllowed,
+  })) {
     mkdirSync(`android/app/src/${build}`, { recursive: true });
     writeFileSync(
       `android/app/src/${build}/AndroidManifest.xml`,

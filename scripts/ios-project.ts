@@ -55,8 +55,10 @@ export async function setUpIos(forSandbox: boolean): Promise<void> {
   restore('ios', ...['Info.plist', 'AppDelegate.swift', 'SceneDelegate.swift'].map((name) => `App/App/${name}`));
   edit(`${app}/Info.plist`, (text) => {
     const usages = Object.entries(usageTexts).map(([key, usage]) => `\t<key>${key}</key>\n\t<string>${usage}</string>`);
-    // Plain http, and that only to this computer, is for builds that talk to the sandbox.
-    const network = `\t<key>NSAppTransportSecurity</key>\n\t<dict><key>NSAllowsLocalNetworking</key><${forSandbox}/></dict>`;
+    // Plain http to this computer alone is for builds that talk to the sandbox. Beside that key, iPhones ignore the other one.
+    const plainHttp = forSandbox ? 'NSAllowsLocalNetworking' : 'NSAllowsArbitraryLoads';
+    const isAllowed = forSandbox || release.plainHttpAllowed;
+    const network = `\t<key>NSAppTransportSecurity</key>\n\t<dict><key>${plainHttp}</key><${isAllowed}/></dict>`;
     // SceneDelegate makes the app's only window.
     const ownWindow = text.replace(/\s*<key>UI(Scene|Main)StoryboardFile<\/key>\s*<string>Main<\/string>/g, '');
     return insert(ownWindow.replace('My App', config.appName), '</dict>', ...usages, network);

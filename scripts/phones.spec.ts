@@ -3,6 +3,7 @@ import { cpSync, globSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlink
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { after, before, test } from 'node:test';
+import { release } from '../src/settings.ts';
 import { versionCode } from './android-project.ts';
 import { type Platform, preparePhoneProject } from './phone-project.ts';
 import { edit } from './project-files.ts';
@@ -106,8 +107,14 @@ test('version 2.2 of the Android app counts as newer than 2.1.71', () => {
   assert.ok(versionCode('2.2') > versionCode('2.1.71'));
 });
 
-test('the released Android app refuses plain http on Android 8, too', () => {
-  assert.match(read('android/app/src/release/AndroidManifest.xml'), /usesCleartextTraffic="false"/);
+test('released apps say of plain http what the settings do: Android 8 would allow it, and iPhones heed one key alone', () => {
+  const { plainHttpAllowed } = release;
+  for (const build of ['debug', 'release']) {
+    const manifest = read(`android/app/src/${build}/AndroidManifest.xml`);
+    assert.ok(manifest.includes(`usesCleartextTraffic="${plainHttpAllowed}"`));
+  }
+  const keys = `<dict><key>NSAllowsArbitraryLoads</key><${plainHttpAllowed}/></dict>`;
+  assert.ok(read('ios/App/App/Info.plist').includes(keys));
 });
 
 test("the iPhone's app sends its requests by the plugin that keeps long keys", () => {

@@ -55,9 +55,15 @@ export interface Settings {
    * the TripleDES key, with no derivation.
    */
   payslipKey: string;
-  /** True lets a tenant's server address begin with http. */
+  /**
+   * True lets phones reach servers by plain http, which anybody on the way can read and change: for organisations that have
+   * no better server yet. Apple's reviewers want to be told why.
+   */
   plainHttpAllowed: boolean;
-  /** The address of the default tenant server before `vantorLink`, and the code of the tenant that moved from there. */
+  /**
+   * The address of the default tenant server before `vantorLink`, and the code of the tenant that moved from there. Both stay
+   * empty where none has moved.
+   */
   formerLink: string;
   movedTenant: string;
   /** The tenant code that goes with a server address when the user gives none. */

@@ -52,7 +52,7 @@ describe('choice of the tenant', () => {
   });
 
   it('takes no address that others could listen to', async () => {
-    const settings = { ...release, vantorLink: 'https://tenant.test' };
+    const settings = { ...release, vantorLink: 'https://tenant.test', plainHttpAllowed: false };
     const { page } = await startApp({ providers: [{ provide: Global, useValue: settings }] });
     await open(page, 'URL');
     for (const address of ['http://tenant.test', 'tenant.test', 'https:tenant.test', 'javascript:alert(1)']) {
