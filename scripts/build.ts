@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
-import { release, settingsLike } from '../src/settings.ts';
+import { release, sandbox, type Settings } from '../src/settings.ts';
 import { fail, run } from './run.ts';
 
 /** All that loads before the first screen, also that of a first start, may weigh this many kB, compressed. */
@@ -27,11 +27,35 @@ export async function build(sandboxPort = 0): Promise<void> {
   console.log(`Built dist/. ${measured}`);
 
   if (sandboxPort) return;
-  const faults = { 'without a value yet': /^$/, 'that begin with http:, which phones refuse to load': /^http:/i };
-  for (const [fault, pattern] of Object.entries(faults)) {
-    const names = settingsLike(pattern, release);
+  for (const [fault, names] of Object.entries(faultsIn(release)))
     if (names.length > 0) console.warn(`Release settings ${fault}, in src/settings.ts: ${names.join(', ')}`);
-  }
+}
+
+/** The names of the settings that can't be right, by their fault. Addresses are to have the form of the sandbox's. */
+export function faultsIn(settings: Settings): Record<string, string[]> {
+  const models = new Map(textsIn(sandbox('localhost', 1)));
+  const texts = textsIn(settings);
+  const addresses = texts.filter(([name, text]) => text && models.get(name)?.startsWith('http:'));
+  const reached = settings.plainHttpAllowed ? /^https?:/i : /^https:/i;
+  const namesOf = (faulty: typeof texts) => faulty.map(([name]) => name);
+  return {
+    'without a value yet': namesOf(texts.filter(([, text]) => !text)),
+    'that phones refuse, as they begin with http: or are no web addresses': namesOf(
+      addresses.filter(([, text]) => !reached.test(text)),
+    ),
+    'with a slash too many or too few at the end': namesOf(
+      addresses.filter(([name, text]) => text.endsWith('/') !== models.get(name)!.endsWith('/')),
+    ),
+  };
+}
+
+/** All single settings as texts, by their names, such as "storeUrl.ios". */
+function textsIn(settings: object, path = ''): [name: string, text: string][] {
+  return Object.entries(settings).flatMap(([name, value]) =>
+    typeof value === 'object' && Object.keys(value).length > 0
+      ? textsIn(value, `${path}${name}.`)
+      : [[path + name, String(value)]],
+  );
 }
 
 async function ngBuild(sandboxPort: number | string, options = ''): Promise<void> {

@@ -21,18 +21,23 @@ export interface Settings {
   msgLink: string;
   /** Base address of the chat server's files, with a slash at its end. */
   msgImglink: string;
-  /** Base address of the live event server. */
+  /** Base address of the live event server, without a slash at its end. */
   liveEvents: string;
   /** Base address of the learning site, with a slash at its end. */
   elearningAddress: string;
-  /** Base addresses of the facilities' controller, from outside and in its own network. They end in "/module001/". */
+  /**
+   * Base addresses of the facilities' controller, from outside and in its own network. They end in "/module001/". A phone
+   * keeps those that it has once used, also when an update has others.
+   */
   g_cloudurl: string;
   g_localurl: string;
   /** 1 reaches the controller by `g_cloudurl`, any other number by `g_localurl`. */
   urlFlag: number;
   /**
-   * Address of the map service's script, and the key that it is asked with. A key for some pages alone must allow
-   * "https://localhost/*", for Android, and "capacitor://localhost/*", for iPhones.
+   * Address of the map service's script, whose server `src/index.html` allows, and the key that it is asked with. The key's
+   * project needs billing, the "Maps JavaScript API" and the "Geocoding API", without which no place of a chat opens. A key
+   * for some pages alone must allow "https://localhost/*", for Android, and "capacitor://localhost/*", for iPhones; where
+   * these draw no map all the same, restrict it to the two APIs instead.
    */
   mapScript: string;
   mapKey: string;
@@ -88,6 +93,10 @@ export interface Settings {
 /** The app's version, which stands nowhere else: users, servers and stores are told this one. */
 const versionNumber = '2.1.71';
 
+/**
+ * What releases share with the sandbox: the maker's own tenant, topics and keys. Another organisation sets its own in `release`:
+ * the sandbox knows these.
+ */
 const common = {
   appType: 'android',
   version: `Version ${versionNumber}`,
@@ -162,12 +171,4 @@ export function sandbox(host: string, port: number): Settings {
     coordinationViewers: ['Khin Thiri', 'Zaw Min'],
     makerName: 'Vantor',
   };
-}
-
-/** The names of the settings whose texts match, also of those within others. */
-export function settingsLike(pattern: RegExp, settings: object, path = ''): string[] {
-  return Object.entries(settings).flatMap(([name, value]) => {
-    if (typeof value === 'object') return settingsLike(pattern, value, `${path}${name}.`);
-    return pattern.test(value) ? [path + name] : [];
-  });
 }
