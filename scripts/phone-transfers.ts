@@ -37,7 +37,8 @@ export async function phoneTransfers(day: TestContext, app: Stage, platform: Pla
   });
 
   const answering = createServer((request, response) => {
-    const [status, headers, body] = replies[decodeURIComponent(request.url!.slice(1))];
+    if (request.url === '/') phone.now.lacksIssuer = false;
+    const [status, headers, body] = replies[decodeURIComponent(request.url!.slice(1)) || 'nothing'];
     response.writeHead(status, headers).end(body);
   });
   await using server = await listening(answering);
@@ -45,6 +46,12 @@ export async function phoneTransfers(day: TestContext, app: Stage, platform: Pla
 
   await day.test('the phone gives a request up when the app does', async () => {
     assert.equal(await limitOf(user.page, `${address}null`), 60_000);
+  });
+
+  await day.test('a server that sends its own certificate alone is reached', async () => {
+    phone.now.lacksIssuer = true;
+    assert.equal(await post(user.page, `${address}a%20page`), '<p>Closed</p>');
+    phone.now.lacksIssuer = false;
   });
 
   for (const [name, [, , , read]] of Object.entries(replies)) {

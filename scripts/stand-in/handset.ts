@@ -50,6 +50,7 @@ export class Handset implements AsyncDisposable {
     storageQuestions: 0,
     isOnline: true,
     deadConnections: 0,
+    lacksIssuer: false,
     breaksOff: false,
     isCovered: true,
     isInFront: true,

@@ -21,6 +21,8 @@ export function http({ platform, now }: Phone) {
         now.deadConnections--;
         throw lost();
       }
+      if (platform === 'android' && now.lacksIssuer)
+        throw new NativeFailure('Trust anchor for certification path not found.', 'SSLHandshakeException');
       const headers = new Headers(options.headers);
       // The form's own boundary takes its place.
       if (dataType === 'formData') headers.delete('content-type');

@@ -12,6 +12,8 @@ export interface Circumstances {
   isOnline: boolean;
   /** How many requests still go out on connections that have died in the phone's sleep. */
   deadConnections: number;
+  /** Whether servers leave out the certificate that vouches for theirs, and the web view has not fetched it yet. */
+  lacksIssuer: boolean;
   /** The operation whose next reply gets lost, after its server has done what it asks. */
   losesReplyTo?: string;
   /** Whether downloads break off half-way, which the phone takes for their end. */

@@ -18,6 +18,8 @@ interface Answer {
 
 /** The ways by which answers reach the page: an iPhone calls the one, Android the other. */
 interface Bridge {
+  /** The web view's own `fetch`, in whose place Capacitor has put another. */
+  CapacitorWebFetch: typeof fetch;
   Capacitor: {
     fromNative(answer: Answer): void;
     nativePromise(plugin: string, method: string, options?: object): Promise<unknown>;
@@ -47,10 +49,28 @@ export function mendReplies(): void {
   const ask = bridge.nativePromise;
   // An iPhone takes the first limit, where there is one, for the whole.
   const limits = { readTimeout: patience, ...(platformName === 'android' && { connectTimeout: patience / 2 }) };
-  bridge.nativePromise = (plugin, method, options) =>
-    ask(plugin, method, plugin === 'CapacitorHttp' ? { ...limits, ...options } : options);
+  bridge.nativePromise = (plugin, method, options) => {
+    if (plugin !== 'CapacitorHttp') return ask(plugin, method, options);
+    const request = { ...limits, ...options };
+    return ask(plugin, method, request).catch(async (failure: { code?: string }) => {
+      if (failure.code !== 'SSLHandshakeException') throw failure;
+      // Nothing has left yet.
+      await learnIssuer(Reflect.get(request, 'url'));
+      return ask(plugin, method, request);
+    });
+  };
   // No number of the page could hold a long key. An iPhone's project has a plugin that makes a text of it.
   if (androidBridge) androidBridge.onmessage = ({ data }) => bridge.fromNative(parseJson(data) as Answer);
+}
+
+/**
+ * Some servers leave out the certificate that vouches for their own. A web view fetches it, and Android's HTTP client does not,
+ * but knows it once the web view has been there.
+ */
+async function learnIssuer(url: string): Promise<void> {
+  const { CapacitorWebFetch: visit } = window as unknown as Bridge;
+  const signal = AbortSignal.timeout(patience / 2);
+  await visit(new URL(url).origin, { mode: 'no-cors', signal }).catch(() => undefined);
 }
 
 /** Rows are compared as texts, which tell whether anything has changed. */
