@@ -5,6 +5,7 @@ import com.getcapacitor.JSValue;
 import com.getcapacitor.PluginCall;
 import com.getcapacitor.PluginMethod;
 import com.getcapacitor.annotation.CapacitorPlugin;
+import com.getcapacitor.plugin.CapacitorCookieManager;
 import com.getcapacitor.plugin.CapacitorHttp;
 import com.getcapacitor.plugin.util.CapacitorHttpUrlConnection;
 import com.getcapacitor.plugin.util.HttpRequestHandler;
@@ -12,10 +13,15 @@ import com.getcapacitor.plugin.util.HttpRequestHandler.HttpURLConnectionBuilder;
 import com.getcapacitor.plugin.util.HttpRequestHandler.ResponseType;
 import java.io.ByteArrayOutputStream;
 import java.io.OutputStream;
+import java.net.CookieHandler;
 import java.net.HttpURLConnection;
+import java.net.URI;
 import java.net.URL;
 import java.util.Arrays;
+import java.util.Collections;
+import java.util.List;
 import java.util.Locale;
+import java.util.Map;
 import java.util.Set;
 import java.util.concurrent.ConcurrentHashMap;
 import java.util.concurrent.ExecutorService;
@@ -30,6 +36,23 @@ public class HttpOnce extends CapacitorHttp {
 
     private final ExecutorService threads = Executors.newCachedThreadPool();
     private final Set<CapacitorHttpUrlConnection> waiting = ConcurrentHashMap.newKeySet();
+
+    /**
+     * Servers know a user by what a request says. A cookie would bring in a session of their own, which ends before the user's
+     * and goes on for the next one. Only the live channel needs cookies, where a balancer stands before several servers.
+     */
+    @Override
+    public void load() {
+        super.load();
+        CookieHandler.setDefault(
+            new CapacitorCookieManager(getBridge()) {
+                @Override
+                public Map<String, List<String>> get(URI address, Map<String, List<String>> headers) {
+                    return address.getPath().startsWith("/socket.io/") ? super.get(address, headers) : Collections.emptyMap();
+                }
+            }
+        );
+    }
 
     @Override
     @PluginMethod

@@ -7,6 +7,9 @@ class HttpWithLongKeys: CAPPlugin, CAPBridgedPlugin {
     let pluginMethods: [CAPPluginMethod] = [CAPPluginMethod(name: "request", returnType: CAPPluginReturnPromise)]
 
     @objc func request(_ call: CAPPluginCall) {
+        // Servers know a user by what a request says. Their own session would end before the user's, and go on for the next one.
+        let kept = HTTPCookieStorage.shared
+        kept.cookies?.filter { $0.name == "JSESSIONID" }.forEach(kept.deleteCookie)
         let request = CAPPluginCall(callbackId: call.callbackId, methodName: call.methodName, options: call.options,
                                     success: { (result: CAPPluginCallResult?, _: CAPPluginCall?) in
                                         call.resolve((result?.data ?? [:]).mapValues(withLongKeys))
