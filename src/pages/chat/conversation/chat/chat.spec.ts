@@ -10,7 +10,7 @@ import { addressLifetime } from '@/providers/storage/stored-files';
 import { chatMember } from '@/records/chat/chat';
 import { show } from '@/testing/away';
 import { actOn, bubbles, openChat, openCollaboration, sendText } from '@/testing/open-chat';
-import { failOnce, outOfReach } from '@/testing/servers';
+import { failOnce, noneInWords, outOfReach, tellNoneInWords } from '@/testing/servers';
 
 const [firstAid, englishClass, salesTeam, withZawMin, withHtetNaing, lunch] = [501, 503, 504, 505, 506, 511];
 const sendMessage = 'chat/serviceChat/sendMessage1';
@@ -36,13 +36,7 @@ function watch(element: Element): () => number {
 
 describe('a conversation', () => {
   it('begins with a first message, takes on its key, and hears the answer', async () => {
-    const prepare = (server: Sandbox) => {
-      const read = server.answerTo(readPage);
-      server.on(readPage, (body, asked) => {
-        const reply = read(body, asked) as { data: object[] };
-        return reply.data.length > 0 ? reply : { state: false, msgDesc: 'No record found', data: [] };
-      });
-    };
+    const prepare = (server: Sandbox) => tellNoneInWords(server, readPage);
     const { asked, write, server } = await openChat({ syskey: 7005, t2: 'Ma Su Mon' }, { prepare });
     await expect.element(page.getByText('No message found!')).toBeInViewport({ ratio: 1 });
     await sendText(' \n');
@@ -65,6 +59,18 @@ describe('a conversation', () => {
     expect(asked('sendMsgNoti')).toHaveLength(1);
     expect(await copy()).toContain(`"channelkey":"${key}"`);
     expect(await copy()).not.toContain('"channelkey":"0"');
+  });
+
+  it('keeps what the phone has where its server says that there is nothing', async () => {
+    const { server, reopen } = await openChat(withZawMin);
+    await expect.poll(copy).toContain(String(conversation(server, withZawMin)!.messages[0].syskey));
+    server.on(readPage, () => noneInWords);
+    const release = server.hold(readPage);
+    await reopen();
+    await expect.poll(bubbles).toHaveLength(2);
+    release();
+    await expect.element(page.getByRole('status').getByText(noneInWords.msgDesc)).toBeVisible();
+    expect(bubbles()).toHaveLength(2);
   });
 
   it('tells those of a message who are in the group by now', async () => {
@@ -649,10 +655,14 @@ describe('a conversation', () => {
     await expect.element(page.getByText('Not at this hour.')).toBeVisible();
     const newest = conversation(server, salesTeam)!.messages.toReversed();
     server.on(readPage, ({ start, end }) => ({ data: newest.slice(Number(start), Number(end)) }));
-    for (const shown of [39, 58]) {
-      await page.getByRole('button', { name: 'Earlier messages' }).click();
+    tellNoneInWords(server, readPage);
+    const older = page.getByRole('button', { name: 'Earlier messages' });
+    for (const shown of [39, 58, 67]) {
+      await older.click();
       await expect.poll(bubbles).toHaveLength(shown);
     }
+    await older.click();
+    await expect.element(older).not.toBeInTheDocument();
   });
 
   it("shows attendance by its kind, and the user's own check-in without label and text", async () => {

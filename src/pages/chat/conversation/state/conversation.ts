@@ -381,7 +381,16 @@ export class Conversation {
   /** What changes meanwhile is kept by those who take the answer: it need not be asked for again. */
   private async read(start: number, end: number, callSite?: number): Promise<HeldMessage[] | undefined> {
     const query = conversationQuery(this.user, { ...this.channel.data(), channelkey: this.channel.key() });
-    const asking = { reply: messagePage, query, callSite };
+    const { stored } = this;
+    const asking = {
+      reply: messagePage,
+      query,
+      callSite,
+      /** Read once the answer is there: words in place of messages take nothing away that shows by then. */
+      get isLook() {
+        return start >= stored().length;
+      },
+    };
     this.words.set('');
     const page = await this.chat.read('serviceChat/getConversationForAll', { start, end }, asking).catch((failure) => {
       if (!(failure instanceof Refusal)) throw failure;
