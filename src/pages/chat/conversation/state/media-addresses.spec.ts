@@ -1,13 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { conversation, postMessage } from '@sandbox/company/chat/conversations';
 import { sampleFiles } from '@sandbox/company/chat/sample-files';
+import type { Body } from '@sandbox/engine/exchange';
 import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { LocalDatabase } from '@/providers/storage/local-database';
 import { addressLifetime } from '@/providers/storage/stored-files';
 import { button } from '@/testing/controls';
 import { openChat } from '@/testing/open-chat';
-import { outOfReach } from '@/testing/servers';
+import { outOfReach, serverError } from '@/testing/servers';
 
 const [salesTeam, lunch] = [504, 511];
 const askFor = 'chat/file/downloadFile';
@@ -74,6 +75,20 @@ describe('a file of a conversation', () => {
     write(salesTeam, 7002, 'More');
     await new Promise((taken) => setTimeout(taken, 100));
     expect(asked('downloadFile')).toHaveLength(length);
+  });
+
+  it('shows though its server breaks down each time on the name of an earlier one', async () => {
+    const { server } = await openChat(salesTeam, {
+      prepare: (server) => {
+        const answer = server.answerTo(askFor);
+        const isBroken = ({ data }: Body) => (data as { url: string }[]).some(({ url }) => url === 'shelf.svg');
+        server.on(askFor, (body, how) => (isBroken(body) ? serverError() : answer(body, how)));
+        server.files.at = () => sampleFiles()[0][1];
+      },
+    });
+    await expect.element(page.getByText(/-214\]$/)).toBeVisible();
+    postMessage(server, conversation(server, salesTeam)!, { t5: 7002, t3: 'new.svg' });
+    await expect.poll(shown).toHaveLength(1);
   });
 
   it('shares the question for a new address with all that were stored on another day', async () => {

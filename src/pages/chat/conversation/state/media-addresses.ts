@@ -44,7 +44,7 @@ export class MediaAddresses {
   private readonly coming = signal<ReadonlySet<string>>(new Set());
   /** The files that can't be had from their newest address: they take the next one, which the next reading asks for. */
   private readonly failed = new Set<string>();
-  /** The files without an address, as nobody has answered: the next question asks for them too. */
+  /** The files without an address, as nobody has answered: they are asked for again with the next ones. */
   private readonly unanswered = new Set<string>();
 
   /** Where the files of a message lie: with the server, once it has them. */
@@ -112,7 +112,11 @@ export class MediaAddresses {
 
   /** Asks for the addresses of messages, also for older ones: they don't last. A new one has its file fetched again. */
   renew(messages: ChatMessage[]): void {
-    for (const kind of media) void this.renewFiles(kind, new Set(messages.map((one) => one[kinds[kind].field])));
+    for (const kind of media) {
+      void this.renewFiles(kind, new Set(messages.map((one) => one[kinds[kind].field])));
+      // By themselves, and without a word: a server may break down on one of them each time.
+      void this.renewFiles(kind, new Set(namesOf(kind, this.unanswered)), true);
+    }
   }
 
   private isOld(key: string): boolean {
@@ -120,16 +124,13 @@ export class MediaAddresses {
   }
 
   /** Asks for the addresses of those files that need another one. */
-  private async renewFiles(kind: keyof Addresses, files: ReadonlySet<string>): Promise<void> {
+  private async renewFiles(kind: keyof Addresses, files: ReadonlySet<string>, isQuiet = false): Promise<void> {
     const isDue = (key: string) => this.isOld(key) || (this.failed.has(key) && !this.coming().has(key));
-    const wanted = new Set([...files, ...namesOf(kind, this.unanswered)]);
-    const names = [...wanted].filter((name) => name && isDue(`${kind}/${name}`));
+    const names = [...files].filter((name) => name && isDue(`${kind}/${name}`));
     if (names.length === 0 || this.owner.destroyed) return;
     const keys = names.map((name) => `${kind}/${name}`);
     for (const key of keys) this.asked.set(key, Date.now());
     this.coming.update((coming) => new Set([...coming, ...keys]));
-    // Said after each message, it would pass for the message's own failure.
-    const isQuiet = !names.some((name) => files.has(name));
     const addresses = await this.ask(kind, names, isQuiet);
     this.coming.update((coming) => new Set([...coming].filter((key) => !keys.includes(key))));
     for (const [index, key] of keys.entries()) if (!addresses?.[index]) this.asked.delete(key);
