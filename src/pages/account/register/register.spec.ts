@@ -133,6 +133,12 @@ describe('sign-in', () => {
     expect(requestsTo(app.server, checkRegister)).toEqual([]);
   });
 
+  it('signs in where a server without a lookup of tenants says no, and nothing else', async () => {
+    const prepare = (server: Sandbox) => server.on('serviceDomain/checkFlagAutoDomain', () => ({ state: false }));
+    await signIn(await startApp({ prepare }), '09700000003');
+    await homeShows();
+  });
+
   it('asks for the tenant again when the server of the chosen one was not found', async () => {
     const app = await startApp({ prepare: (server) => server.on('serviceDomain/checkDomain', outOfReach) });
     await signIn(app, '09700000003');

@@ -16,11 +16,11 @@ import { SignIn } from '@/providers/session/sign-in';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { faultIn, signInId } from '@/providers/session/sign-in-id';
 import { Spoken } from '@/providers/texts/spoken';
-import { flag, optional, record } from '@/records/reader';
+import { flag, optional, record, text } from '@/records/reader';
 import { TenantLookup } from './tenant-lookup';
 
 /** Whether this tenant's server looks up the tenants of a phone number. */
-const tenantFlag = record({ state: optional(flag), autoDomain: optional(flag) });
+const tenantFlag = record({ state: optional(flag), autoDomain: optional(flag), msgDesc: text });
 
 /** Where everybody begins who is not signed in: one id, and the tenant that it belongs to. */
 @Component({
@@ -99,8 +99,8 @@ export class RegisterPage {
       {
         ...asking,
         reply: tenantFlag,
-        // A refusal does not say.
-        isDone: ({ state, autoDomain }) => state !== false || autoDomain !== undefined,
+        // A refusal does not say; without a word it is a no.
+        isDone: ({ state, autoDomain, msgDesc }) => state !== false || autoDomain !== undefined || !msgDesc.trim(),
       },
     );
     if (!flags?.autoDomain) return !!flags;
