@@ -96,10 +96,7 @@ export class RequestForm<R extends { syskey: number }> {
       'မပို့ရသေးပါ။ လိုအပ်သော အချက်အလက်အားလုံး မရရှိသေးပါ။ ထပ်မံကြိုးစားပါ။',
     ],
     unknown: unknownWords,
-    news: [
-      'Not sent yet: more has been loaded. Please check the form and save again.',
-      'မပို့ရသေးပါ။ အချက်အလက် ထပ်မံရရှိပါသည်။ စစ်ဆေးပြီး ထပ်သိမ်းပါ။',
-    ],
+    news: ['More has been loaded. Please check the form and save again.', 'အချက်အလက် ထပ်မံရရှိပါသည်။ စစ်ဆေးပြီး ထပ်သိမ်းပါ။'],
   });
   protected readonly title = computed(() => this.language.text(this.screen().kind.title));
   protected readonly row = computed(() => {

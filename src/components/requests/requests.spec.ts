@@ -291,11 +291,12 @@ describe('kinds of request', () => {
   });
 
   it.each([
-    ['since it took the first', [2, 3, 4]],
-    ['all along', [1, 2, 3]],
-  ])('makes no second one where the server is busy %s', async (when, searches) => {
+    ['since it took the first', [2, 3, 4], 'Busy'],
+    ['since it took the first, and says nothing', [2, 3, 4], ''],
+    ['all along', [1, 2, 3], 'Busy'],
+  ])('makes no second one where the server is busy %s', async (when, searches, msgDesc) => {
     const { page, server, sent } = await open(FormPage, { data: undefined });
-    const getBusy = () => server.on('errand/search', () => ({ state: false, msgDesc: 'Busy' }));
+    const getBusy = () => server.on('errand/search', () => ({ state: false, msgDesc }));
     if (when === 'all along') getBusy();
     server.on('errand/save', () => {
       getBusy();

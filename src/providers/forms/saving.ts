@@ -238,7 +238,7 @@ export class Saving {
     let hadRows = false;
     const look = async (sent: B) => {
       const listed = await rows(sent);
-      // Words that a look takes for an empty list may come from a server that has got busy since.
+      // A server that has got busy since may answer without rows, and without a word.
       if (hadRows && listed.length === 0) throw new Error('No row is there any more');
       hadRows = listed.length > 0;
       return listed.filter((row) => isSame(row, sent)).map(key);

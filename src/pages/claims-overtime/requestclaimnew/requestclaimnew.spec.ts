@@ -75,7 +75,7 @@ describe('claims', () => {
     server.restore(currencies);
     await press('Save');
     // They have not seen yet that it would be in kyats.
-    await says(/^Not sent yet: more has been loaded/);
+    await says(/^More has been loaded/);
     await press('Save');
     await expect.poll(() => sentTo(server, save)).toMatchObject([{ n2: 12.5, n4: 31 }]);
   });
@@ -89,7 +89,7 @@ describe('claims', () => {
     await says(/^Not sent: not all/);
     lists.forEach((name) => server.restore(name));
     await press('Save');
-    await says(/^Not sent yet: more has been loaded/);
+    await says(/^More has been loaded/);
     await choose('Claim Type', 'Phone Bill');
     await page.getByLabelText('Amount').fill('12.5');
     await press('Save');
@@ -113,6 +113,9 @@ describe('claims', () => {
     await press('Save');
     await expect.poll(told).toHaveLength(2);
     expect(told()[1]).toBe(told()[0]);
+    server.restore(currencies);
+    await press('Save');
+    await says(/^More has been loaded/);
   });
 
   it('sends no new claim under a type that its user has not seen', async () => {
@@ -123,7 +126,7 @@ describe('claims', () => {
     await page.getByLabelText('Description').fill('Dinner');
     await pick('End Time', '21:00');
     await press('Save');
-    await says(/^Not sent yet: more has been loaded/);
+    await says(/^More has been loaded/);
     await expect.element(page.getByRole('button', { name: 'Claim Type, Meal Weekday OT' })).toBeInTheDocument();
     expect(sentTo(server, save)).toEqual([]);
   });

@@ -86,7 +86,7 @@ describe('overtime', () => {
     await pick('Start Time', '17:15');
     await pick('End Time', '20:15');
     await press('Save');
-    await says(/^Not sent yet: more has been loaded/);
+    await says(/^More has been loaded/);
     expect(sentTo(server, save)).toEqual([]);
   });
 
@@ -204,7 +204,7 @@ describe('overtime', () => {
     await page.getByLabelText(/^Reason/).fill('Stocktaking');
     await pick('End Time', '20:10');
     await press('Save');
-    await says(/^Not sent yet: more has been loaded/);
+    await says(/^More has been loaded/);
     await expect.element(page.getByLabelText('End Time')).toHaveValue('8:15 PM');
     expect(sentTo(server, save)).toEqual([]);
     await press('Save');

@@ -308,7 +308,7 @@ describe('leave form', () => {
       const save = page.getByRole('button', { name: 'Save' });
       await save.click();
       release?.();
-      await expect.element(page.getByText(/^Not sent yet: more has been loaded/)).toBeVisible();
+      await expect.element(page.getByText(/^More has been loaded/)).toBeVisible();
       await expect.element(page.getByRole('radio', { name: 'Advanced' })).toBeChecked();
       expect(saved(server)).toEqual([]);
       await save.click();
