@@ -4,6 +4,12 @@ import { homedir } from 'node:os';
 import { build } from './build.ts';
 import { type Platform, preparePhoneProject } from './phone-project.ts';
 
+/** Where Android Studio has its own Java, on a Mac and on Windows. */
+const studioJava = [
+  '/Applications/Android Studio.app/Contents/jbr/Contents/Home',
+  'C:/Program Files/Android/Android Studio/jbr',
+];
+
 const [platform, ...options] = process.argv.slice(2) as [Platform, ...string[]];
 const sandboxPort = options.includes('--release') ? 0 : Number(process.env['SANDBOX_PORT'] ?? 4300);
 
@@ -46,12 +52,10 @@ function missingForAndroid(): string[] {
   const usual = [`${home}/Library/Android/sdk`, `${home}/Android/Sdk`, `${home}/AppData/Local/Android/Sdk`];
   // Gradle looks nowhere else.
   env['ANDROID_HOME'] ||= env['ANDROID_SDK_ROOT'] || usual.find(existsSync) || '';
-  const java = spawnSync(env['JAVA_HOME'] ? `${env['JAVA_HOME']}/bin/java` : 'java', ['-version'], {
-    encoding: 'utf8',
-  });
-  const [, javaVersion = 0] = java.stderr?.match(/version "(\d+)/) ?? [];
+  const java = [env['JAVA_HOME'] ?? '', ...studioJava].find(isJava21);
+  if (java) env['JAVA_HOME'] = java;
   return [
-    ...(Number(javaVersion) !== 21
+    ...(java === undefined
       ? ['Java 21: install that JDK, or name its folder in JAVA_HOME; Android Studio has one in "jbr"']
       : []),
     ...(existsSync(env['ANDROID_HOME'])
@@ -60,11 +64,21 @@ function missingForAndroid(): string[] {
   ];
 }
 
+/** Whether a folder holds that Java; without a folder, whether it is the one that the shell finds. */
+function isJava21(home: string): boolean {
+  const { stderr } = spawnSync(home ? `${home}/bin/java` : 'java', ['-version'], { encoding: 'utf8' });
+  return /version "21\b/.test(stderr ?? '');
+}
+
 function missingForIos(): string[] {
   if (process.platform !== 'darwin') return ['a Mac: Xcode, which builds iPhone apps, runs nowhere else'];
   const { stdout } = spawnSync('xcodebuild', ['-version'], { encoding: 'utf8' });
   const [, major = 0, minor = 0] = stdout?.match(/^Xcode (\d+)\.?(\d*)/) ?? [];
   // Firebase takes no older one.
   const isNewEnough = Number(major) * 100 + Number(minor) >= 2602;
-  return isNewEnough ? [] : ['Xcode 26.2 or newer: install it from the App Store and open it once'];
+  return isNewEnough
+    ? []
+    : [
+        'Xcode 26.2 or newer: install it from the App Store, open it once, and run "sudo xcode-select -s /Applications/Xcode.app"',
+      ];
 }
