@@ -37,7 +37,7 @@ export async function phoneTransfers(day: TestContext, app: Stage, platform: Pla
   });
 
   const answering = createServer((request, response) => {
-    if (request.url === '/') phone.now.lacksIssuer = false;
+    if (request.url === '/' && request.method === 'HEAD') phone.now.lacksIssuer = false;
     const [status, headers, body] = replies[decodeURIComponent(request.url!.slice(1)) || 'nothing'];
     response.writeHead(status, headers).end(body);
   });

@@ -70,7 +70,8 @@ export function mendReplies(): void {
 async function learnIssuer(url: string): Promise<void> {
   const { CapacitorWebFetch: visit } = window as unknown as Bridge;
   const signal = AbortSignal.timeout(patience / 2);
-  await visit(new URL(url).origin, { mode: 'no-cors', signal }).catch(() => undefined);
+  // Of a page, all would come, though nobody reads it.
+  await visit(new URL(url).origin, { method: 'HEAD', mode: 'no-cors', signal }).catch(() => undefined);
 }
 
 /** Rows are compared as texts, which tell whether anything has changed. */
