@@ -33,6 +33,28 @@ const opensByPush = [
   '            </intent-filter>',
 ];
 
+/**
+ * Where the usual issuers keep their certificates. A web view fetches a missing one by plain http alone, which `learnIssuer` of
+ * `replies.ts` waits for. One that was forged on the way would lack its signature.
+ */
+const issuers = [
+  'amazontrust.com',
+  'comodoca.com',
+  'digicert.com',
+  'entrust.net',
+  'geotrust.com',
+  'globalsign.com',
+  'godaddy.com',
+  'lencr.org',
+  'pki.goog',
+  'rapidssl.com',
+  'sectigo.com',
+  'ssl.com',
+  'starfieldtech.com',
+  'thawte.com',
+  'usertrust.com',
+];
+
 /** The app lies between the status bar and the phone's buttons, whose white signs stand on the window. */
 const blackStrip = ['windowBackground', 'statusBarColor'].map(
   (name) => `        <item name="android:${name}">@android:color/black</item>`,
@@ -95,20 +117,31 @@ function sendNothingTwice(): void {
 }
 
 /**
- * Unless the settings allow plain http to all, it is for debug builds that talk to the sandbox. Android 8 allows it to every app
- * that does not refuse it.
+ * Unless the settings allow plain http to all, it is for debug builds that talk to the sandbox, and for issuers' certificates.
+ * Android 8 allows it to every app that does not refuse it.
  */
 function allowPlainHttp(inDebug: boolean): void {
   for (const [build, isAllowed] of Object.entries({
     release: release.plainHttpAllowed,
     debug: inDebug || release.plainHttpAllowed,
   })) {
-    mkdirSync(`android/app/src/${build}`, { recursive: true });
+    const folder = `android/app/src/${build}`;
+    mkdirSync(`${folder}/res/xml`, { recursive: true });
     writeFileSync(
-      `android/app/src/${build}/AndroidManifest.xml`,
+      `${folder}/AndroidManifest.xml`,
       `<manifest xmlns:android="http://schemas.android.com/apk/res/android">
-    <application android:usesCleartextTraffic="${isAllowed}" />
+    <application android:networkSecurityConfig="@xml/plain_http" />
 </manifest>
+`,
+    );
+    writeFileSync(
+      `${folder}/res/xml/plain_http.xml`,
+      `<network-security-config>
+    <base-config cleartextTrafficPermitted="${isAllowed}" />
+    <domain-config cleartextTrafficPermitted="true">
+${issuers.map((name) => `        <domain includeSubdomains="true">${name}</domain>`).join('\n')}
+    </domain-config>
+</network-security-config>
 `,
     );
   }

@@ -61,7 +61,7 @@ before(() => {
 after(() => rmSync(folder, { recursive: true }));
 
 for (const platform of ['android', 'ios'] satisfies Platform[]) {
-  const settings = () => read(`${platform}/**/{AndroidManifest.xml,Info.plist,PrivacyInfo.xcprivacy}`);
+  const settings = () => read(`${platform}/**/{AndroidManifest.xml,plain_http.xml,Info.plist,PrivacyInfo.xcprivacy}`);
 
   test(`the ${platform} project is made without a warning and asks for all that the plugins need, and no more`, async () => {
     assert.deepEqual(await preparePhoneProject(platform, false), []);
@@ -79,7 +79,7 @@ for (const platform of ['android', 'ios'] satisfies Platform[]) {
       assert.notEqual(texts(), before);
     }
     await preparePhoneProject(platform, true);
-    assert.match(settings(), /usesCleartextTraffic="true"|NSAllowsLocalNetworking<\/key><true/);
+    assert.match(settings(), /<base-config cleartextTrafficPermitted="true"|NSAllowsLocalNetworking<\/key><true/);
     await preparePhoneProject(platform, false);
     assert.equal(texts(), ofRelease);
   });
@@ -110,8 +110,11 @@ test('version 2.2 of the Android app counts as newer than 2.1.71', () => {
 test('released apps say of plain http what the settings do: Android 8 would allow it, and iPhones heed one key alone', () => {
   const { plainHttpAllowed } = release;
   for (const build of ['debug', 'release']) {
-    const manifest = read(`android/app/src/${build}/AndroidManifest.xml`);
-    assert.ok(manifest.includes(`usesCleartextTraffic="${plainHttpAllowed}"`));
+    assert.match(read(`android/app/src/${build}/AndroidManifest.xml`), /networkSecurityConfig="@xml\/plain_http"/);
+    const rules = read(`android/app/src/${build}/res/xml/plain_http.xml`);
+    assert.ok(rules.includes(`<base-config cleartextTrafficPermitted="${plainHttpAllowed}"`));
+    // A web view can fetch the certificate that a server has left out.
+    assert.match(rules, /<domain-config cleartextTrafficPermitted="true">[^]*>lencr\.org</);
   }
   const keys = `<dict><key>NSAllowsArbitraryLoads</key><${plainHttpAllowed}/></dict>`;
   assert.ok(read('ios/App/App/Info.plist').includes(keys));
