@@ -132,15 +132,17 @@ export class Handset implements AsyncDisposable {
 
   /**
    * Updates the app from an older version, which has left what the app had stored where it kept it, and with that a log entry
-   * that waits, and its photo.
+   * that waits, its photo, and what is of no use any more.
    */
   async update(entry: Record<string, SQLInputValue>, photo: string): Promise<Person> {
     await this.end();
     const isAndroid = this.platform === 'android';
-    const photos = join(this.disk, isAndroid ? 'zelkPhotos' : 'Documents/zelkPhotos');
     if (isAndroid) rmSync(join(this.disk, 'external'), { recursive: true, force: true });
-    mkdirSync(photos, { recursive: true });
-    copyFileSync(photo, join(photos, String(entry['t17'])));
+    for (const name of ['zelkPhotos', 'zelkPhoto', 'zelkjson']) {
+      const kept = join(this.disk, isAndroid ? name : `Documents/${name}`);
+      mkdirSync(kept, { recursive: true });
+      copyFileSync(photo, join(kept, String(entry['t17'])));
+    }
 
     const folder = join(this.disk, olderFolder[this.platform]);
     mkdirSync(folder, { recursive: true });

@@ -6,6 +6,9 @@ import { Queue } from '@/platform/queue';
 
 const folder = 'zelkPhotos';
 
+/** Where older versions had their folders: on Android beside the one for the app's files. */
+const olderPlace = platformName === 'android' ? '../' : '';
+
 /** The app's own folder for photos and files that wait to be uploaded, each under its name. */
 @Service()
 export class StagedFiles {
@@ -46,16 +49,17 @@ export class StagedFiles {
     const { publicStorage } = await Filesystem.checkPermissions();
     const shared = platformName === 'ios' ? Directory.LibraryNoCloud : Directory.ExternalStorage;
     const folders = [
-      { path: 'zelkPhoto', directory: Directory.External },
+      { path: `${olderPlace}zelkPhoto`, directory: Directory.External },
       ...(publicStorage === 'granted' ? [{ path: 'VantorProfileImage', directory: shared }] : []),
     ];
     for (const folder of folders) await Filesystem.rmdir({ ...folder, recursive: true }).catch(() => undefined);
   }
 
-  /** Removes the folder beside this one in which earlier versions of the app kept records of the user. */
+  /** Removes the folder in which earlier versions of the app kept records of the user. */
   async removeOldRecords(): Promise<void> {
     const { Directory, Filesystem } = await import('@capacitor/filesystem');
-    await Filesystem.rmdir({ path: 'zelkjson', directory: Directory.External, recursive: true }).catch(() => undefined);
+    const records = { path: `${olderPlace}zelkjson`, directory: Directory.External };
+    await Filesystem.rmdir({ ...records, recursive: true }).catch(() => undefined);
   }
 
   private async find(name: string): Promise<File> {
@@ -67,11 +71,11 @@ export class StagedFiles {
   }
 }
 
-/** Older versions had this folder, too, but on Android beside the one for the app's files. */
+/** Older versions had this folder, too. */
 async function takeOver(): Promise<void> {
-  if (platformName !== 'android') return;
+  if (!olderPlace) return;
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
-  const move = { from: `../${folder}`, to: folder, directory: Directory.External };
+  const move = { from: `${olderPlace}${folder}`, to: folder, directory: Directory.External };
   await Filesystem.rename(move).catch(() => undefined);
 }
 
