@@ -293,7 +293,7 @@ async function takeOver(): Promise<void> {
   if (await phoneDrawer.read('ipaddress')) return;
   const { connect } = await import('@/platform/storage/sql-database');
   const database = await connect('_ionicstorage');
-  // Android reads no row of more than two megabytes, as some copies of lists are.
+  // The others are mostly copies of lists, and some of those take megabytes.
   const wanted = `key IN (${outliveUpdate.map(() => '?')}) AND value NOT IN ('null', '""', '" "')`;
   const sql = `SELECT key, value FROM _ionickv WHERE ${wanted} ORDER BY key = 'ipaddress'`;
   const { values = [] } = await database.query(sql, [...outliveUpdate]).catch(() => ({ values: [] }));
