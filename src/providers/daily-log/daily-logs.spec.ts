@@ -58,15 +58,23 @@ describe('entries that wait on the phone', () => {
     const { server } = await drawApp({});
     const today = recordDayOf(new Date());
     const entry = { t1: today, t2: today, t3: '9:05 AM', n1: employee, n8: entryKinds.event };
-    saveDailyLog(server, { ...entry, t6: 'Older one' });
-    const rows = ['Older one', 'Older two'].map((t6) => ({ ...entry, t6, state: 0, domain: 'demo' }));
+    for (const t6 of ['Older one', 'Older visit']) saveDailyLog(server, { ...entry, t6 });
+    const left = [{ t6: 'Older one' }, { t6: 'Older two' }, { t6: 'Older visit', t4: '4:00 PM' }];
+    const rows = left.map((fields) => ({ ...entry, ...fields, state: 0, domain: 'demo' }));
     await TestBed.inject(LocalDatabase).insert('dailyLog', rows);
     await signIn(server, employee);
     const logs = TestBed.inject(DailyLogs);
     await logs.box.opened;
     await TestBed.inject(Outbox).run();
     expect(logs.unsent()).toEqual([]);
-    expect(dailyLogs(server).filter(({ t6 }) => t6.startsWith('Older'))).toHaveLength(2);
+    const stored = dailyLogs(server).filter(({ t6 }) => t6.startsWith('Older'));
+    // The end of what has begun on the server goes there, too.
+    expect(stored.map(({ t6, t4 }) => t6 + t4).sort()).toEqual([
+      'Older one',
+      'Older two',
+      'Older visit',
+      'Older visit4:00 PM',
+    ]);
   });
 
   it('stand in for those of the server no longer once that has told of them, though the clock was ahead', async () => {

@@ -86,7 +86,9 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
     keyOf: ({ syskey }) => syskey || undefined,
     isSame(row, sent) {
       const entry = myDayRow(sent);
-      const isSameTime = row.t1 === entry.t1 && secondsOf(row.t3) === secondsOf(entry.t3);
+      // Older versions keep the end of a check-in without its key: the start alone is not what waits.
+      const hasEnd = !entry.t4 || secondsOf(row.t4) === secondsOf(entry.t4);
+      const isSameTime = row.t1 === entry.t1 && secondsOf(row.t3) === secondsOf(entry.t3) && hasEnd;
       return isSameText(row.t6, sent.t6) && isSameTime && row.n8 === entry.n8 && row.t17.trim() === entry.t17;
     },
     // What has never left is nowhere.
