@@ -3,6 +3,13 @@ import { show } from '@/testing/away';
 import { LiveEvents } from './live-events';
 
 describe('the live channel', () => {
+  const breakNetwork = () => {
+    for (const event of ['offline', 'online']) {
+      window.dispatchEvent(new Event(event));
+      TestBed.tick();
+    }
+  };
+
   it('is tried less and less often, at once on a return, and neither away from the app nor after its end', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const trying = vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(() => {
@@ -24,10 +31,7 @@ describe('the live channel', () => {
     expect(steady).toBeLessThan(130);
 
     trying.mockClear();
-    for (const event of ['offline', 'online']) {
-      window.dispatchEvent(new Event(event));
-      TestBed.tick();
-    }
+    breakNetwork();
     await isTried();
 
     show(false);
@@ -46,7 +50,7 @@ describe('the live channel', () => {
     live.close();
   });
 
-  it('is opened anew after a minute away, though the phone has slept and its timers with it', async () => {
+  it('is opened anew after a minute away and a break of the network, though the phone still takes it for open', async () => {
     // What a server says to the first request for news, on every link. Then it has none.
     const opening = '67:0{"sid":"a","upgrades":[],"pingInterval":25000,"pingTimeout":20000}2:40';
     let isNew = true;
@@ -75,6 +79,10 @@ describe('the live channel', () => {
     expect(heard).toEqual(['connect']);
     sleep(70);
     await expect.poll(() => heard).toEqual(['connect', 'reconnect']);
+
+    isNew = true;
+    breakNetwork();
+    await expect.poll(() => heard).toEqual(['connect', 'reconnect', 'reconnect']);
     live.close();
   });
 });

@@ -42,7 +42,11 @@ export class LiveEvents {
       void this.tryNow();
     });
     const networkChanges = toObservable(inject(NetworkProvider).online).pipe(skip(1));
-    networkChanges.subscribe((isOnline) => isOnline && appLife.isShown() && void this.tryNow());
+    networkChanges.subscribe((isOnline) => {
+      // The client takes a link for open that has gone with the network.
+      if (!isOnline) this.rest();
+      else if (appLife.isShown()) void this.tryNow();
+    });
   }
 
   /** Opens the channel; changes nothing while it is open. */
