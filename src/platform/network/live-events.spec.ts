@@ -10,6 +10,14 @@ describe('the live channel', () => {
     }
   };
 
+  /** What a server says to the first request for news. */
+  const opening = '67:0{"sid":"a","upgrades":[],"pingInterval":25000,"pingTimeout":20000}2:40';
+  const answer = (request: XMLHttpRequest, responseText: string) => {
+    for (const [name, value] of Object.entries({ readyState: 4, status: 200, responseText }))
+      Object.defineProperty(request, name, { value });
+    request.onreadystatechange?.(new Event('readystatechange'));
+  };
+
   it('is tried less and less often, at once on a return, and neither away from the app nor after its end', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const trying = vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(() => {
@@ -51,16 +59,12 @@ describe('the live channel', () => {
   });
 
   it('is opened anew after a minute away and a break of the network, though the phone still takes it for open', async () => {
-    // What a server says to the first request for news, on every link. Then it has none.
-    const opening = '67:0{"sid":"a","upgrades":[],"pingInterval":25000,"pingTimeout":20000}2:40';
+    // Once a link is open, there are no news.
     let isNew = true;
     vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, sent) {
-      const responseText = sent ? 'ok' : opening;
       if (!sent && !isNew) return;
       isNew &&= !!sent;
-      for (const [name, value] of Object.entries({ readyState: 4, status: 200, responseText }))
-        Object.defineProperty(this, name, { value });
-      queueMicrotask(() => this.onreadystatechange?.(new Event('readystatechange')));
+      queueMicrotask(() => answer(this, sent ? 'ok' : opening));
     });
     const live = TestBed.inject(LiveEvents);
     const heard: string[] = [];
@@ -84,5 +88,25 @@ describe('the live channel', () => {
     breakNetwork();
     await expect.poll(() => heard).toEqual(['connect', 'reconnect', 'reconnect']);
     live.close();
+  });
+
+  it('tells nothing more once it is closed, though its goodbye hangs', async () => {
+    const asked: XMLHttpRequest[] = [];
+    vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest) {
+      asked.push(this);
+    });
+    const live = TestBed.inject(LiveEvents);
+    const heard: string[] = [];
+    for (const event of ['connect', 'news']) live.on(event, () => heard.push(event));
+    live.connect('https://live.test');
+    await expect.poll(() => asked).toHaveLength(1);
+    answer(asked[0]!, opening);
+    answer(asked[1]!, '10:42["news"]');
+    expect(heard).toEqual(['connect', 'news']);
+
+    live.close();
+    await expect.poll(() => asked).toHaveLength(4);
+    answer(asked[2]!, '10:42["news"]');
+    expect(heard).toEqual(['connect', 'news']);
   });
 });

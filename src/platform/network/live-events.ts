@@ -93,7 +93,8 @@ export class LiveEvents {
     const { default: io } = await import('socket.io-client');
     const socket = io(address, { forceNew: true, reconnectionDelayMax: longestPause });
     socket.io.on('packet', ({ type, data }: { type: number; data: [event: string, data: unknown] }) => {
-      if (type === eventPacket) this.received.next({ event: data[0], data: data[1] });
+      // A link that was closed hears on until its goodbye has left.
+      if (type === eventPacket && socket.connected) this.received.next({ event: data[0], data: data[1] });
     });
     socket.on('connect_error', () => (this.hasMissed = true));
     // Whom a server sends away, the client does not bring back: the next `connect` does.
