@@ -4,17 +4,22 @@ import { sandbox } from '../src/settings.ts';
 import { faultsIn } from './build.ts';
 
 test('the build names the settings of a release that would lead nowhere', () => {
-  const settings = { ...sandbox('example.org', 443), plainHttpAllowed: false, coordinationViewers: [] };
+  const unmoved = { formerLink: '', movedTenant: '' };
+  const otherMap = { mapSearch: 'http://example.org/maps', placePage: 'http://example.org/maps?q=' };
+  const settings = { ...sandbox('example.org', 443), ...unmoved, ...otherMap, plainHttpAllowed: false };
   const sound = JSON.parse(JSON.stringify(settings).replaceAll('http:', 'https:'));
+  assert.deepEqual(Object.values(faultsIn(sound)).flat(), []);
   const { vantorLink, storeUrl } = sound;
   const wrong = {
+    coordinationViewers: [],
+    formerLink: 'http://example.org/',
     vantorLink: `${vantorLink}/`,
     msgLink: 'https://example.org',
     liveEvents: 'http://example.org',
     storeUrl: { ...storeUrl, android: 'market://details' },
   };
   assert.deepEqual(Object.values(faultsIn({ ...sound, ...wrong })), [
-    ['coordinationViewers'],
+    ['movedTenant', 'coordinationViewers'],
     ['liveEvents', 'storeUrl.android'],
     ['vantorLink', 'msgLink'],
   ]);

@@ -34,8 +34,12 @@ export async function build(sandboxPort = 0): Promise<void> {
 /** The names of the settings that can't be right, by their fault. Addresses are to have the form of the sandbox's. */
 export function faultsIn(settings: Settings): Record<string, string[]> {
   const models = new Map(textsIn(sandbox('localhost', 1)));
-  const texts = textsIn(settings);
-  const addresses = texts.filter(([name, text]) => text && models.get(name)?.startsWith('http:'));
+  // Phones know the former server by its address, whatever its form, and never ask it.
+  const { formerLink, movedTenant, ...others } = settings;
+  const texts = textsIn(formerLink || movedTenant ? settings : others);
+  const addresses = textsIn(others).filter(([name, text]) => text && models.get(name)?.startsWith('http:'));
+  // No path follows the pages of stores and maps: they end in any way.
+  const bases = addresses.filter(([name]) => !/^(storeUrl|mapSearch|placePage)/.test(name));
   const reached = settings.plainHttpAllowed ? /^https?:/i : /^https:/i;
   const namesOf = (faulty: typeof texts) => faulty.map(([name]) => name);
   return {
@@ -44,7 +48,7 @@ export function faultsIn(settings: Settings): Record<string, string[]> {
       addresses.filter(([, text]) => !reached.test(text)),
     ),
     'with a slash too many or too few at the end': namesOf(
-      addresses.filter(([name, text]) => text.endsWith('/') !== models.get(name)!.endsWith('/')),
+      bases.filter(([name, text]) => text.endsWith('/') !== models.get(name)!.endsWith('/')),
     ),
   };
 }
