@@ -16,11 +16,12 @@ test('the build names the settings of a release that would lead nowhere', () => 
     vantorLink: `${vantorLink}/`,
     msgLink: 'https://example.org',
     liveEvents: 'http://example.org',
+    placePage: 'https://example.org/maps/place',
     storeUrl: { ...storeUrl, android: 'market://details' },
   };
   assert.deepEqual(Object.values(faultsIn({ ...sound, ...wrong })), [
     ['movedTenant', 'coordinationViewers'],
     ['liveEvents', 'storeUrl.android'],
-    ['vantorLink', 'msgLink'],
+    ['vantorLink', 'msgLink', 'placePage'],
   ]);
 });

@@ -38,8 +38,8 @@ export function faultsIn(settings: Settings): Record<string, string[]> {
   const { formerLink, movedTenant, ...others } = settings;
   const texts = textsIn(formerLink || movedTenant ? settings : others);
   const addresses = textsIn(others).filter(([name, text]) => text && models.get(name)?.startsWith('http:'));
-  // No path follows the pages of stores and maps: they end in any way.
-  const bases = addresses.filter(([name]) => !/^(storeUrl|mapSearch|placePage)/.test(name));
+  // No path follows the pages of stores and the map's search: they end in any way.
+  const bases = addresses.filter(([name]) => !/^(storeUrl|mapSearch)/.test(name));
   const reached = settings.plainHttpAllowed ? /^https?:/i : /^https:/i;
   const namesOf = (faulty: typeof texts) => faulty.map(([name]) => name);
   return {
@@ -48,7 +48,8 @@ export function faultsIn(settings: Settings): Record<string, string[]> {
       addresses.filter(([, text]) => !reached.test(text)),
     ),
     'with a slash too many or too few at the end': namesOf(
-      bases.filter(([name, text]) => text.endsWith('/') !== models.get(name)!.endsWith('/')),
+      // The position of a place may also follow "maps?q=".
+      bases.filter(([name, text]) => /[/=]$/.test(text) !== models.get(name)!.endsWith('/')),
     ),
   };
 }
