@@ -35,7 +35,8 @@ const opensByPush = [
 
 /**
  * Where the usual issuers keep their certificates. A web view fetches a missing one by plain http alone, which `learnIssuer` of
- * `replies.ts` waits for. One that was forged on the way would lack its signature.
+ * `replies.ts` waits for. One that was forged on the way would lack its signature. Beside rules for single servers, Android
+ * refuses each check of a certificate that names no server: a new library must not make such checks.
  */
 const issuers = [
   'amazontrust.com',
