@@ -86,12 +86,11 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
     keyOf: ({ syskey }) => syskey || undefined,
     isSame(row, sent) {
       // First of all: where hundreds wait, reading each of them for each row holds up the phone.
-      if (row.t1 !== sent.t1) return false;
+      if (row.t1 !== sent.t1 || secondsOf(row.t3) !== secondsOf(sent.t3 ?? '')) return false;
       const entry = myDayRow(sent);
       // Older versions keep the end of a check-in without its key: the start alone is not what waits.
       const hasEnd = !entry.t4 || secondsOf(row.t4) === secondsOf(entry.t4);
-      const isSameTime = secondsOf(row.t3) === secondsOf(entry.t3) && hasEnd;
-      return isSameText(row.t6, sent.t6) && isSameTime && row.n8 === entry.n8 && row.t17.trim() === entry.t17;
+      return isSameText(row.t6, sent.t6) && hasEnd && row.n8 === entry.n8 && row.t17.trim() === entry.t17;
     },
     // What has never left is nowhere.
     look: async ({ key: syskey, body, sent, held }) =>
