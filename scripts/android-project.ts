@@ -82,7 +82,7 @@ export function setUpAndroid(forSandbox: boolean): void {
   edit(`${main}/AndroidManifest.xml`, (text) => {
     // A restored copy would hold a session whose key has stayed on the old phone.
     const manifest = text
-      .replace('allowBackup="true"', 'allowBackup="false"')
+      .replace('allowBackup="true"', 'allowBackup="false"\n        android:dataExtractionRules="@xml/moving"')
       .replace('<manifest', '$& xmlns:tools="http://schemas.android.com/tools"');
     const pushes = ['icon" android:resource="@drawable/ic_push', 'channel_id" android:value="pushes'].map(
       (line) => `        <meta-data android:name="com.google.firebase.messaging.default_notification_${line}" />`,
@@ -91,6 +91,7 @@ export function setUpAndroid(forSandbox: boolean): void {
     return insert(insert(opened, '    </application>', ...pushes), '</manifest>', ...needs);
   });
   edit(`${main}/res/values/styles.xml`, (text) => insert(text, '        <item name="windowNoTitle">', ...blackStrip));
+  keepPushId();
   sendNothingTwice();
   allowPlainHttp(forSandbox);
   drawIcons();
@@ -102,6 +103,23 @@ export function setUpAndroid(forSandbox: boolean): void {
 export function versionCode(version: string): number {
   const [major, minor = 0, patch = 0] = version.split('.').map(Number);
   return ((major * 1000 + minor) * 1000 + patch) * 100 + buildNumber();
+}
+
+/**
+ * From Android 12 on, the app's data move to a new phone all the same. What Firebase knows the old one by must stay there: it
+ * takes no second phone with the same. Of the app itself only downloads lie in this folder, which it fetches again.
+ */
+function keepPushId(): void {
+  writeFileSync(
+    `${main}/res/xml/moving.xml`,
+    `<data-extraction-rules>
+    <device-transfer>
+        <exclude domain="file" path="." />
+        <exclude domain="sharedpref" path="com.google.android.gms.appid.xml" />
+    </device-transfer>
+</data-extraction-rules>
+`,
+  );
 }
 
 /** Has the app's requests sent by a plugin of its own. */

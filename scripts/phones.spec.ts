@@ -99,6 +99,14 @@ test('a tap on a push opens the Android app by the name that servers give it', (
   assert.equal(activity.match(/FCM_PLUGIN_ACTIVITY" \/>\s+<category .*DEFAULT"/g)?.length, 1);
 });
 
+test('an Android phone that was set up from another one gets an id of its own for pushes', () => {
+  assert.match(read('android/app/src/main/AndroidManifest.xml'), /<application[^>]*dataExtractionRules="@xml\/moving"/);
+  assert.match(
+    read('android/app/src/main/res/xml/moving.xml'),
+    /<device-transfer>\s+<exclude domain="file" path="\." \/>/,
+  );
+});
+
 test('the Android app has the library that Google Play accepts, once', () => {
   assert.equal(read('android/app/build.gradle').match(/datastore-preferences:1\.2\.1/g)?.length, 1);
 });
