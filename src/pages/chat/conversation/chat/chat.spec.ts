@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { conversation, listed, postMessage, startConversation } from '@sandbox/company/chat/conversations';
 import { sampleFiles } from '@sandbox/company/chat/sample-files';
 import { type Sandbox } from '@sandbox/sandbox';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { LocalDatabase } from '@/providers/storage/local-database';
@@ -663,6 +663,16 @@ describe('a conversation', () => {
     }
     await older.click();
     await expect.element(older).not.toBeInTheDocument();
+  });
+
+  it('lets its writer go back in a long text', async () => {
+    await openChat(firstAid);
+    const box = page.getByRole('textbox', { name: 'Message' });
+    await box.fill('Line\n'.repeat(12));
+    const text = box.element();
+    text.scrollTop = text.scrollHeight;
+    await userEvent.wheel(box, { delta: { y: -400 } });
+    await expect.poll(() => text.scrollTop).toBe(0);
   });
 
   it("shows attendance by its kind, and the user's own check-in without label and text", async () => {
