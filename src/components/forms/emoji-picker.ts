@@ -6,7 +6,7 @@ import { EmojiProvider } from '@/providers/texts/emoji';
 @Component({
   selector: 'emoji-picker',
   template: `
-    <div class="pages" (scroll)="follow($event)">
+    <div class="pages" (touchstart)="$event.stopPropagation()" (scroll)="follow($event)">
       @for (page of pages; track $index) {
         <div class="page">
           @for (emoji of page; track $index) {

@@ -149,7 +149,12 @@ export class OpenDocPage {
     const observer = new ResizeObserver(
       ([{ contentRect }]) => contentRect.width && this.viewWidth.set(contentRect.width),
     );
-    afterNextRender(() => observer.observe(this.view().nativeElement));
+    // A finger moves an enlarged page, and not the side menu. It need not wait while pages are drawn.
+    const keep = (touch: Event) => this.pdfZoom() > 1 && touch.stopPropagation();
+    afterNextRender(() => {
+      observer.observe(this.view().nativeElement);
+      this.view().nativeElement.addEventListener('touchstart', keep, { passive: true });
+    });
     this.screen.onDestroy(() => observer.disconnect());
   }
 
