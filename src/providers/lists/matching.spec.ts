@@ -7,8 +7,9 @@ it.each([
   ['its beginning, without the dot', 'ခန\u103a', ['ကိုမင်းခန\u1037\u103a', 'ခန\u103a\u1037']],
   ['capitals', 'MIN K', ['Ko Min Khant']],
   ['a blank more', 'Min  K', []],
-  ['nothing but blanks', '  ', ['ကိုမင်းခန\u1037\u103a', 'ခန\u103a\u1037', 'Ko Min Khant']],
+  ['one blank for two, or for one that no keyboard types', 'aw swar', ['Ko Kyaw \u00a0Swar']],
+  ['nothing but blanks', '  ', ['ကိုမင်းခန\u1037\u103a', 'ခန\u103a\u1037', 'Ko Min Khant', 'Ko Kyaw \u00a0Swar']],
 ])('finds names by %s', (_, typed, found) => {
-  const names = ['ကိုမင်းခန\u1037\u103a', 'ခန\u103a\u1037', 'Ko Min Khant'];
+  const names = ['ကိုမင်းခန\u1037\u103a', 'ခန\u103a\u1037', 'Ko Min Khant', 'Ko Kyaw \u00a0Swar'];
   expect(matching(names, typed, (name) => [name])).toEqual(found);
 });

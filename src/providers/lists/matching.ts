@@ -8,7 +8,9 @@ export function holds(texts: string[], typed: string): boolean {
   const wanted = comparable(typed);
   // The dot that stands before the last sign may still be missing.
   const dotted = wanted.replace(/\u103a$/, '\u1037\u103a');
-  return texts.map(comparable).some((text) => text.includes(wanted) || text.includes(dotted));
+  const hasIt = (text: string) => text.includes(wanted) || text.includes(dotted);
+  // Some stored blanks are double or of a kind that no keyboard types, and look the same.
+  return texts.map(comparable).some((text) => hasIt(text) || hasIt(text.replace(/\s+/g, ' ')));
 }
 
 /** Two signs of a Myanmar syllable can be stored in either order, and look the same. Some keyboards put an empty sign between. */
