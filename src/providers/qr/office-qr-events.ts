@@ -40,6 +40,8 @@ export class OfficeQrEvents {
     const own = this.responses.pipe(
       // What `success` tells of a check-in comes back to this phone, too.
       filter(({ t2, t12 }) => t2 === this.session.user()?.attID && t12 !== 'Tracking'),
+      // Somebody at another tenant may have the same ID. Not all answers name the administrator whose code it was.
+      filter(({ t6 }) => !t6 || t6 === record.t1),
       takeUntil(this.nextTime),
     );
     const answer = firstValueFrom(own, { defaultValue: undefined });

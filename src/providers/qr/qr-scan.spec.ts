@@ -355,7 +355,11 @@ describe("an office's code", () => {
   it('tells why a time was not taken', async () => {
     const refusal = { flag: false, t1: 'You are on leave.', t2: 'A1003' };
     const { page, press } = await scanOffice({ n9: 0 }, ({ live }) =>
-      live.on('QR-CheckIn', () => live.tell('QR-Response', refusal)),
+      live.on('QR-CheckIn', () => {
+        // Somebody of another tenant has the same attendance ID.
+        live.tell('QR-Response', { ...refusal, flag: true, t6: 'H-001', t12: 'IN' });
+        live.tell('QR-Response', refusal);
+      }),
     );
     await press();
     await expect.element(page.getByText('You are on leave.')).toBeVisible();
