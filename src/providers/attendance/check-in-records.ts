@@ -67,8 +67,10 @@ export class CheckInRecords {
 
   /** The user's groups with those that are over; nothing when they cannot be read. */
   async readAllGroups(): Promise<(CheckInGroup & { isActive: boolean })[] | undefined> {
-    const fields = { n1: this.session.user()?.n7 };
-    const reply = await this.chat.readOrTell('serviceChat/readGroupChannel', fields, { reply: groupList });
+    const n1 = this.session.user()?.n7;
+    // Who has no account for chat has no groups, and often no way to its server.
+    if (!n1) return [];
+    const reply = await this.chat.readOrTell('serviceChat/readGroupChannel', { n1 }, { reply: groupList });
     return reply?.data.map(({ syskey: key, t2: name, n4 }) => ({ key, name, isActive: n4 === 0 }));
   }
 

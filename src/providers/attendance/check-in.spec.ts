@@ -203,6 +203,12 @@ describe('a check-in', () => {
     await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
   });
 
+  it('asks for no groups of a user who has no chat account', async () => {
+    const { page, sent } = await checkIn(office, { as: 1045 });
+    await expect.element(page.getByPlaceholder('Write details here...')).toBeVisible();
+    expect(sent('chat/serviceChat/readGroupChannel')).toEqual([]);
+  });
+
   it.each(['chat/serviceChat/readGroupChannel', 'serviceDailyLog/getQuickTracking'])(
     'does not wait for %s when that hangs',
     async (operation) => {
