@@ -44,6 +44,12 @@ export class HomeData {
   /** False when the server could not be reached last, or its reply said nothing. */
   readonly reachable = signal(true);
 
+  /** False where the server's menus leave no way to record times. */
+  readonly takesTimes = computed(() => {
+    const { data1, data2 } = this.footer();
+    const hasWay = [...data1, ...data2].some(({ t3 }) => t3 === 'ios-pin' || t3 === 'md-qr-scanner');
+    return hasWay || this.tiles().length === 0;
+  });
   readonly isAdmin = computed(() => this.hasTile('admin'));
   readonly hasDashboard = computed(() => this.hasTile('dashboard'));
 

@@ -34,6 +34,7 @@ export class DayCard {
     In: ['Timed in', 'အလုပ်ဝင်ထားသည်'],
     Out: ['Timed out', 'အလုပ်ဆင်းထားသည်'],
     notYet: ['Not timed in yet', 'အလုပ် မဝင်ရသေးပါ'],
+    noTimes: ['No times recorded today', 'ယနေ့ အချိန်မှတ်တမ်း မရှိပါ'],
     missed: ['No time out on', 'အလုပ်ဆင်းချိန် မမှတ်ခဲ့သော ရက်'],
     checking: ['Checking your day…', 'ယနေ့မှတ်တမ်းကို စစ်ဆေးနေသည်…'],
     sending: ['Sending…', 'ပို့နေသည်…'],
@@ -68,6 +69,8 @@ export class DayCard {
   protected readonly day = computed<DayState>(() => {
     const text = this.textData();
     const today = this.data.today();
+    const takesTimes = this.data.takesTimes();
+    const none: DayState = { mood: 'open', icon: 'ellipse-outline', headline: takesTimes ? text.notYet : text.noTimes };
     const waiting = this.attendance.unsent().at(-1);
     if (waiting) {
       const unsent = waiting.body;
@@ -82,16 +85,15 @@ export class DayCard {
     const last = this.attendance.told() ?? (made?.t3 === today ? { today, day: today, kind: made.t5 } : undefined);
     if (!last) {
       if (!this.reachable()) return { mood: 'offline', icon: 'cloud-offline-outline', headline: text.offline };
-      return this.isAsking()
-        ? { mood: 'open', icon: 'ellipse-outline', headline: text.checking }
-        : { mood: 'unknown', icon: 'alert-circle-outline', headline: text.unknown };
+      if (this.isAsking()) return { mood: 'open', icon: 'ellipse-outline', headline: text.checking };
+      return takesTimes ? { mood: 'unknown', icon: 'alert-circle-outline', headline: text.unknown } : none;
     }
     // Times are recorded by the phone's clock, which may be in another time zone than the server's.
     const day = this.attendance.lastDay() || last.day;
     if (isOver({ ...last, day }) && day < today) {
       return last.kind === 'In'
         ? { mood: 'missed', icon: 'alert-circle-outline', label: text.missed, headline: shownDay(last.day) }
-        : { mood: 'open', icon: 'ellipse-outline', headline: text.notYet };
+        : none;
     }
     const look =
       last.kind === 'In'

@@ -77,6 +77,24 @@ describe('the home screen', () => {
     await expect.element(page.getByText(/^It did not work this time either/)).toBeVisible();
   });
 
+  it.each([{}, { lastrecord: null }])('misses no times where nobody can record any (%j)', async (more) => {
+    const { page } = await openScreen(
+      'HomePage',
+      {},
+      {
+        prepare: (server) => {
+          const homeData = server.answerTo('serviceLogin/loginservices');
+          server.on('serviceLogin/loginservices', (...asking) => ({
+            ...(homeData(...asking) as object),
+            footer: [],
+            ...more,
+          }));
+        },
+      },
+    );
+    await expect.element(page.getByText('No times recorded today')).toBeVisible();
+  });
+
   it('adds up counts that come as texts, on a tile that comes bare', async () => {
     const reply = {
       state: 1,
