@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { NetworkProvider } from '@/platform/network/network';
 import { Navigation } from '@/providers/screens/navigation';
 import { openScreen } from '@/testing/open-screen';
+import { outOfReach } from '@/testing/servers';
 
 async function openOverAnother() {
   const { page, server } = await openScreen('CheckinQrPage');
@@ -76,5 +78,18 @@ describe('change of password', () => {
     server.on('servicePassword/changePassword', () => reply);
     await update('zelk123', 'secret');
     await expect.element(page.getByText(words)).toBeVisible();
+  });
+
+  it('says nothing of a change that cannot have left the phone', async () => {
+    const { page, server, update } = await openOverAnother();
+    server.on('servicePassword/changePassword', outOfReach);
+    await vi.waitFor(() => {
+      window.dispatchEvent(new Event('offline'));
+      expect(TestBed.inject(NetworkProvider).checkNetwork()).toBe(false);
+    });
+    await update('zelk123', 'secret');
+    await expect.element(page.getByText("Can't connect right now. [005-44]")).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Update' })).toBeEnabled();
+    expect(page.getByText(/may have been changed/).elements()).toEqual([]);
   });
 });

@@ -7,6 +7,7 @@ import { BusySpinner } from '@/components/frame/busy-spinner';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
 import { TitleBar } from '@/components/frame/title-bar';
+import { NetworkProvider } from '@/platform/network/network';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { texts } from '@/providers/texts/language';
 import { closer } from '@/providers/screens/navigation';
@@ -30,6 +31,7 @@ const resetReply = record({
 })
 export class ChangePasswordPage {
   protected readonly close = closer();
+  private readonly network = inject(NetworkProvider);
   private readonly overlays = inject(Overlays);
   private readonly saving = inject(Saving);
   private readonly server = inject(TenantServer);
@@ -80,14 +82,15 @@ export class ChangePasswordPage {
   /** True once the new password counts. */
   private async change(): Promise<boolean> {
     const { oldpass, newpass, confirmpass } = this.typed();
+    const hadNetwork = this.network.watch();
     const reply = await this.server.read(
       'servicePassword/changePassword',
       { oldPassword: btoa(oldpass), newPassword: btoa(newpass), confirmPassword: btoa(confirmpass) },
       { reply: resultReply, callSite: 44, busy: this.isLoading },
     );
-    // No operation tells which password counts.
     if (!reply) {
-      await this.overlays.toast(this.textData().unclear, 8000);
+      // No operation tells which password counts, once the new one may have left the phone.
+      if (hadNetwork()) await this.overlays.toast(this.textData().unclear, 8000);
       return false;
     }
     if (reply.result) await this.overlays.toast(reply.msg || this.textData().changed, 5000);
