@@ -125,7 +125,9 @@ describe('the start of the app', () => {
     const logs = TestBed.inject(DailyLogs);
     void logs.checkIn({ t1: recordToday(), t3: '9:05 AM', t6: 'Here', t17: '', n1: employee }, 1);
     await page.getByRole('button', { name: 'Yes' }).click();
-    await expect.element(page.getByText('Not sent yet, and kept for your next sign-in: 1')).toBeVisible();
+    await expect
+      .element(page.getByText('Not sent yet, and kept on this phone until you log in here again: 1'))
+      .toBeVisible();
     expect(asked(server, save)).toHaveLength(1);
   });
 

@@ -153,7 +153,9 @@ describe("the user's messages", () => {
     await notSent();
 
     await TestBed.inject(SignOut).leave();
-    await expect.element(page.getByText('Not sent yet, and kept for your next sign-in: 1')).toBeVisible();
+    await expect
+      .element(page.getByText('Not sent yet, and kept on this phone until you log in here again: 1'))
+      .toBeVisible();
     server.restore(sendMessage);
     await signIn(server, employee);
     const data = listed(server, conversation(server, withZawMin)!, 7003);

@@ -42,7 +42,7 @@ export class SignOut {
 
   private readonly textData = texts({
     expired: ['Please log in again.', 'Log In ဝင်ရန် လိုအပ်ပါသည်။'],
-    waiting: ['Not sent yet, and kept for your next sign-in', 'မပို့ရသေးဘဲ နောက်တစ်ကြိမ် Log In ဝင်သည်အထိ သိမ်းထားသည်'],
+    waiting: ['Not sent yet, and kept on this phone until you log in here again', 'မပို့ရသေးဘဲ ဤဖုန်းတွင် ပြန်ဝင်သည်အထိ သိမ်းထားသည်'],
   });
   private readonly deregistering = signal(false);
   private readonly ending = this.session.single<void>();
