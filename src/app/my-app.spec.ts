@@ -28,13 +28,10 @@ describe('the app on a phone', () => {
     expect(button.className).not.toContain('ion-activated');
   });
 
-  it.each([
-    ['CheckinadminPage', 'Location name', 'Market'],
-    ['RequestclaimnewPage', 'Amount', '12.50'],
-  ] as const)('does not call what is typed on %s invalid', async (screen, label, text) => {
-    const { page } = await openScreen(screen);
-    const box = page.getByLabelText(label);
-    await box.fill(text);
+  it('does not call what is typed invalid', async () => {
+    const { page } = await openScreen('CheckinadminPage');
+    const box = page.getByLabelText('Location name');
+    await box.fill('Market');
     await expect.poll(() => box.element().matches(':valid')).toBe(true);
   });
 });

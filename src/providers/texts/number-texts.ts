@@ -2,3 +2,17 @@
 export function thousandSeparator(value: number, decimals = 10): string {
   return value.toLocaleString('en-US', { maximumFractionDigits: decimals });
 }
+
+/** The number that was typed, in whatever digits; 0 for nothing, and none for another text. */
+export function typedNumber(typed: string): number {
+  const plain = typed.replace(/\p{Nd}/gu, (digit) => String(digitValue(digit)));
+  // Commas part thousands or lakhs where three digits follow in the end. Else one begins the decimals, as in many countries.
+  return Number(plain.replace(/\s|,(?=.*\d{3}\b)/g, '').replace(/[,٫]/, '.'));
+}
+
+/** In every script the ten digits follow one another. */
+function digitValue(digit: string): number {
+  let value = 0;
+  while (/\p{Nd}/u.test(String.fromCodePoint(digit.codePointAt(0)! - value - 1))) value++;
+  return value;
+}

@@ -19,8 +19,9 @@ describe('claims', () => {
     await choose('Claim Type', 'Meal Holiday OT');
     await expect.element(page.getByText('Please choose valid date')).toBeVisible();
     await choose('Claim Type', 'Meal Weekday OT');
-    await expect.element(page.getByLabelText('Amount')).toHaveValue(1200);
-    await page.getByLabelText('Amount').fill('1234567.5');
+    await expect.element(page.getByLabelText('Amount')).toHaveValue('1200');
+    // A keypad may have other digits than the phone's language.
+    await page.getByLabelText('Amount').fill('၁၂၃၄၅၆7.5');
     await page.getByLabelText('Description').fill('Dinner');
     await takePhoto();
     await press('Save');
@@ -56,7 +57,7 @@ describe('claims', () => {
     await press('New request');
     await expect.element(page.getByLabelText('Hour')).toBeVisible();
     await choose('Claim Type, Meal', 'Meal');
-    await expect.element(page.getByLabelText('Amount')).toHaveValue(500);
+    await expect.element(page.getByLabelText('Amount')).toHaveValue('500');
     await expect.element(page.getByLabelText('Hour')).not.toBeInTheDocument();
   });
 

@@ -22,6 +22,7 @@ import { decimalHours, hoursText, spanFault, spanMinutes, spanOfNow } from '@/pr
 import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { Session } from '@/providers/session/session';
+import { typedNumber } from '@/providers/texts/number-texts';
 import { Spoken } from '@/providers/texts/spoken';
 import type { Moment } from '@/providers/texts/time-texts';
 import { holidayEntry } from '@/records/administration/holiday';
@@ -93,11 +94,11 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
       limit(place, 250);
     }
     validate(claim.claimClass, ({ value }) => (value() < 0 ? refused('Choose  Type') : undefined));
-    validate(claim.amount, ({ value }) => (Number(value()) > 0 ? undefined : refused('Enter Amount')));
+    validate(claim.amount, ({ value }) => (typedNumber(value()) > 0 ? undefined : refused('Enter Amount')));
     validate(claim.description, ({ value }) => (value().trim() ? undefined : refused('Enter  Description')));
     limit(claim.description, 500);
     validate(claim.receipt, ({ value, valueOf }) =>
-      value().length === 0 && needsReceipt(this.type(), Number(valueOf(claim.amount)))
+      value().length === 0 && needsReceipt(this.type(), typedNumber(valueOf(claim.amount)))
         ? refused('Choose upload files!')
         : undefined,
     );
@@ -151,14 +152,14 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
   protected claimTypeChange(chosen: number) {
     const type = this.types.all().find(({ syskey }) => syskey === chosen);
     this.isTypePicked.set(true);
-    this.fields.amount().value.set(type && isMeal(type) && !this.data() ? type.n5 : null);
+    this.fields.amount().value.set(type && isMeal(type) && !this.data() ? String(type.n5) : '');
   }
 
   /** To pick the type that a new claim starts with changes no value, but is a pick all the same. */
   protected keepFirstType() {
     if (this.data() || this.isTypePicked()) return;
     this.isTypePicked.set(true);
-    if (isMeal(this.type())) this.fields.amount().value.update((typed) => typed ?? this.type().n5);
+    if (isMeal(this.type())) this.fields.amount().value.update((typed) => typed || String(this.type().n5));
   }
 
   protected goClaimPolicy() {
@@ -181,7 +182,7 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
       t13: places.from,
       t14: places.to,
       n1: type.syskey,
-      n2: Number(amount),
+      n2: typedNumber(amount),
       n3: type.n3,
       n4: currency || this.currencies.preset() || undefined,
       n16: claimClass,
@@ -201,7 +202,7 @@ function valuesOf(claim: OvertimeRow | undefined, moment: Moment) {
     span: claim ? spanOf(claim) : spanOfNow(moment),
     places: { from: claim?.t13 ?? '', to: claim?.t14 ?? '' },
     claimClass: claim ? claimClasses.indexOf(claim.combotype) : 0,
-    amount: claim?.n2 ?? null,
+    amount: String(claim?.n2 ?? ''),
     currency: claim?.n4 ?? 0,
     description: claim?.t5 ?? '',
     receipt: attachmentsOf(claim?.t10 ?? '').slice(0, 1),
