@@ -167,6 +167,18 @@ describe('claims', () => {
     await expect.poll(() => sentTo(server, save)).toMatchObject(refusal ? [] : [{ n1: 22, t1: '20260501' }]);
   });
 
+  it('gives hours to a taxi that left later in the day than it is claimed', async () => {
+    const { page, server } = await openScreen('RequestclaimnewPage');
+    await choose('Claim Type', 'Taxi');
+    await pick('Start Time', '22:00');
+    await page.getByLabelText(/^From Place/).fill('Office');
+    await page.getByLabelText(/^To Place/).fill('Port');
+    await page.getByLabelText('Amount').fill('5000');
+    await page.getByLabelText('Description').fill('Samples');
+    await press('Save');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ t7: '0.00', t8: '22:00', t9: '22:00' }]);
+  });
+
   it('updates a taxi with its places, its receipt and its currency, without the lists that it does not need', async () => {
     const { page, server } = await openScreen('RequestclaimPage');
     server.on('serviceOvertime/getcurrencylist', serverError);

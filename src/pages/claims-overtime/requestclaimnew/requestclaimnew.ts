@@ -172,12 +172,14 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
     if (!type) return undefined;
     const { span, places, claimClass, amount, currency, description, receipt } = this.values();
     if (!(await this.attachments.upload('claim', receipt, { left }))) return undefined;
+    // An end that is not shown may lie before the start, but older versions decide on no claim without hours.
+    const hours = spanFault(span) ? this.data()?.t7 || '0.00' : decimalHours(span);
     return {
       ...overtimeApplication(this.data(), this.user, this.proposal.now()),
       ...spanFields(span),
       ...(isTaxi(type) && { t9: span.startTime }),
       t5: description,
-      t7: this.fields.span().dirty() && !spanFault(span) ? decimalHours(span) : this.data()?.t7,
+      t7: this.fields.span().dirty() ? hours : this.data()?.t7,
       t10: attachmentName(receipt[0]),
       t13: places.from,
       t14: places.to,
