@@ -292,6 +292,18 @@ describe('approval inbox', () => {
     await expect.poll(() => sentTo(server, approveAll)[0]).toHaveProperty('claimdataset.otList.length', 500);
   });
 
+  it('opens a group at its first request, also below a long one', async () => {
+    await openInbox((server) => {
+      const [claim] = waiting(server).claimdataset.otList;
+      const copies = Array.from({ length: 40 }, (_, place) => ({ ...claim, syskey: 9000 + place }));
+      const [late] = waiting(server).latedataset.otList;
+      overtimeRequests(server).push(...copies, ...copies.map((copy) => ({ ...late, syskey: copy.syskey + 40 })));
+    });
+    await openGroup('Claim');
+    await openGroup('Late Arrival');
+    await expect.element(page.getByRole('checkbox').first()).toBeInViewport();
+  });
+
   it('shows a description without its marks, and opens the summary of an applicant', async () => {
     const server = await openInbox((server) => {
       for (const log of dailyLogs(server)) log.t6 = 'A $%call$% to Bago';
