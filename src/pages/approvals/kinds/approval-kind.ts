@@ -94,8 +94,11 @@ export interface ApprovalKind<R extends { syskey: number } = { syskey: number },
   set(bundle: ApprovalBundle): { rows: R[]; total: number };
   /** True when only reporting officers are shown its requests. */
   isForOfficers?: boolean;
-  /** A request in the inbox: what it goes by, whose it is, a few lines, and one that is cut where it is long. */
-  row(row: R): { id: string; name: string; lines: string[]; excerpt?: string };
+  /**
+   * A request in the inbox: what it goes by, whose it is, a few lines, and one that is cut where it is long. The
+   * applicant's ID is missing where the request goes by that.
+   */
+  row(row: R): { id: string; userId?: string; name: string; lines: string[]; excerpt?: string };
   bulk?: BulkKind;
 }
 

@@ -40,7 +40,12 @@ export const incomplete: Kind = {
   ...basis('attApprovaldataset', correctionTypes.incomplete, batchOf),
   icon: 'ios-remove-circle-outline',
   title: ['Incomplete Details', 'မပြည့်စုံ အချက်အလက်များ'],
-  row: ({ refNo, empName, dateIn, dateOut }) => ({ id: refNo, name: empName, lines: [daysText(dateIn, dateOut)] }),
+  row: ({ refNo, empID, empName, dateIn, dateOut }) => ({
+    id: refNo,
+    userId: empID,
+    name: empName,
+    lines: [daysText(dateIn, dateOut)],
+  }),
   fields: (row) => [
     applicantLine(row.empID, row.empName),
     [textField('Ref No.', row.refNo), dayField('Applied Date', row.appliedDate)],
@@ -55,7 +60,12 @@ export const unregistered: Kind = {
   ...basis('unregisterdataset', correctionTypes.unregistered, timeOf),
   icon: 'ios-alert-circle-outline',
   title: ['Unregister Details', 'နေရာမမှန် အချက်အလက်များ'],
-  row: (row) => ({ id: row.refNo, name: row.empName, lines: [`Type ~ ${row.inoutType}`, shownDay(checkdate(row))] }),
+  row: (row) => ({
+    id: row.refNo,
+    userId: row.empID,
+    name: row.empName,
+    lines: [`Type ~ ${row.inoutType}`, shownDay(checkdate(row))],
+  }),
   lookup: ({ empSyskey }, { empSK }) => ({
     operation: 'serviceAttendance/getLocation',
     fields: { t1: empSK, empSK: empSyskey, type: '2' },

@@ -9,8 +9,9 @@ const reversible = ['approved', 'rejected', 'completed'] as const;
 export const leave: ApprovalKind<LeaveRow> = {
   icon: 'ios-clipboard-outline',
   set: ({ leavedataset }) => ({ rows: leavedataset.data, total: leavedataset.totalCount }),
-  row: ({ t1, t2, t8, n2, empName, type }) => ({
+  row: ({ t1, t2, t8, n2, empid, empName, type }) => ({
     id: t8,
+    userId: empid,
     name: empName,
     lines: [daysText(t1, t2), `${n2} days of ${nameOfLeave(type)}`],
   }),

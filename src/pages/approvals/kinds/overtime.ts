@@ -42,8 +42,9 @@ export const claim: Kind = {
   ...basis('claimdataset', ({ t1, t2, n2 }) => ({ start: t1, end: t2, amount: thousandSeparator(n2) })),
   icon: 'ios-create-outline',
   title: ['Claim Details', 'ငွေတောင်းခံလွှာ အချက်အလက်များ'],
-  row: ({ t1, t2, t6, n2, empName, type, currency }) => ({
+  row: ({ t1, t2, t6, n2, empid, empName, type, currency }) => ({
     id: t6,
+    userId: empid,
     name: empName,
     lines: [daysText(t1, t2), `${type} ( ${thousandSeparator(n2)} )${currency}`],
   }),
@@ -70,7 +71,12 @@ function spanApproval(name: SetName, type: string, icon: string, title: TextPair
     ...basis(name, ({ t1, t2 }) => ({ start: shownDay(t1), end: shownDay(t2), type })),
     icon,
     title,
-    row: ({ t1, t2, t6, t7, empName }) => ({ id: t6, name: empName, lines: [`${daysText(t1, t2)}\u00a0${t7} Hrs`] }),
+    row: ({ t1, t2, t6, t7, empid, empName }) => ({
+      id: t6,
+      userId: empid,
+      name: empName,
+      lines: [`${daysText(t1, t2)}\u00a0${t7} Hrs`],
+    }),
     fields(row, { changes }) {
       const span = changes.span ?? spanOf(row);
       const movable = (label: string, end: 'startDate' | 'endDate'): Field => ({

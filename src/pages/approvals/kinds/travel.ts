@@ -20,8 +20,9 @@ export const travel: ApprovalKind<TravelRow, SetupEntry> = {
   icon: 'ios-plane-outline',
   set: ({ travelDataset }) => ({ rows: travelDataset.dataList.map(travelRow), total: travelDataset.totalCount }),
   isForOfficers: true,
-  row: ({ refno, empName, d1, d2, duration, status }) => ({
+  row: ({ refno, empId, empName, d1, d2, duration, status }) => ({
     id: refno,
+    userId: empId,
     name: empName,
     lines: [`${shownDay(d1)} - ${shownDay(d2)}`, `${duration} days travel request ${status}`],
   }),

@@ -13,6 +13,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import { Language } from '@/providers/texts/language';
+import { toldApart } from '@/providers/texts/namesakes';
 import { Spoken } from '@/providers/texts/spoken';
 import type { ApprovalBundle } from '@/records/requests/approval';
 import type { LeaveRow } from '@/records/requests/leave';
@@ -41,9 +42,17 @@ export class GroupRows {
   protected readonly rows = computed(() => {
     const { kind } = this.group();
     return this.records.rows().map((record) => {
-      const { id, name, lines, excerpt } = kind.row(record);
-      return { record, heading: `${id} ~ ${name}`, lines: lines.filter(Boolean), excerpt, leave: kind.leave?.(record) };
+      const { id, userId, name, lines, excerpt } = kind.row(record);
+      const heading = `${id} ~ ${userId ? this.applicants().get(record) : name}`;
+      return { record, heading, lines: lines.filter(Boolean), excerpt, leave: kind.leave?.(record) };
     });
+  });
+  /** Who has asked for what. */
+  private readonly applicants = computed(() => {
+    const { kind, data } = this.group();
+    const rows = data.map((record) => kind.row(record));
+    const names = toldApart(rows.map(({ id, userId = id, name }) => ({ id: userId, name })));
+    return new Map(data.map((record, place) => [record, names[place]]));
   });
 
   /** From what the approver has taken the tick, in every group: also while it is closed, and through the next load. */
@@ -110,7 +119,7 @@ export class GroupRows {
       decides: { kind, keys: [...keys] },
       handover,
       confirmation: `${this.language.text(verdictTexts[verdict])} (${keys.size})?`,
-      people: peopleText(rows.map((row) => kind.row(row).name)),
+      people: peopleText(rows.map((row) => this.applicants().get(row)!)),
       reason: {},
       operation: 'serviceApproval/approveAll',
       callSite: 210,

@@ -292,6 +292,16 @@ describe('approval inbox', () => {
     await expect.poll(() => sentTo(server, approveAll)[0]).toHaveProperty('claimdataset.otList.length', 500);
   });
 
+  it('tells namesakes apart, also in its question', async () => {
+    await openInbox((server) => {
+      for (const row of waiting(server).otdataset.otList) row.empName = 'Aung Aung';
+    });
+    await openGroup('Overtime');
+    await expect.element(button(/Aung Aung \(V-004\)/)).toBeVisible();
+    await button('Approve (2)').click();
+    await expect.element(page.getByText('Aung Aung (V-003), Aung Aung (V-004)')).toBeVisible();
+  });
+
   it('opens a group at its first request, also below a long one', async () => {
     await openInbox((server) => {
       const [claim] = waiting(server).claimdataset.otList;

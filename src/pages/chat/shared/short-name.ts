@@ -1,5 +1,5 @@
 /** What stands before a Myanmar name, and tells nobody apart. */
-const honorifics = new Set(['u', 'daw', 'ko', 'ma', 'mg', 'maung', 'ဦး', 'ဒေါ်', 'ကို', 'မ', 'မောင်']);
+const honorifics = new Set('u daw ko ma mg maung dr dr. sai saw nang naw ဦး ဒေါ် ကို မ မောင် ဒေါက်တာ'.split(' '));
 
 /** A name where there is little room: its first word, and after an honorific the next one too. */
 export function shortName(name: string): string {

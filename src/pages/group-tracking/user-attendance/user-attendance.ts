@@ -16,6 +16,7 @@ import { LoadingBarProgress } from '@/providers/screens/loading-bar';
 import { closer, Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
+import { toldApart } from '@/providers/texts/namesakes';
 import { Spoken } from '@/providers/texts/spoken';
 import { paddedTimeOf } from '@/providers/texts/time-texts';
 import { Today } from '@/providers/today';
@@ -68,8 +69,8 @@ export class UserAttendancePage {
   /** Namesakes are told apart by their sign-in ids. */
   protected readonly others = computed(() => {
     const others = (this.data().person ?? []).filter(({ t1 }) => t1 !== this.session.user()?.t1);
-    const hasNamesake = (name: string) => others.filter(({ t2 }) => t2 === name).length > 1;
-    return others.map(({ syskey, t1, t2 }) => ({ name: hasNamesake(t2) ? `${t2} (${t1})` : t2, data: syskey }));
+    const names = toldApart(others.map(({ t1, t2 }) => ({ id: t1, name: t2 })));
+    return others.map(({ syskey }, place) => ({ name: names[place], data: syskey }));
   });
   protected readonly memberKey = signal(0);
   private readonly member = computed(() => this.data().person?.find(({ syskey }) => syskey === this.memberKey()));
