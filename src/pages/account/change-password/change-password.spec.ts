@@ -80,16 +80,25 @@ describe('change of password', () => {
     await expect.element(page.getByText(words)).toBeVisible();
   });
 
-  it('says nothing of a change that cannot have left the phone', async () => {
-    const { page, server, update } = await openOverAnother();
-    server.on('servicePassword/changePassword', outOfReach);
-    await vi.waitFor(() => {
-      window.dispatchEvent(new Event('offline'));
-      expect(TestBed.inject(NetworkProvider).checkNetwork()).toBe(false);
-    });
-    await update('zelk123', 'secret');
-    await expect.element(page.getByText("Can't connect right now. [005-44]")).toBeVisible();
-    await expect.element(page.getByRole('button', { name: 'Update' })).toBeEnabled();
-    expect(page.getByText(/may have been changed/).elements()).toEqual([]);
-  });
+  it.each([false, true])(
+    'says what may have become of a change only once one can have left the phone (%s)',
+    async (hasLeft) => {
+      const { page, server, update } = await openOverAnother();
+      const unclear = page.getByText(/may have been changed/);
+      server.on('servicePassword/changePassword', outOfReach);
+      if (hasLeft) {
+        await update('zelk123', 'secret');
+        await expect.element(unclear).toBeVisible();
+        for (const toast of document.querySelectorAll('ion-toast')) await toast.dismiss();
+      }
+      await vi.waitFor(() => {
+        window.dispatchEvent(new Event('offline'));
+        expect(TestBed.inject(NetworkProvider).checkNetwork()).toBe(false);
+      });
+      await update('zelk123', 'secret');
+      await expect.element(page.getByText("Can't connect right now. [005-44]")).toBeVisible();
+      await expect.element(page.getByRole('button', { name: 'Update' })).toBeEnabled();
+      await expect.poll(() => unclear.elements()).toHaveLength(hasLeft ? 1 : 0);
+    },
+  );
 });

@@ -47,6 +47,8 @@ export class ChangePasswordPage {
     title: ['Change Password', 'လျှိူ့ဝှက်နံပါတ်ပြောင်းရန်'],
   });
   protected readonly isLoading = signal(false);
+  /** Whether a new password may have left the phone, and got no answer. */
+  private mayCount = false;
   private readonly typed = signal({ oldpass: '', newpass: '', confirmpass: '' });
   protected readonly passwords = form(this.typed, ({ oldpass, newpass, confirmpass }) => {
     required(oldpass, { message: 'Please Enter Old Password' });
@@ -89,8 +91,9 @@ export class ChangePasswordPage {
       { reply: resultReply, callSite: 44, busy: this.isLoading },
     );
     if (!reply) {
-      // No operation tells which password counts, once the new one may have left the phone.
-      if (hadNetwork()) await this.overlays.toast(this.textData().unclear, 8000);
+      // No operation tells which password counts, once a new one may have left the phone.
+      this.mayCount ||= hadNetwork();
+      if (this.mayCount) await this.overlays.toast(this.textData().unclear, 8000);
       return false;
     }
     if (reply.result) await this.overlays.toast(reply.msg || this.textData().changed, 5000);
