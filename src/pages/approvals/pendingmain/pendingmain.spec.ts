@@ -314,6 +314,23 @@ describe('approval inbox', () => {
     await expect.element(page.getByRole('checkbox').first()).toBeInViewport();
   });
 
+  it('leaves a request where it is read as new ones come above it', async () => {
+    const server = await openInbox((server) => {
+      const [claim] = waiting(server).claimdataset.otList;
+      overtimeRequests(server).push(...Array.from({ length: 40 }, (_, place) => ({ ...claim, syskey: 9000 + place })));
+    });
+    await openGroup('Claim');
+    await expect.element(page.getByRole('checkbox').nth(5)).toBeVisible();
+    const read = page.getByRole('checkbox').nth(5).element();
+    read.scrollIntoView();
+    const { top } = read.getBoundingClientRect();
+    const { otList } = waiting(server).claimdataset;
+    overtimeRequests(server).unshift({ ...otList[0], syskey: 8999 });
+    TestBed.inject(Events).publish('getPendingData');
+    await expect.element(button(`Claim ${otList.length + 1}`)).toBeVisible();
+    expect(read.getBoundingClientRect().top).toBeCloseTo(top, 0);
+  });
+
   it('shows a description without its marks, and opens the summary of an applicant', async () => {
     const server = await openInbox((server) => {
       for (const log of dailyLogs(server)) log.t6 = 'A $%call$% to Bago';
