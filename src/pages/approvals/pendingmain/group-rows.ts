@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model } from '@angular/core';
+import { afterRenderEffect, Component, computed, ElementRef, inject, input, model } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -29,6 +29,7 @@ import type { ApprovalGroup, Loaded } from './inbox';
 })
 export class GroupRows {
   private readonly decider = inject(Decider);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly language = inject(Language);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
@@ -69,6 +70,18 @@ export class GroupRows {
     const [{ kind, showcount }, { status, bundle }] = [this.group(), this.loaded()];
     return kind.bulk && showcount > 0 ? verdictsOn(status, bundle.admin ? kind.bulk.reversible : []) : [];
   });
+
+  /** What the requests answer. */
+  private readonly question = computed(() => JSON.stringify([this.loaded().status, this.loaded().days]));
+
+  constructor() {
+    // Below a long group, which closes, or in place of others, they would begin at their end.
+    afterRenderEffect(() => {
+      this.question();
+      const group = this.element.parentElement!;
+      if (topOf(group) < topOf(group.firstElementChild!)) group.scrollIntoView();
+    });
+  }
 
   protected selectList(key: number, isTicked: boolean) {
     const keys = new Set(this.unticked());
@@ -128,4 +141,8 @@ export class GroupRows {
     };
     await this.decider.decide(decision, verdict);
   }
+}
+
+function topOf(element: Element): number {
+  return element.getBoundingClientRect().top;
 }

@@ -302,8 +302,9 @@ describe('approval inbox', () => {
     await expect.element(page.getByText('Aung Aung (V-003), Aung Aung (V-004)')).toBeVisible();
   });
 
-  it('opens a group at its first request, also below a long one', async () => {
+  it('begins a group at its first request, also below a long one and with another status', async () => {
     await openInbox((server) => {
+      server.on('serviceApproval/rejectcount', () => waiting(server));
       const [claim] = waiting(server).claimdataset.otList;
       const copies = Array.from({ length: 40 }, (_, place) => ({ ...claim, syskey: 9000 + place }));
       const [late] = waiting(server).latedataset.otList;
@@ -312,6 +313,10 @@ describe('approval inbox', () => {
     await openGroup('Claim');
     await openGroup('Late Arrival');
     await expect.element(page.getByRole('checkbox').first()).toBeInViewport();
+    await openGroup('Claim');
+    await document.querySelector('ion-content')!.scrollToBottom();
+    await showStatus('Approved');
+    await expect.element(button(/ ~ /).first()).toBeInViewport();
   });
 
   it('leaves a request where it is read as new ones come above it', async () => {

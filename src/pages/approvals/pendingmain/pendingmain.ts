@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, inject, Injector, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -44,7 +44,6 @@ import { inbox } from './inbox';
 })
 export class PendingmainPage {
   private readonly dateRange = inject(DateRange);
-  private readonly injector = inject(Injector);
   protected readonly decider = inject(Decider);
   protected readonly language = inject(Language);
 
@@ -84,12 +83,8 @@ export class PendingmainPage {
     void this.suggestDays();
   }
 
-  protected toggleGroup(name: string, group: HTMLElement) {
+  protected toggleGroup(name: string) {
     this.shownGroup.update((shown) => (shown === name ? undefined : name));
-    // Below a long group, which closes, it would open at its end.
-    afterNextRender(() => topOf(group) < topOf(group.firstElementChild!) && group.scrollIntoView(), {
-      injector: this.injector,
-    });
   }
 
   protected onapprovalChange() {
@@ -121,8 +116,4 @@ export class PendingmainPage {
     this.startDate.set(start);
     this.endDate.set(end);
   }
-}
-
-function topOf(element: Element): number {
-  return element.getBoundingClientRect().top;
 }
