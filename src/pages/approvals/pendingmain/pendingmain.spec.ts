@@ -3,6 +3,7 @@ import { dailyLogs } from '@sandbox/company/attendance/daily-logs';
 import { inboxOf, waitingApprovals } from '@sandbox/company/requests/inbox';
 import { overtimeRequests } from '@sandbox/company/requests/overtime';
 import { type Sandbox } from '@sandbox/sandbox';
+import { addDays, format } from 'date-fns';
 import { page } from 'vitest/browser';
 import { giveReason, openGroup, openInbox, reasonSetting, showStatus } from '@/testing/approval-inbox';
 import { HomeData } from '@/providers/menus/home-data';
@@ -12,6 +13,7 @@ import type { ApprovalBundle } from '@/records/requests/approval';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { Language } from '@/providers/texts/language';
+import { stayAway } from '@/testing/away';
 import { choose } from '@/testing/choose';
 import { button, press, says } from '@/testing/controls';
 import { administrator, officer } from '@/testing/open-screen';
@@ -206,6 +208,20 @@ describe('approval inbox', () => {
     await choose('Status', 'Rejected');
     await expect.poll(() => asked().slice(4)).toEqual(['4', '3']);
     expect(sentTo(server, 'serviceApproval/pendingcount')).toMatchObject([{ n1: 1, t9: '', t10: '' }]);
+  });
+
+  it('suggests the days up to today when it was left open overnight, until one is chosen', async () => {
+    const server = await openInbox();
+    const [tomorrow, aDay] = [addDays(new Date(), 1), 24 * 60];
+    await button('Filters').click();
+    stayAway(aDay);
+    await expect.element(page.getByLabelText('End Date')).toHaveValue(format(tomorrow, 'dd MMM yyyy'));
+    await pick('Start Date', '2020-04-01');
+    stayAway(aDay);
+    await choose('Status', 'Approved');
+    await expect
+      .poll(() => sentTo(server, 'serviceApproval/rejectcount'))
+      .toMatchObject([{ t9: '20200401', t10: format(tomorrow, 'yyyyMMdd') }]);
   });
 
   it('names the days whose requests show, with its filters closed too, and none that got no answer', async () => {

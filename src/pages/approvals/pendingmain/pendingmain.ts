@@ -15,6 +15,7 @@ import { filterLabels } from '@/components/requests/filter-labels';
 import { Decider } from '@/pages/approvals/deciding/decider';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { DateRange } from '@/providers/lists/date-range';
+import { onReopening } from '@/providers/screens/reopening';
 import { Language, texts } from '@/providers/texts/language';
 import { formToday, recordDay, shownDay } from '@/providers/texts/time-texts';
 import type { RequestStatus } from '@/records/requests/request';
@@ -77,10 +78,13 @@ export class PendingmainPage {
 
   /** Counts the changes of the days, so that a suggestion never replaces what was chosen after it was asked for. */
   private daysTurn = 0;
+  /** The change that brought the last suggestion. */
+  private suggestedTurn?: number;
 
   constructor() {
     keepWritten(() => false);
     void this.suggestDays();
+    onReopening(() => this.daysTurn === this.suggestedTurn && this.suggestDays());
   }
 
   protected toggleGroup(name: string) {
@@ -108,7 +112,9 @@ export class PendingmainPage {
   private async suggestDays() {
     const turn = ++this.daysTurn;
     const days = await this.dateRange.getDateRangeFromServer();
-    if (turn === this.daysTurn) this.setDays(...days);
+    if (turn !== this.daysTurn) return;
+    this.setDays(...days);
+    this.suggestedTurn = this.daysTurn;
   }
 
   private setDays(start: string, end: string) {
