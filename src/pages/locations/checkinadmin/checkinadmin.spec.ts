@@ -154,7 +154,7 @@ describe('the form of a place', () => {
       .toMatchObject({ syskey: 5002, t1: 'Warehouse', t6: '', n1: 7, n2: '16.87', n4: '0.25', t2: 1 });
   });
 
-  it('keeps the type of a place that has its name in common with another', async () => {
+  it('keeps a type of the same name as another, and an address that the list leaves out', async () => {
     const types = [1, 2].map((syskey) => ({ syskey, t1: 'Depot' }));
     const carrydata = checkinLocation({ syskey: 5002, t1: 'Warehouse', t7: 'Depot', n1: 2, n2: 16.87, n3: 96.05 });
     const prepare = (server: Sandbox) => {
@@ -164,6 +164,7 @@ describe('the form of a place', () => {
     const { page, server } = await openScreen('CheckinadminPage', { carrydata }, { as, prepare });
     await page.getByRole('button', { name: 'Update' }).click();
     await expect.poll(() => saved(server)).toMatchObject({ syskey: 5002, n1: 2 });
+    expect(saved(server)).not.toHaveProperty('t6');
   });
 
   it('shows a new place on the map by its address', async () => {

@@ -180,8 +180,8 @@ export class CheckinadminPage implements OnInit {
       n2,
       n3,
       n4,
-      // The address of a place that "Check" has found is not in the form: it stays as it is.
-      t6: t6 || (this.carrydata() ? '' : undefined),
+      // An address that the form was not told stays as it is: the list may leave it out, and "Check" does not fill it in.
+      t6: t6 || (this.carrydata() && now?.t6 && ''),
       userid: userId,
       username: userName,
       t2: now?.n5 ?? '0',
