@@ -45,6 +45,19 @@ describe('Overlays', () => {
     await expect.poll(foot).toBeGreaterThan(overTheFooter);
   });
 
+  it('leaves the buttons free that another one opens above itself', async () => {
+    const { page } = await openScreen('RequestleavePage');
+    await TestBed.inject(Overlays).toast('Saved.', 60_000);
+    const bottom = () => page.getByText('Saved.').element().getBoundingClientRect().bottom;
+    const atRest = bottom();
+    const more = page.getByRole('button', { name: 'More' });
+    await more.click();
+    const top = () => document.querySelector('ion-fab-list')!.getBoundingClientRect().top;
+    await expect.poll(() => top() - bottom()).toBeGreaterThan(0);
+    await more.click();
+    await expect.poll(bottom).toBeCloseTo(atRest);
+  });
+
   it('holds up nobody with a toast that can not show', async () => {
     const { page } = await openScreen('ThemePage');
     const overlays = TestBed.inject(Overlays);

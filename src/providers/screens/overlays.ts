@@ -72,6 +72,10 @@ export class Overlays {
   constructor() {
     for (const change of ['ionModalDidPresent', 'ionModalDidDismiss', 'ionNavDidChange'])
       document.addEventListener(change, stackToasts, true);
+    // A button that floats may open others above itself, which are there with the next frame.
+    document.addEventListener('click', ({ target }) => {
+      if ((target as Element).closest('ion-fab')) requestAnimationFrame(stackToasts);
+    });
   }
 
   /** Says something for a while, above what is said already. What is said again replaces itself. */
@@ -240,7 +244,7 @@ export class Overlays {
  */
 function stackToasts(): void {
   const open = [...document.querySelectorAll('ion-modal:not(.overlay-hidden)')].at(-1) ?? document;
-  const buttons = [...open.querySelectorAll('ion-footer, ion-fab')].findLast(
+  const buttons = [...open.querySelectorAll('ion-footer, ion-fab, ion-fab-list')].findLast(
     (element) => element.getClientRects().length > 0,
   );
   const foot = buttons ? innerHeight - buttons.getBoundingClientRect().top : 0;
