@@ -33,7 +33,9 @@ export class MyApp {
     const appLife = inject(AppLife);
     const navigation = inject(Navigation);
     afterNextRender(() => navigation.attach(this.stack().nativeElement, screens));
-    appLife.onBackButton(async () => closeFabList() || (await navigation.pop()) || appLife.exit());
+    appLife.onBackButton(
+      async () => navigation.closeOverlay() || closeFabList() || (await navigation.pop()) || appLife.exit(),
+    );
     // Ionic's own listener comes next.
     addEventListener('pointerdown', ({ target }) => showPress(target as Element), { capture: true });
     addEventListener('click', ({ target }) => closeSlid(target as Element));

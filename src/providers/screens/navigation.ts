@@ -201,6 +201,16 @@ export class Navigation {
     for (const overlay of document.querySelectorAll<HTMLIonModalElement>(covers)) void overlay.dismiss();
   }
 
+  /**
+   * Closes what lies over the open screen as the back button does. Ionic offers that button to what has opened last, also to
+   * a toast, which leaves it. False when there is nothing.
+   */
+  closeOverlay(): boolean {
+    const open = openOverlays().at(-1) as HTMLIonModalElement | undefined;
+    void open?.dismiss(undefined, 'backdrop');
+    return !!open;
+  }
+
   /** Goes back by one screen as the user does, unless that screen holds them. False at the root. */
   pop(): Promise<boolean> {
     return this.leave(async () => (await this.stack.canGoBack()) && (await this.stack.getActive())?.element);

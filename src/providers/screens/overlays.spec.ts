@@ -95,6 +95,23 @@ describe('Overlays', () => {
     await expect.element(page.getByText('Choose Your Theme')).not.toBeInTheDocument();
   });
 
+  it('leaves the back button to what it covers with a toast', async () => {
+    const { page } = await openScreen('HomePage');
+    const [navigation, overlays] = [TestBed.inject(Navigation), TestBed.inject(Overlays)];
+    await navigation.push('ThemePage');
+    for (const [shown, ask] of [
+      ['ion-modal.show-modal', () => navigation.dialog('PopoverApproveConfirmPage')],
+      ['ion-action-sheet:not(.overlay-hidden)', () => overlays.choose([{ text: 'Copy', value: 'copy' }], 'Cancel')],
+    ] as const) {
+      const answer = ask();
+      await expect.poll(() => document.querySelector(shown)).not.toBeNull();
+      await overlays.toast('Please try again.', 60_000);
+      document.dispatchEvent(new Event('backbutton'));
+      expect(await answer).toBeUndefined();
+      await expect.element(page.getByText('Choose Your Theme')).toBeVisible();
+    }
+  });
+
   it('keeps what it covers from screen readers and keys, until it closes in whatever way', async () => {
     const { page } = await openScreen('HomePage');
     const [navigation, overlays] = [TestBed.inject(Navigation), TestBed.inject(Overlays)];
