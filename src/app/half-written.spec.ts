@@ -29,6 +29,9 @@ const forms: ScreenName[] = [
 @Component({ selector: 'app-ground', template: 'Ground' })
 class Ground {}
 
+const isGone = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
+const goBack = () => document.dispatchEvent(new Event('backbutton'));
+
 it.each(forms)('%s asks before what was written there is lost', async (name) => {
   const { server } = await drawApp({});
   await signIn(server, rows[name].as === 'nobody' ? employee : (rows[name].as ?? employee));
@@ -41,14 +44,13 @@ it.each(forms)('%s asks before what was written there is lost', async (name) => 
     .find((element) => element.matches(':enabled:not([readonly])'));
   await page.elementLocator(field!).fill('7');
 
-  void TestBed.inject(Navigation).pop();
+  goBack();
   await says('Leave without saving?');
-  await press('No');
+  goBack();
+  await isGone('Leave without saving?');
   await expect.element(page.elementLocator(field!)).toHaveValue('7');
 });
 
-const isGone = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
-const goBack = () => document.dispatchEvent(new Event('backbutton'));
 const tapBeside = () =>
   document.querySelector('ion-modal')!.shadowRoot!.querySelector<HTMLElement>('ion-backdrop')!.click();
 

@@ -102,7 +102,9 @@ export class AppLife {
   }
 
   private onBack(priority: number, hear: () => void): () => void {
-    return this.on('ionBackButton', (event) => (event as BackButtonEvent).detail.register(priority, hear));
+    // Ionic hears no further press before a promise that it is handed has ended, such as that of a question.
+    const take = () => void hear();
+    return this.on('ionBackButton', (event) => (event as BackButtonEvent).detail.register(priority, take));
   }
 
   /** Listens until the `owner` ends or the answer is called. */
