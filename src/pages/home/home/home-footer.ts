@@ -20,11 +20,18 @@ export class HomeFooter {
   readonly itemTapped = output<MenuItem>();
 
   private readonly textData = texts({ in: ['Time In', 'ဝင်'], out: ['Time Out', 'ထွက်'] });
-  /** True while the second row shows; each answer of the server brings the first one back. */
-  private readonly morebtn = linkedSignal({ source: this.data.footer, computation: () => false });
+  /**
+   * True while the second row shows. The first one comes back as the server is asked, not seconds later with its answer, when
+   * a finger may be on its way. What is asked again and again without a connection moves nothing.
+   */
+  private readonly morebtn = linkedSignal<boolean, boolean>({
+    source: () => this.data.isAsking() && this.data.reachable(),
+    computation: (begins, last) => !begins && !!last?.value,
+  });
 
   protected readonly rows = computed(() => {
-    const items = this.data.footer()[this.morebtn() ? 'data2' : 'data1'];
+    const { data1, data2 } = this.data.footer();
+    const items = this.morebtn() && data2.length > 0 ? data2 : data1;
     return items.length > 0 ? [items.map((item) => this.action(item))] : [];
   });
   /** Times can be recorded once the server has told how the day stands. */

@@ -65,6 +65,21 @@ describe('the home screen', () => {
     await expect.element(page.getByRole('button', { name: 'Time In' })).toBeEnabled();
   });
 
+  it('shows the first footer row as it asks the server, and leaves its user at the second with the answer', async () => {
+    const { page, server } = await openScreen('HomePage');
+    const more = page.getByRole('button', { name: 'More' });
+    const health = page.getByRole('button', { name: 'Health' });
+    await more.click();
+    await expect.element(health).toBeVisible();
+    const release = server.hold('serviceLogin/loginservices');
+    leaveAndReturn();
+    await expect.element(health).not.toBeInTheDocument();
+    await more.click();
+    release();
+    await atRest(server);
+    await expect.element(health).toBeVisible();
+  });
+
   it.each([
     [null, 'No connection to the server'],
     [{ error: 'Down' }, 'No connection to the server'],
