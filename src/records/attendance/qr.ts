@@ -95,8 +95,9 @@ export const qrResponse = record({
   t3: text,
   t4: text,
   t9: text,
-  /** The user ID of the administrator whose phone shows the code. */
+  /** The user ID of the administrator whose phone shows the code, and the tenant code of both. */
   t6: text,
+  domain: optional(text),
   /** What was recorded, on which day ("yyyyMMdd") and at what time. */
   t12: text,
   t13: text,

@@ -33,11 +33,12 @@ async function openDisplay(stored: QrDisplaySettings | undefined, ...replies: ob
 
 describe('the office QR display', () => {
   it('shows whom the server has recorded with its code, and then a new code', async () => {
-    const { page, server, seeCode } = await openDisplay({ ...settings, n10: 9 });
+    const { page, server, seeCode } = await openDisplay({ ...settings, n10: 99 });
     await seeCode(101);
 
     server.live.tell('QR-Response', { ...response, t3: 'Somebody else', t6: 'V-002' });
-    server.live.tell('QR-Response', response);
+    server.live.tell('QR-Response', { ...response, t3: 'Somebody elsewhere', domain: 'harbour' });
+    server.live.tell('QR-Response', { ...response, domain: 'DEMO' });
     server.live.tell('QR-Response', { ...response, t2: 'A1004', t3: 'Ko Htet Naing' });
     server.live.tell('QR-Response', { ...response, flag: false, t1: 'You are on leave.' });
     await expect.element(page.getByText('Ma Aye Chan')).toBeVisible();

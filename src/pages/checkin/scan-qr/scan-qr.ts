@@ -65,6 +65,8 @@ export class ScanQrPage implements OnInit {
     responses
       .pipe(
         filter(({ t6 }) => !!this.settings() && t6 === this.session.user()?.userId),
+        // An administrator of another tenant may have the same ID. Not all answers name their tenant.
+        filter(({ domain }) => !domain || this.session.isAt(domain)),
         tap(() => this.code.reload()),
         concatMap((response) => this.show(response)),
         takeUntilDestroyed(),
