@@ -13,7 +13,7 @@ import { choose } from '@/testing/choose';
 import { windowOpens } from '@/testing/controls';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, openScreen, signIn as signInAs } from '@/testing/open-screen';
-import { loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
+import { failsWith, loseReply, outOfReach, sentTo, serverError } from '@/testing/servers';
 import { atRest } from '@/testing/tour';
 import { conversation } from '@sandbox/company/chat/conversations';
 import { places } from '@sandbox/company/places';
@@ -71,6 +71,22 @@ describe('a check-in', () => {
     expect(saved()[0]).toMatchObject({ ...at, t6: 'Stocktaking', t7: 'Sales Training Room', n15: 2, n16: 0, t17: '' });
     await expect.element(button).toBeEnabled();
   });
+
+  it('is recorded also where the server takes no word of SQL in its details', async () => {
+    const prepare = (server: Sandbox) => {
+      const save = server.answerTo('serviceAttendance/saveDailyLog');
+      const refuse = failsWith(403);
+      server.on('serviceAttendance/saveDailyLog', (body, asked) =>
+        /\bcall\b(?!\$%)/.test(String(body['t6'])) ? refuse() : save(body, asked),
+      );
+    };
+    const { page, confirm, saved } = await checkIn(warehouse, { prepare });
+    await page.getByPlaceholder('Write details here...').fill('Sales call: create an order');
+    await confirm();
+    await expect.element(page.getByText('Checked in successfully')).toBeVisible();
+    expect(saved().at(-1)).toMatchObject({ t6: 'Sales $%call$%: create an order' });
+  });
+
   it('carries the photo that was asked for, and is not recorded without it', async () => {
     const photo = new File(['jpeg'], 'picture.jpg');
     for (const taken of [undefined, photo]) {

@@ -69,12 +69,12 @@ export function entryKind(): Kind<EntryBody, MyDayRow> {
 
   const save = async ({ key: syskey = 0, body }: Item<EntryBody>): Promise<Answer> => {
     const fields = { ...body, movedFrom: undefined, message: undefined, seen: undefined, syskey };
-    const send = (t6 = '') => server.change('serviceAttendance/saveDailyLog', { ...fields, t6 }, { reply: anything });
-    const reply = await send(body.t6).catch((failure) => {
-      const shorter = withoutCause(body.t6);
-      if (!isForbidden(failure) || shorter === body.t6) throw failure;
-      return send(shorter);
-    });
+    const send = ([t6, ...others]: string[]): Promise<unknown> =>
+      server.change('serviceAttendance/saveDailyLog', { ...fields, t6 }, { reply: anything }).catch((failure) => {
+        if (!isForbidden(failure) || others.length === 0) throw failure;
+        return send(others);
+      });
+    const reply = await send(formsOf(body.t6));
     const answer = answerOf(reply);
     return answer.refusal === undefined ? { key: saveReply(reply).syskey || undefined } : answer;
   };
@@ -149,14 +149,18 @@ function isAsSeen(row: DailyLogEntry, seen: string): boolean {
 
 /** Whether the server holds a text as it was sent. */
 function isSameText(held: string, sent?: string): boolean {
-  return [sent, withoutCause(sent)].some((t6) => bareText(t6) === bareText(held));
+  return formsOf(sent).some((t6) => bareText(t6) === bareText(held));
 }
 
-/** The server refuses some texts for what stands before the word "create": they get one more try without that. */
-function withoutCause(t6 = ''): string {
+/**
+ * A text and what is tried where the server refuses it: with its words masked, which a check-in's are not, and without what
+ * stands before the word "create".
+ */
+function formsOf(t6 = ''): string[] {
   const typed = typedText(t6);
   const place = typed.indexOf(typed.includes('Create') ? 'Create' : 'create');
-  return place > 0 ? sentText(typed.slice(0, Math.max(0, place - 2)) + typed.slice(place)) : t6;
+  const cut = place > 0 ? typed.slice(0, Math.max(0, place - 2)) + typed.slice(place) : typed;
+  return [...new Set([t6, sentText(typed), sentText(cut)])];
 }
 
 /** A text without the blanks around it, which some servers drop. */
