@@ -18,6 +18,7 @@ import { Navigation } from '@/providers/screens/navigation';
 import { TenantServer } from '@/providers/servers/tenant-server';
 import { SignOut } from '@/providers/session/sign-out';
 import { LocalDatabase } from '@/providers/storage/local-database';
+import { stayAway } from '@/testing/away';
 import { choose } from '@/testing/choose';
 import { administrator, employee, officer, openScreen, signIn } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
@@ -584,6 +585,20 @@ describe('a check-in', () => {
     await button('End').click();
     await sees("Can't connect right now. [000-297]");
     await expect.poll(() => sent(save)).toMatchObject([{ t15: 'Unknown Location', n11: 16.8253, n18: 1 }]);
+  });
+
+  it('ends where its user is by then, though its form was opened elsewhere', async () => {
+    const { sent, place } = await openMyDay();
+    await page.getByText('( 3:05 PM )').click();
+    await sees('You are here');
+    place.fix = { latitude: 16.8701, longitude: 96.0588 };
+    stayAway(10);
+    await sees('Warehouse, Hlaing Tharyar');
+    // Indoors a phone may find nothing.
+    place.fix = undefined;
+    stayAway(10);
+    await button('End').click();
+    await expect.poll(() => sent(save)).toMatchObject([{ t15: 'Warehouse, Hlaing Tharyar', n11: 16.8701 }]);
   });
 
   it('is started only with a photo and a position, and its end belongs to the same entry', async () => {

@@ -5,10 +5,13 @@ import { CheckinLocations } from '@/providers/places/checkin-locations';
 import { CurrentPosition } from '@/providers/places/current-position';
 import { resource } from '@/providers/resource';
 import { Overlays } from '@/providers/screens/overlays';
+import { onReopening } from '@/providers/screens/reopening';
 import { throwIfEnded } from '@/providers/session/session';
 
 /** How long the phone may look for its position. */
 const patience = 50_000;
+/** How long it may look once more, when a place is known. */
+const shortPatience = 15_000;
 
 /**
  * Where the user is: what the opener knows already, completed by the phone. Nothing is looked for without `known`. The
@@ -37,6 +40,21 @@ export function whereabouts(known: () => CheckInPlace | undefined) {
     },
   });
 
+  /** The user may have gone on while the form lay open. Without a new position the place stays as it was. */
+  const renew = async () => {
+    const fix = await position.find(shortPatience).catch(throwIfEnded);
+    if (!fix) return;
+    const [registered] = await locations.at(fix);
+    found.set({ name: registered?.t1 ?? '', latitude: fix.latitude, longitude: fix.longitude });
+  };
+  let renewal = Promise.resolve();
+  onReopening(() => {
+    // What the opener knows is where the check-in has begun.
+    if (!known() || known()?.latitude) return;
+    renewal = renew();
+    renewal.catch(() => undefined);
+  });
+
   const place = computed<CheckInPlace>(() => found.value() ?? known() ?? { name: '' });
 
   return {
@@ -44,6 +62,7 @@ export function whereabouts(known: () => CheckInPlace | undefined) {
     isLoading: found.isLoading,
     /** The place of a check-in's end, looked up anew: the user is told when that fails. */
     async endPlace(): Promise<CheckInPlace> {
+      await renewal;
       const { latitude = 0, longitude = 0 } = place();
       const [registered] = await locations.at({ latitude, longitude }, { callSite: 297 });
       return { ...place(), name: registered?.t1 ?? '' };
