@@ -740,12 +740,16 @@ describe('My Day', () => {
     expect(sent('serviceAttendance/saveInOut')).toMatchObject([{ t5: 'In' }]);
   });
 
-  it('records no time for a session that has ended', async () => {
+  it('records no time for a session that has ended, and asks nothing more for it', async () => {
     const { server, sent } = await openMyDay();
     server.on('serviceAttendance/checkvalidUser1', () => ({ state: false }));
+    server.on(week, () => ({ state: false, msgDesc: 'Your session has expired.' }));
+    await button('The week before').click();
+    await sees('Your session has expired.');
     await button('Time In').click();
     await expect.poll(() => document.querySelector('page-register')).not.toBeNull();
     expect(sent('serviceAttendance/saveInOut')).toEqual([]);
+    expect(sent('servicemenu/getMenuList1')).toHaveLength(1);
   });
 
   it('imports the calendar at first and for every fifth week, and asks again for a week that failed', async () => {

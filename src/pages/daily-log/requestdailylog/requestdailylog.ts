@@ -90,6 +90,8 @@ export class RequestdailylogPage {
     // What was out of reach with the week comes with it.
     let isMissing = true;
     effect(() => {
+      // No week is asked for once the user has gone.
+      if (this.week.status() === 'idle') return;
       const hasFailed = this.week.failed();
       if (isMissing && !hasFailed) untracked(() => void Promise.all([this.attendance.load(), this.footer.funcmenu()]));
       isMissing = hasFailed;
