@@ -32,6 +32,7 @@ describe('an app that is left open overnight', () => {
 
   it.each<[ScreenName, operation: string]>([
     ['RequestdailylogPage', 'readMyDay'],
+    ['RequestdailylogPage', 'readLasttRecord'],
     ['CheckSummaryPage', 'getATTRecordList'],
     ['CheckSummaryRoPage', 'getRoSummary'],
     ['MyteamorgPage', 'orgchart1'],

@@ -28,6 +28,11 @@ export class MyDayAttendance {
     await Promise.all([this.attendance.read(), this.getEndOfDayFlag()]);
   }
 
+  /** Asks quietly how the day stands by now: times are recorded with other phones, too. */
+  catchUp(): Promise<boolean> {
+    return this.attendance.read();
+  }
+
   /** True when a time was recorded. */
   goTimeInOut(notMadeUp: () => unknown): Promise<boolean> {
     const mayBegin = async () => (await this.attendance.read(414)) && this.signOut.checktologout();

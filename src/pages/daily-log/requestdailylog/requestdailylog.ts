@@ -12,6 +12,7 @@ import { MyDayFooter } from '@/pages/daily-log/my-day-footer';
 import { ownWeek } from '@/pages/daily-log/own-week';
 import { DailyLogs } from '@/providers/daily-log/daily-logs';
 import { type InView, weekOf } from '@/providers/daily-log/week';
+import { onReopening } from '@/providers/screens/reopening';
 import { Language, texts } from '@/providers/texts/language';
 import { onNewDay, Today } from '@/providers/today';
 import { MyDayAttendance } from './my-day-attendance';
@@ -96,6 +97,7 @@ export class RequestdailylogPage {
       if (isMissing && !hasFailed) untracked(() => void Promise.all([this.attendance.load(), this.footer.funcmenu()]));
       isMissing = hasFailed;
     });
+    onReopening(() => isMissing || this.attendance.catchUp());
   }
 
   /** What was saved in a form has come into the list while that was hidden. */
