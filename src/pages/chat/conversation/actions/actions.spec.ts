@@ -95,6 +95,10 @@ describe('the actions on a message', () => {
     await openChat(withZawMin);
     await actOn(-1, 'Emoji');
     await button('👍').click();
+    await says('👍 2');
+    const { left, top } = button('👍 2').element().getBoundingClientRect();
+    // Who presses a message of one line, which is 36 px high, presses no reaction.
+    expect(document.elementFromPoint(left + 10, top - 12)?.closest('.bubble')).not.toBeNull();
     await button('👍 2').click();
     await says('+959700000002');
     await says('+959700000003');
