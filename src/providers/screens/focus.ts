@@ -30,6 +30,8 @@ export function leadFocus(stack: HTMLElement): void {
     const title = titleOf(screen);
     if (title) title.tabIndex = -1;
     for (const place of [pressed.get(screen), title]) {
+      // No keyboard comes for it, but on an iPhone Ionic would scroll the screen to make room for one.
+      place?.setAttribute('data-ionic-skip-scroll-assist', 'true');
       place?.focus({ preventScroll: true });
       // What they had pressed may be gone, disabled or hidden by now.
       if (screen.contains(document.activeElement)) return;
@@ -42,7 +44,8 @@ export function leadFocus(stack: HTMLElement): void {
   const leadOnceDrawn = (change: Event) => void breath().then(() => lead(change));
   stack.addEventListener('ionNavDidChange', leadOnceDrawn);
   // Ionic gives the focus back to where it was, but the screen under a question or a wait may have changed.
-  for (const end of ['ionAlertDidDismiss', 'ionLoadingDidDismiss'])
+  // A window holds it until it has told of its end.
+  for (const end of ['ionAlertDidDismiss', 'ionLoadingDidDismiss', 'ionModalDidDismiss'])
     stack.parentElement!.addEventListener(end, leadOnceDrawn);
-  for (const end of ['ionDidClose', 'ionModalDidDismiss']) stack.parentElement!.addEventListener(end, lead);
+  stack.parentElement!.addEventListener('ionDidClose', lead);
 }

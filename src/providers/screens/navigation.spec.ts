@@ -79,6 +79,13 @@ describe('Navigation', () => {
     await expect.element(page.getByRole('heading', { name: 'Theme' })).toHaveFocus();
   });
 
+  it('gives the focus back to the field whose window closes', async () => {
+    const { page } = await openScreen('RequestdailylognewPage', { status: 1, fromPage: 'myDay' });
+    await page.getByLabelText('Start Time').click();
+    await page.getByRole('button', { name: 'Done' }).click();
+    await expect.element(page.getByLabelText('Start Time')).toHaveFocus();
+  });
+
   it('goes back to a named screen, and opens one directly above the root', async () => {
     await openScreen('HomePage');
     const navigation = TestBed.inject(Navigation);
