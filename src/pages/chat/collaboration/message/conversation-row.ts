@@ -16,6 +16,8 @@ import { getTransformDate, kindOf, lastMessageOf, type ListEntry, picturedIn, ti
 export class ConversationRow {
   readonly entry = input.required<ListEntry>();
   readonly isAdmin = input.required<boolean>();
+  /** Given where somebody else in the list has the same name. */
+  readonly signInId = input<string>();
   readonly opened = output();
 
   protected readonly icons = { notificationsOff, person };

@@ -1,3 +1,4 @@
+import { toldApart } from '@/providers/texts/namesakes';
 import { shortMonth } from '@/providers/texts/time-texts';
 import { type ChatChannel, chatChannel, isGroup } from '@/records/chat/chat';
 import { flag, record } from '@/records/reader';
@@ -32,6 +33,20 @@ export function titleOf(channel: ChatChannel): string {
   const kind = kindOf(channel);
   if (t20 === 1 || (kind === 'pair' && syskey !== 0) || (kind === 'direct' && syskey === 0)) return '';
   return isClassOfSeveral(channel) ? `Class:\u00a0${t2}` : t2;
+}
+
+/** The sign-in ids of the people whose names look the same, by the keys of their conversations. */
+export function idsOfNamesakes(channels: readonly ChatChannel[]): Map<number, string> {
+  const people = channels
+    .filter((channel) => kindOf(channel) === 'direct' && titleOf(channel))
+    .map(({ channelkey, syskey, t2: name, person }) => {
+      const id = person?.find((member) => member.syskey === syskey)?.t1 ?? '';
+      return { channelkey, id, name };
+    });
+  const names = toldApart(people);
+  return new Map(
+    people.filter(({ name }, place) => names[place] !== name).map(({ channelkey, id }) => [channelkey, id]),
+  );
 }
 
 export function lastMessageOf(channel: ChatChannel): string {

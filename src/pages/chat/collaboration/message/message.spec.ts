@@ -91,6 +91,17 @@ describe('the list of conversations', () => {
     expect(conversationNames().length).toBeLessThan(100);
   });
 
+  it('tells people apart whose names look the same', async () => {
+    const withPerson = (syskey: number, t2: string) => {
+      const person = [{ syskey: 7003 }, { syskey, t1: `+95${syskey}` }];
+      return { channelkey: syskey, syskey, t2, person };
+    };
+    const data = [withPerson(7011, 'Aung Aung'), withPerson(7012, 'Aung  Aung'), withPerson(7013, 'Aung Kyaw')];
+    await openCollaboration({ prepare: (server: Sandbox) => server.on(readList, () => ({ data })) });
+    const rows = () => [...document.querySelectorAll('app-conversation-row')].map((row) => row.textContent);
+    await expect.poll(rows).toEqual(['Aung Aung+957011', 'Aung  Aung+957012', 'Aung Kyaw']);
+  });
+
   it('takes an opened conversation out of the unread ones, here and on the server, whatever is on its way', async () => {
     const { server, asked } = await openCollaboration();
     const operations = ['chat/serviceChat/destroyNotiCount', readList, 'chat/serviceChat/getConversationForAll'];

@@ -22,7 +22,7 @@ import { isAdminOf } from '@/records/chat/chat';
 import { GroupOperations } from '@/pages/chat/shared/group-operations';
 import { ConversationRow } from './conversation-row';
 import { Entries } from './entries';
-import { kindOf, type ListEntry, titleOf } from './entry';
+import { idsOfNamesakes, kindOf, type ListEntry, titleOf } from './entry';
 import { unsentEntries } from './unsent-entries';
 
 /** How long it takes until a list that has failed is asked for again, in milliseconds. */
@@ -61,6 +61,7 @@ export class MessagePage {
   /** True once a message has come while something lay over the list. */
   private hasMissed = false;
   protected readonly chatList = computed(() => this.entries.list.rows().filter(kindOf));
+  protected readonly signInIds = computed(() => idsOfNamesakes(this.chatList()));
   private readonly unlisted = unsentEntries(this.entries.list.rows, this.entries.me);
   /** Until there is a list, nobody knows what it lacks. */
   protected readonly notSent = computed(() =>
