@@ -90,7 +90,12 @@ export function registeredContacts() {
   };
 }
 
-/** Whether somebody's number or name holds a text. */
+/** A phone number as the servers write it: with its country, and without blanks. */
+export function asRegistered(number: string): string {
+  return number.replace(/^09/, '+959').replace(/\s/g, '');
+}
+
+/** Whether somebody's number or name holds a text. A number can be typed as people dial it. */
 export function matches({ t1, t2 }: { t1: string; t2: string }, text: string): boolean {
-  return holds([t1, t2], text);
+  return holds([t1, t2], text) || holds([t1], asRegistered(text));
 }

@@ -107,9 +107,11 @@ describe('the contacts with the address book', () => {
     ];
     await open(async () => book, dial);
     await expect.poll(() => names().slice(0, 2)).toEqual(['Aunty', 'Daw Khin San']);
+    await search('94201');
+    await expect.poll(names).toEqual(['Aunty']);
     await search('zaw min');
     await expect.poll(names).toEqual(['U Zaw Min']);
-    await search('94201');
+    await search('09 4201');
     await expect.poll(names).toEqual(['Aunty']);
     await button('Call Aunty').click();
     await button('Yes').click();

@@ -1,5 +1,6 @@
 import type { DeviceContact } from '@/platform/contacts';
 import { type ChatContact, chatContact } from '@/records/chat/chat';
+import { asRegistered } from '@/pages/chat/shared/contact-source';
 
 /** A row of the contacts. Somebody who is only in the phone's address book can be called, but not written to. */
 export type ContactRow = ChatContact & { isRegistered: boolean };
@@ -9,7 +10,7 @@ export function withPhoneBook(registered: ContactRow[], book: DeviceContact[]): 
   const rows = [...registered];
   const listed = new Set(registered.map(({ t1 }) => t1));
   for (const { name: t2, numbers } of book) {
-    for (const t1 of numbers.map((number) => number.replace(/^09/, '+959').replace(/\s/g, ''))) {
+    for (const t1 of numbers.map(asRegistered)) {
       if (!listed.has(t1)) rows.push({ ...chatContact({ t1, t2 }), isRegistered: false });
       listed.add(t1);
     }
