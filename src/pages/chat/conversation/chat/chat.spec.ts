@@ -694,6 +694,22 @@ describe('a conversation', () => {
     await expect.poll(() => document.querySelector('page-showmap-location')).not.toBeNull();
   });
 
+  it('keeps the lines of a long place apart from what stands around it', async () => {
+    const { server } = await openChat(firstAid);
+    const t16 = `${'အမှတ် ၁၂၊ ပြည်လမ်းနှင့် အင်းလျားလမ်းထောင့်၊ '.repeat(2)}&16.8,96.1`;
+    const checkIn = { t5: 7005, t20: 2, t4: '+959700000005', t16, t2: 'The last one' };
+    postMessage(server, conversation(server, firstAid)!, checkIn);
+    await expect.element(page.getByText(checkIn.t2)).toBeVisible();
+    const bubble = [...document.querySelectorAll('page-chat .bubble')].at(-1)!;
+    const [sender, place, text] = ['.line span', '.link', 'p'].map((part) => {
+      const lines = document.createRange();
+      lines.selectNodeContents(bubble.querySelector(part)!);
+      return lines.getBoundingClientRect();
+    });
+    expect(place.top).toBeGreaterThanOrEqual(sender.bottom);
+    expect(text.top).toBeGreaterThanOrEqual(place.bottom);
+  });
+
   it('learns its roles from the list when a push has opened it, and offers no group action without them', async () => {
     const person = [7005, 7003, 7004].map((syskey) => chatMember({ syskey }));
     const prepare = (server: Sandbox) => server.on('chat/serviceChat/searchChatList1', outOfReach);
