@@ -18,6 +18,7 @@ import { personText, type RequestKind } from '@/providers/requests/request-kind'
 import { Requests } from '@/providers/requests/requests';
 import type { ServerList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
+import { toldApart } from '@/providers/texts/namesakes';
 import { statusNames } from '@/records/requests/request';
 
 /** The content of a screen that lists requests. One that the user may delete slides aside for that. */
@@ -62,21 +63,24 @@ export class RequestRows<R extends { syskey: number }> {
   readonly none = input<string>();
   readonly gotoDetail = output<R>();
 
-  protected readonly records = growingList(
-    computed(() => {
-      const [kind, filter, list] = [this.kind(), this.filter(), this.list()];
-      return list.rows().filter((record) => filter(record) && !this.requests.isGoneSince(kind, record, list.asOf()));
-    }),
-    { question: () => this.filter() },
-  );
+  private readonly shown = computed(() => {
+    const [kind, filter, list] = [this.kind(), this.filter(), this.list()];
+    return list.rows().filter((record) => filter(record) && !this.requests.isGoneSince(kind, record, list.asOf()));
+  });
+  protected readonly records = growingList(this.shown, { question: () => this.filter() });
+  /** The names of those who have asked, in the order of the records. */
+  private readonly applicants = computed(() => {
+    const rows = this.shown().map((record) => this.kind().row(record, this.type()));
+    return toldApart(rows.map(({ empid, empName }) => ({ id: empid, name: empName })));
+  });
   protected readonly rows = computed(() =>
-    this.records.rows().map((record) => {
+    this.records.rows().map((record, place) => {
       const row = this.kind().row(record, this.type());
       return {
         ...row,
         record,
         main: row.main ?? row.lines.find((line) => row.status && line.includes(row.status)) ?? row.lines.at(-1),
-        heading: row.refNo ? `${row.refNo} ~ ${row.empName}` : personText(row.empid, row.empName),
+        heading: row.refNo ? `${row.refNo} ~ ${this.applicants()[place]}` : personText(row.empid, row.empName),
         decision:
           row.decider && row.status && row.status !== 'submitted' && `${statusNames[row.status]} by ${row.decider}`,
         isRemovable: !this.readonly() && formMode(this.kind(), record, this.user, false) === 'own',

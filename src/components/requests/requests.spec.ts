@@ -104,6 +104,12 @@ describe('kinds of request', () => {
     expect(sent('serviceChat/getfromdateandtodate')).toEqual([]);
   });
 
+  it('tells namesakes apart', async () => {
+    const row: Kind['row'] = (record) => ({ ...errand.row(record), refNo: `E-${record.syskey}`, empName: 'Aung Aung' });
+    const { page } = await open(ListPage, { kind: { ...errand, row } });
+    await expect.element(page.getByText('E-2 ~ Aung Aung (V-004)')).toBeVisible();
+  });
+
   it('marks each status with a colour of its own', async () => {
     const { page } = await openScreen('RequestclaimPage');
     for (const [name, backgroundColor] of Object.entries({
