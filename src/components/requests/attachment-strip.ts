@@ -1,4 +1,14 @@
-import { booleanAttribute, Component, computed, DestroyRef, inject, input, model, signal } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  model,
+  signal,
+} from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -6,6 +16,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { attachOutline, cameraOutline, folderOpenOutline, imagesOutline } from 'ionicons/icons';
 import { PhotoTile } from '@/components/pictures/photo-tile';
 import { StoredPhoto } from '@/components/pictures/stored-photo';
+import { breath } from '@/platform/breath';
 import { Camera, renamed } from '@/platform/media/camera';
 import { Saving } from '@/providers/forms/saving';
 import { texts } from '@/providers/texts/language';
@@ -24,6 +35,7 @@ import { Spoken } from '@/providers/texts/spoken';
 })
 export class AttachmentStrip implements FormValueControl<Attachment[]> {
   private readonly camera = inject(Camera);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly files = inject(StoredFiles);
   private readonly isInFront = inFront();
   private readonly navigation = inject(Navigation);
@@ -88,8 +100,12 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
     try {
       const photos = await this.photosFrom(source);
       const added = photos.map((photo) => this.named(photo, source === 'camera'));
-      if (added.length > 0)
-        this.value.update((value) => [...value, ...added].slice(this.replaces() ? -this.limit() : 0));
+      if (added.length === 0) return;
+      this.value.update((value) => [...value, ...added].slice(this.replaces() ? -this.limit() : 0));
+      await breath();
+      // Forms end with their pictures, so an added one would lie below the edge. Whoever writes by then is left there.
+      if (!document.activeElement?.matches('input, textarea'))
+        this.element.querySelector('li:last-child')?.scrollIntoView({ block: 'nearest' });
     } catch {
       await this.overlays.toast('Moving file Failed');
     }

@@ -17,6 +17,7 @@ describe('general requests', () => {
         .map(({ textContent }) => textContent);
     await press('New request');
     await takePhoto();
+    await expect.element(page.getByRole('img', { name: 'Attachment' })).toBeInViewport({ ratio: 1 });
     await press('Save');
     await expect.poll(told).toEqual(['Please, choose Service Type']);
     await choose('Service Type', 'Building');
