@@ -4,7 +4,8 @@ import type { Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Navigation } from '@/providers/screens/navigation';
 import { Language } from '@/providers/texts/language';
-import { employee, officer, openScreen } from '@/testing/open-screen';
+import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
+import { scrollToEnd } from '@/testing/scroll-to-end';
 
 const { style } = document.documentElement;
 
@@ -43,6 +44,25 @@ describe('where there is little room', () => {
     const first = page.getByRole('radio', { name: 'Annual Leave' });
     await expect.element(first).toBeVisible();
     expect(first.element().getBoundingClientRect().top).toBeGreaterThan(92);
+  });
+
+  it('what is searched for shows from its first row on, wherever one was in the list', async () => {
+    await page.viewport(390, 400);
+    const prepare = (server: Sandbox) =>
+      server.on('serviceLogin/LoginUserList1', ({ pager, searchVal: t2 = 'V' }) => {
+        const { start } = pager as { start: string };
+        return {
+          dataList: Array.from({ length: 10 }, (_, row) => ({ syskey: (t2 === 'V' ? 1000 : 2000) + +start + row, t2 })),
+        };
+      });
+    await openScreen('LoginUserPage', {}, { as: administrator, prepare });
+    const rows = () => document.querySelectorAll('ion-item-sliding');
+    await scrollToEnd(() => expect(rows().length).toBeGreaterThan(15));
+    await page.getByRole('searchbox').fill('Aung');
+    await page.getByRole('button', { name: 'Search', exact: true }).click();
+    await expect.poll(() => rows()[0].textContent).toContain('Aung');
+    await expect.poll(() => rows().length).toBeGreaterThan(5);
+    await expect.element(rows()[0]).toBeInViewport();
   });
 
   it('the label of a tile breaks between syllables', async () => {

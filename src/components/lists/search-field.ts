@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, effect, inject, input, output, viewChild } from '@angular/core';
+import { booleanAttribute, Component, effect, ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { SearchName } from '@/components/lists/search-name';
@@ -18,10 +18,10 @@ const leastText = 3;
       [placeholder]="placeholder() ?? textData().search"
       [debounce]="atOnce() ? 0 : 300"
       (ionInput)="follow()"
-      (keydown.enter)="submitted.emit(text())"
+      (keydown.enter)="submit()"
     />
     @if (hasButton()) {
-      <ion-button (click)="submitted.emit(text())">Search</ion-button>
+      <ion-button (click)="submit()">Search</ion-button>
     }
   `,
   styles: `
@@ -41,6 +41,7 @@ const leastText = 3;
 })
 export class SearchField {
   private readonly bar = viewChild.required(IonSearchbar);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly font = inject(Language).font;
 
   readonly placeholder = input<string>();
@@ -79,7 +80,19 @@ export class SearchField {
     const text = (this.known = this.text());
     this.typed.emit(text);
     if (!text) this.cleared.emit();
-    else if (this.submitsTyped() && text.length >= leastText && text.trim()) this.submitted.emit(text);
+    else if (this.submitsTyped() && text.length >= leastText && text.trim()) this.submit();
+    if (!text || this.atOnce()) this.showTop();
+  }
+
+  protected submit(): void {
+    const text = this.text();
+    this.submitted.emit(text);
+    if (text) this.showTop();
+  }
+
+  /** Above an open keyboard, Chromium would go on to where one was among the former rows, as those that are found come. */
+  private showTop(): void {
+    void this.element.parentElement?.querySelector('ion-content')?.scrollToTop();
   }
 
   protected text(): string {
