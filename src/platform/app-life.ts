@@ -68,8 +68,8 @@ export class AppLife {
   }
 
   /**
-   * Hears the back button whenever neither an overlay nor the menu is there to be closed. The root component pops the
-   * stack of screens then, and leaves the app from the first one: the stack does neither by itself.
+   * Hears the back button whenever Ionic closes neither an overlay nor the menu: while a toast lies on top, it closes no
+   * overlay. The root component does that then, or pops the stack of screens, or leaves the app from the first one.
    */
   onBackButton(hear: () => void): void {
     this.onBack(screenPriority, hear);
