@@ -146,7 +146,10 @@ export class DateField implements FormValueControl<string> {
   /** Where it opened: a new proposal at midnight does not turn it back under the user's thumb. */
   protected readonly start = signal<string | undefined>(undefined);
 
-  /** The field takes no focus. A text box that kept it would get it back from Ionic later, and open the keyboard. */
+  /**
+   * A text box that kept the focus would get it back from Ionic later, and open the keyboard. The field itself gets it once
+   * its picker has closed.
+   */
   protected leaveFocus(press: Event) {
     press.preventDefault();
     (document.activeElement as HTMLElement | null)?.blur();
