@@ -14,7 +14,7 @@ import { ThemeSettingProvider } from '@/providers/screens/theme';
   template: `
     <ion-app [class]="theme()">
       @if (hasScreen()) {
-        @defer (on idle(3000)) {
+        @defer (on idle(3000); when awaitsMenu()) {
           <app-side-menu />
         }
       }
@@ -28,6 +28,7 @@ export class MyApp {
   protected readonly theme = inject(ThemeSettingProvider).activeTheme;
   /** The menu's code waits for the first screen, and does not hold it up. A busy phone may never be idle. */
   protected readonly hasScreen = signal(false);
+  protected readonly awaitsMenu = inject(Navigation).awaitsMenu;
 
   constructor() {
     const appLife = inject(AppLife);

@@ -30,6 +30,13 @@ describe('the side menu', () => {
     await expect.element(page.getByRole('button', { name: 'My Day' })).toBeVisible();
   });
 
+  it('opens for a press that comes before the phone has been idle', async () => {
+    vi.spyOn(window, 'requestIdleCallback').mockReturnValue(0);
+    const { page } = await openScreen('HomePage');
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await expect.element(page.getByRole('button', { name: /^Notifications/ })).toBeVisible();
+  });
+
   it('opens My Day and Collaboration only where the home menu offers them', async () => {
     const { page, choose, opened } = await openMenu();
     for (const entry of ['My Day', 'Collaboration']) {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -112,6 +112,10 @@ export class SideMenu {
         : []),
     ];
   });
+
+  constructor() {
+    afterNextRender(() => this.navigation.awaitsMenu()?.() && this.menu().open());
+  }
 
   protected open() {
     this.isOpen.set(true);

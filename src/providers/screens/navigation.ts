@@ -1,4 +1,4 @@
-import { DestroyRef, ElementRef, inject, Service, type Type } from '@angular/core';
+import { DestroyRef, ElementRef, inject, Service, signal, type Type } from '@angular/core';
 import type { ScreenClass, ScreenName, ScreenParams, ScreenResult, Screens } from '@/app/screens';
 import { AppLife } from '@/platform/app-life';
 import { Queue } from '@/platform/queue';
@@ -88,6 +88,9 @@ export class Navigation {
   private departure: Promise<unknown> = Promise.resolve();
   /** How many waits the user has turned away from. */
   private turnedAway = 0;
+
+  /** Set once the user asks for the side menu before its code has come: it tells whether they still wait for it. */
+  readonly awaitsMenu = signal<(() => boolean) | undefined>(undefined);
 
   /** Called once by the root component, which draws the stack and knows the screens. */
   attach(stack: HTMLIonNavElement, screens: Screens): void {
@@ -193,6 +196,13 @@ export class Navigation {
       if (place === undefined) await this.push(name, params);
       else if (above.length > 0) await this.stack.popTo(place);
     });
+  }
+
+  /** Opens the side menu. Right after the start, the press has its code fetched at once, and it opens as it comes. */
+  async openSideMenu(): Promise<void> {
+    const menu = document.querySelector('ion-menu');
+    if (menu) await menu.open();
+    else this.awaitsMenu.set(this.asker());
   }
 
   /** Closes the menu and whatever else lies over the open screen. */

@@ -155,7 +155,7 @@ export class HomePage {
   }
 
   protected openSideMenu() {
-    return document.querySelector('ion-menu')?.open();
+    return this.navigation.openSideMenu();
   }
 
   protected presentPopover(event: Event) {
