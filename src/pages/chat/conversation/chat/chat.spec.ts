@@ -9,6 +9,7 @@ import { LocalDatabase } from '@/providers/storage/local-database';
 import { addressLifetime } from '@/providers/storage/stored-files';
 import { chatMember } from '@/records/chat/chat';
 import { show } from '@/testing/away';
+import { press } from '@/testing/controls';
 import { actOn, bubbles, openChat, openCollaboration, sendText } from '@/testing/open-chat';
 import { failOnce, noneInWords, outOfReach, tellNoneInWords } from '@/testing/servers';
 
@@ -665,7 +666,7 @@ describe('a conversation', () => {
     await expect.element(older).not.toBeInTheDocument();
   });
 
-  it('lets its writer go back in a long text', async () => {
+  it('lets its writer go back in a long text, and shows the emoji that goes to its end', async () => {
     await openChat(firstAid);
     const box = page.getByRole('textbox', { name: 'Message' });
     await box.fill('Line\n'.repeat(12));
@@ -673,6 +674,8 @@ describe('a conversation', () => {
     text.scrollTop = text.scrollHeight;
     await userEvent.wheel(box, { delta: { y: -400 } });
     await expect.poll(() => text.scrollTop).toBe(0);
+    await press('Attach', 'Emoji', '😀');
+    await expect.poll(() => text.scrollHeight - text.clientHeight - text.scrollTop).toBeLessThan(2);
   });
 
   it("shows attendance by its kind, and the user's own check-in without label and text", async () => {

@@ -148,6 +148,15 @@ export class Composer {
     else this.show('emoji');
   }
 
+  /** An emoji goes to the end of the text, of which the box may show another part. */
+  protected showEnd() {
+    const scroll = async () => {
+      const text = await this.box().getInputElement();
+      text.scrollTop = text.scrollHeight;
+    };
+    afterNextRender(scroll, { injector: this.injector });
+  }
+
   private closeFor(work: Promise<void>) {
     this.closePanel();
     return work;
