@@ -28,6 +28,15 @@ describe('the camera in a browser', () => {
     expect(await createImageBitmap(photo!)).toMatchObject({ width: 200, height: 300 });
   });
 
+  it('puts a picture without a background on white, as paper is', async () => {
+    const canvas = new OffscreenCanvas(30, 20);
+    const paper = canvas.getContext('2d')!;
+    userChooses(new File([await canvas.convertToBlob()], 'receipt.png'));
+    const [photo] = await TestBed.inject(Camera).pickPhotos();
+    paper.drawImage(await createImageBitmap(photo), 0, 0);
+    expect([...paper.getImageData(15, 10, 1, 1).data]).toEqual([255, 255, 255, 255]);
+  });
+
   it('gives the photos of two colleagues names that differ, though they take them in the same moment', async () => {
     vi.setSystemTime('2026-12-28T09:00');
     onTestFinished(() => void vi.useRealTimers());
