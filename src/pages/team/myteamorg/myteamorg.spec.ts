@@ -221,6 +221,7 @@ describe('all employees', () => {
     await scrollToEnd(() => expect(new Set(names()).size).toBe(server.company.people.length));
 
     await press('Filters');
+    await expect.element(page.getByRole('searchbox')).toBeInViewport();
     await choose('Sort By', 'ID');
     await expect.poll(() => names().slice(0, 2)).toEqual(['Daw Khin Thiri', 'U Zaw Min']);
   });
