@@ -68,6 +68,12 @@ export class FilterBar {
     else void this.team.refreshData();
   }
 
+  /** The Enter key closes no keyboard: it would lie over those that are found. */
+  protected handler({ target }: Event): Promise<void> {
+    if (this.team.searchData()) (target as HTMLElement).blur();
+    return this.search();
+  }
+
   protected search(): Promise<void> {
     return this.team.searchData() ? this.team.search() : this.overlays.toast('Please, fill  data.');
   }

@@ -48,6 +48,8 @@ describe('the own team', () => {
     await expect.element(page.getByText('Please, fill data.')).toBeVisible();
     await search('Aye');
     await expect.poll(names).toEqual(['Ma Aye Chan']);
+    // A keyboard would lie over her.
+    await expect.element(page.getByRole('searchbox')).not.toHaveFocus();
     await search('Ko ');
     await expect.poll(names).toHaveLength(3);
 
