@@ -63,8 +63,12 @@ export class LongPress {
 
   protected fire(event: Event): void {
     this.cancel();
-    if (!this.hasFired) this.longPress.emit(event);
+    if (this.hasFired) return;
     this.hasFired = true;
+    // A finger that rests takes no focus along: as a question closes, Ionic would scroll back to the button that has it.
+    const focused = document.activeElement as HTMLElement | null;
+    if (!focused?.matches('input, textarea')) focused?.blur();
+    this.longPress.emit(event);
   }
 
   private click(event: MouseEvent, isButton: boolean): void {

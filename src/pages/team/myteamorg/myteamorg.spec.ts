@@ -147,6 +147,22 @@ describe('the own team', () => {
     await expect.poll(names).toContain('Member 0');
   });
 
+  it('stays where it was scrolled to as a question about a colleague closes', async () => {
+    const teamlist = Array.from({ length: 40 }, (_, n) => ({ empSK: n + 1, t2: `Member ${n}`, t4: 'Team' }));
+    const prepare = (server: Sandbox) => server.on(chart, () => ({ relationdataset: { teamlist } }));
+    await openScreen('MyteamorgPage', { team: 'home' }, { as: officer, prepare });
+    await press('Team');
+    await scrollDown().toContain('Member 39');
+    // A finger that rests takes no focus along.
+    page
+      .getByText('Member 39')
+      .element()
+      .dispatchEvent(new MouseEvent('contextmenu', { bubbles: true }));
+    await press('No');
+    await expect.poll(() => document.querySelector('ion-alert')).toBeNull();
+    await expect.element(page.getByText('Member 39')).toBeInViewport();
+  });
+
   it('takes a colleague by their code, once, and lets only colleagues go', async () => {
     const server = await openTeam(scanning({ domain: 'DEMO', syskey: 1018 }));
     await page.getByText('Ma Aye Chan').click({ button: 'right' });
