@@ -96,7 +96,8 @@ describe('The summary of a group', () => {
     await says('Please fill receiver name.');
     await page.getByRole('textbox', { name: 'Email' }).fill('su@demo');
     await says('Invalid Email Address!');
-    await page.getByRole('textbox', { name: 'Email' }).fill('su@demo.example');
+    // Keyboards put a blank behind an address that they suggest.
+    await page.getByRole('textbox', { name: 'Email' }).fill('su@demo.example ');
     await page.getByRole('textbox', { name: 'Name' }).fill('Su');
     await choose('Choose Check in Type', 'Invalid');
     server.on('serviceChat/sendMail', () => ({ state: false }));

@@ -47,7 +47,7 @@ export class EmailSummaryPage {
     required(mail.t1, { message: 'Please fill receiver email.' });
     // Not by `pattern`, which hands the expression on to the browser: that cannot read it.
     validate(mail.t1, ({ value }) =>
-      value() && !mailAddress.test(value()) ? { kind: 'address', message: 'Invalid Email Address!' } : undefined,
+      value() && !mailAddress.test(value().trim()) ? { kind: 'address', message: 'Invalid Email Address!' } : undefined,
     );
     required(mail.t5, { message: 'Please fill receiver name.' });
   });
@@ -61,7 +61,8 @@ export class EmailSummaryPage {
     this.mail().markAsTouched();
     if (t7 > t8) return this.overlays.toast('Invalid Date', 5000);
     if (this.mail().invalid()) return;
-    const fields = { ...this.mail().value(), t6: this.gpName(), t7, t8, n1: this.gpsys() };
+    const mail = this.mail().value();
+    const fields = { ...mail, t1: mail.t1.trim(), t6: this.gpName(), t7, t8, n1: this.gpsys() };
     const asking = { reply: serviceReply, callSite: 89, refusal: 'Send fail!' };
     const isSent = await this.saving.run(() =>
       this.overlays.during(this.server.perform('serviceChat/sendMail', fields, asking), 'Sending...'),
