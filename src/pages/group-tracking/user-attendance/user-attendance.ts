@@ -1,6 +1,7 @@
 import { Component, computed, effect, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { ChoiceList } from '@/components/forms/choice-list';
 import { ErrorLine } from '@/components/forms/error-line';
 import { FormFooter } from '@/components/forms/form-footer';
@@ -30,7 +31,18 @@ import { placeHere } from './place-here';
   providers: [OthersCheckIn, Saving],
   templateUrl: './user-attendance.html',
   styles: 'app-stored-photo { height: 240px; border-radius: var(--app-radius) }',
-  imports: [BusySpinner, ChoiceList, ErrorLine, FormFooter, IonContent, IonInput, Spoken, StoredPhoto, TitleBar],
+  imports: [
+    BusySpinner,
+    ChoiceList,
+    ErrorLine,
+    FormFooter,
+    IonContent,
+    IonInput,
+    IonTextarea,
+    Spoken,
+    StoredPhoto,
+    TitleBar,
+  ],
 })
 export class UserAttendancePage {
   protected readonly close = closer();
