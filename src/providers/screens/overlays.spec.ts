@@ -43,6 +43,9 @@ describe('Overlays', () => {
     const overTheFooter = foot();
     void TestBed.inject(Navigation).dialog('ThemePage');
     await expect.poll(foot).toBeGreaterThan(overTheFooter);
+    await document.querySelector('ion-modal')!.dismiss();
+    const room = () => document.querySelector('ion-footer')!.getBoundingClientRect().top - foot();
+    await expect.poll(room).toBeGreaterThan(0);
   });
 
   it('leaves the buttons free that another one opens above itself', async () => {

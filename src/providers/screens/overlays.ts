@@ -70,11 +70,12 @@ export class Overlays {
   private opening?: string;
 
   constructor() {
+    // With the next frame a window that closes has gone, and the buttons are there that a floating one opens above itself.
+    const restack = () => requestAnimationFrame(stackToasts);
     for (const change of ['ionModalDidPresent', 'ionModalDidDismiss', 'ionNavDidChange'])
-      document.addEventListener(change, stackToasts, true);
-    // A button that floats may open others above itself, which are there with the next frame.
+      document.addEventListener(change, restack, true);
     document.addEventListener('click', ({ target }) => {
-      if ((target as Element).closest('ion-fab')) requestAnimationFrame(stackToasts);
+      if ((target as Element).closest('ion-fab')) restack();
     });
   }
 
