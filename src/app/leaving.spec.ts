@@ -82,7 +82,8 @@ it('leaves nothing of a day in every area on the phone but what is unsent', { ti
   await TestBed.inject(SignOut).logOut();
   await atRest(server);
 
-  expect.soft(storedKeys()).toEqual(['firstlogin']);
+  // Which charts are off outlives the sign-out.
+  expect.soft(storedKeys().sort()).toEqual(['dashboardConfig', 'firstlogin']);
   expect.soft(await filledTables()).toEqual(['checkin_data1', 'dailyLog']);
   expect.soft((await filesIn(Directory.External, 'zelkPhotos')).sort()).toEqual(['log.jpg', 'time.jpg']);
   expect.soft(await filesIn(Directory.LibraryNoCloud, 'downloads')).toEqual([]);

@@ -165,6 +165,8 @@ const ofThePhone: readonly StoredKey[] = [
   'checkedStatus',
   'chkdomain',
   'cloudurl',
+  // Which charts are off: sessions end often, and each chart costs a request.
+  'dashboardConfig',
   'firstlogin',
   'inputLanguage',
   'ipaddress',
@@ -184,7 +186,6 @@ const outliveUpdate: readonly StoredKey[] = [
   'approvalmenu',
   'checkinlink',
   'checkInPhotoFlag',
-  'dashboardConfig',
   'footerMenuList',
   'inoutStatus',
   'menulistdata',

@@ -30,6 +30,7 @@ describe('signing out', () => {
     await session.chooseTenant(tenant);
     await TestBed.inject(KeyValueStore).set('menulistdata', []);
     await TestBed.inject(KeyValueStore).set('theme', 'metro-theme');
+    await TestBed.inject(KeyValueStore).set('dashboardConfig', []);
     const forget = vi.spyOn(TestBed.inject(PushNotifications), 'forget');
     const question = TestBed.inject(Overlays)
       .confirm('Delete this?')
@@ -45,7 +46,8 @@ describe('signing out', () => {
     expect(session.user()).toBeUndefined();
     expect(session.tenant()).toEqual(tenant);
     const stored = Object.keys(localStorage).filter((key) => key.startsWith('CapacitorStorage.'));
-    expect(stored.sort()).toEqual(['firstlogin', 'ipaddress', 'theme'].map((key) => `CapacitorStorage.${key}`));
+    const kept = ['dashboardConfig', 'firstlogin', 'ipaddress', 'theme'];
+    expect(stored.sort()).toEqual(kept.map((key) => `CapacitorStorage.${key}`));
   });
 
   it('shows the next user nothing that was stored after the last one had left', async () => {
