@@ -168,6 +168,20 @@ describe('reservations', () => {
     await expect.poll(() => bookings(server)[0]).toMatchObject({ n2: 11, seatdatalist: [{ t1: 'A2' }] });
   });
 
+  it('begins with a type that there is, where an organisation has no desks', async () => {
+    const dataList = [
+      { syskey: 2, t2: 'Meeting Room' },
+      { syskey: 3, t2: 'Transportation' },
+    ];
+    const prepare = (server: Sandbox) => server.on('serviceReservation/getreservationtype', () => ({ dataList }));
+    const { server } = await openScreen('ReservationNewPage', {}, { prepare });
+    await page.getByLabelText('Description').fill('Work');
+    await pick('Start Time', '08:00');
+    await pick('End Time', '17:00');
+    await button('Save').click();
+    await expect.poll(() => sentTo(server, 'saveAutoRoomBooking')).toMatchObject([{ type: 2 }]);
+  });
+
   it('turns to the day and the kind of what was saved', async () => {
     await openScreen('ReservationListPage');
     await button('New reservation').click();

@@ -107,7 +107,13 @@ export class ReservationNewPage {
   });
   protected readonly rights = computed(() => rights(this.stored(), this.user, this.theme()));
 
-  private readonly entered = this.proposal.values(this.passData, () => this.stored().entered);
+  private readonly entered = this.proposal.values(this.passData, () => {
+    const { syskey, entered } = this.stored();
+    const types = this.places.types();
+    // Meeting rooms and cars may be all that there is to book.
+    const isOffered = syskey || types.length === 0 || types.some(({ data }) => data === entered.type);
+    return isOffered ? entered : { ...entered, type: types[0].data };
+  });
   protected readonly fields = form(this.entered, ({ startTime, endTime, from, to, description }) => {
     for (const field of [startTime, endTime, from, to, description]) disabled(field, () => this.rights().isLocked);
     limit(description, 500);
