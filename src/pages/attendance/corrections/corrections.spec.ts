@@ -195,6 +195,19 @@ describe('corrections of the attendance', () => {
     expect(page.getByText(/~ Ma Aye Chan/).elements()).toEqual([]);
   });
 
+  it('tell two times in of one day apart by the time of day', async () => {
+    const timeIn = (dateIn: string, time: string) => ({ empID: 'V-003', inoutType: 'In', dateIn, timeIn: time });
+    const dataList = [
+      timeIn('04/12/2026', '1:05 PM'),
+      timeIn('04/12/2026', '8:05 AM'),
+      timeIn('03/12/2026', '8:10 AM'),
+    ];
+    const prepare = (server: Sandbox) => server.on('serviceAttApproval/getAttApprovalList', () => ({ dataList }));
+    await openScreen('UnregisterPage', {}, { prepare });
+    const times = () => page.getByText(/^Time ~/).elements();
+    await expect.poll(() => times().map((time) => time.textContent)).toEqual(['Time ~ 1:05 PM', 'Time ~ 8:05 AM']);
+  });
+
   it('can do without their strip of tabs', async () => {
     const { page } = await openScreen('IncomAndUnregTabPage');
     const screen = getDebugNode(document.querySelector('page-incom-and-unreg-tab'))!.componentInstance;

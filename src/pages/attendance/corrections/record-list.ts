@@ -13,7 +13,8 @@ import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { onReopening } from '@/providers/screens/reopening';
 import { Session } from '@/providers/session/session';
-import { type CorrectableRecord, correctableRecord } from '@/records/requests/correction';
+import { toldApart } from '@/providers/texts/namesakes';
+import { type CorrectableRecord, correctableRecord, correctionTypes } from '@/records/requests/correction';
 
 /** The screen that lists the records which a correction can be asked for. What is put inside joins its filters. */
 @Component({
@@ -52,6 +53,17 @@ export class RecordList {
   );
   protected readonly mainOf = mainOf;
   protected readonly recordLines = recordLines;
+  /** The time of day of unregistered times that would read the same without it, such as two times in of one day. */
+  protected readonly times = computed(() => {
+    const records = this.type() === correctionTypes.unregistered ? this.list.rows() : [];
+    const times = records.map((record) => ({
+      record,
+      id: record.inoutType === 'In' ? record.timeIn : record.timeOut,
+      name: recordLines(record, this.type()).join(),
+    }));
+    const names = toldApart(times);
+    return new Map(times.filter(({ name }, place) => names[place] !== name).map(({ record, id }) => [record, id]));
+  });
 
   constructor() {
     onReopening(() => {
