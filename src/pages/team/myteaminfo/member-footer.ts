@@ -52,7 +52,7 @@ export class MemberFooter {
 
   private async getMyTeamMenu(): Promise<void> {
     this.menu.set(menu(await this.store.get('myteammenu')).menuList);
-    const asking = { asksOlder: false, callSite: 187, quietOffline: false };
+    const asking = { asksOlder: false, mayBeMissing: true, callSite: 187, quietOffline: false };
     const menuList = await this.subMenus.refresh('myteammenu', await this.store.get('myteamsys'), asking);
     if (menuList?.length) this.menu.set(menuList);
   }

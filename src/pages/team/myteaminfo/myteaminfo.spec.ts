@@ -5,6 +5,7 @@ import { format, subDays } from 'date-fns';
 import { page } from 'vitest/browser';
 import { Dialer } from '@/platform/dialer';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
+import { SubMenus } from '@/providers/menus/sub-menus';
 import { Navigation } from '@/providers/screens/navigation';
 import { teamRecord } from '@/records/attendance/team';
 import { choose } from '@/testing/choose';
@@ -145,6 +146,14 @@ describe("a member's details", () => {
     await expect.element(page.getByText('Ko Wai Yan')).toBeVisible();
     await press('Summary');
     await expect.poll(() => sentTo(server, 'serviceAttendance/getRoSummary')).toMatchObject([{ empSK: 1014 }]);
+  });
+
+  it('are silent where the server has words in place of a menu', async () => {
+    const refresh = vi.spyOn(SubMenus.prototype, 'refresh');
+    const prepare = (server: Sandbox) => server.on('servicemenu/getSubMenuList1', () => noneInWords);
+    await openScreen('MyteaminfoPage', { empSK: employee }, { as: officer, prepare });
+    await expect.poll(() => refresh.mock.settledResults[0]?.type).toBe('fulfilled');
+    expect(document.querySelector('ion-toast')).toBeNull();
   });
 
   it('have a second row for a long menu, and no "Team" for somebody without one', async () => {
