@@ -11,7 +11,7 @@ import { press } from '@/testing/controls';
 import { administrator, employee, officer, openScreen } from '@/testing/open-screen';
 import { pick } from '@/testing/requests';
 import { scrollToEnd } from '@/testing/scroll-to-end';
-import { failOnce, outOfReach, sentTo, serverError } from '@/testing/servers';
+import { failOnce, noneInWords, outOfReach, sentTo, serverError } from '@/testing/servers';
 
 const counting = 'serviceAdmin/getATTRecordList';
 const officers = 'serviceAttendance/getRoSummary';
@@ -150,6 +150,17 @@ describe("an officer's list", () => {
     const prepare = (server: Sandbox) => server.on(officers, () => ({ state: true, rosummary }));
     await openScreen('SummaryDetailRoPage', { paramNo: 3, empsk: officer }, { as: officer, prepare });
     await expect.element(page.getByText('No Result Found')).toBeVisible();
+  });
+
+  it('shows nobody of its copy once the server says in words that there is nobody', async () => {
+    const params = { paramNo: 3, empsk: officer };
+    const prepare = (server: Sandbox) => server.on(officers, () => ({ rosummary: [{ t2: 'Ko Aung' }] }));
+    const { server } = await openScreen('SummaryDetailRoPage', params, { as: officer, prepare });
+    await expect.poll(people).toEqual(['Ko Aung']);
+    server.on(officers, () => ({ ...noneInWords, rosummary: null }));
+    await TestBed.inject(Navigation).setRoot('SummaryDetailRoPage', params);
+    await expect.element(page.getByText('No Result Found')).toBeVisible();
+    expect(people()).toEqual([]);
   });
 });
 

@@ -46,7 +46,8 @@ export function summaryRows<Reply extends StoredValues[SummaryKey], Row>(
         stored: () =>
           storeKey && list.rows().length === 0 ? (store.copy(storeKey) as Promise<Copy<Reply> | undefined>) : undefined,
         show: ({ value, asOf }) => list.show(current.rows(value), asOf),
-        ask: () => server.readRows(operation, fields(page), { reply, callSite }),
+        // Some servers say in words that nobody is behind a count; the counts themselves are always there.
+        ask: () => server.readRows(operation, fields(page), { reply, callSite, isLook: !day }),
         keep: async (fresh) => {
           if (!storeKey || page > 0) return;
           const copy = day ? { ...fresh, day: (await day.told()) || recordToday() } : fresh;
