@@ -27,8 +27,10 @@ import type { InOut } from '@/records/attendance/attendance';
       --side: #c5c589;
     }
 
+    /* The key of a record can have 19 digits. */
     header {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       gap: var(--app-space-m);
     }
