@@ -154,6 +154,9 @@ describe('a record of the history', () => {
     await page.getByRole('button', { name: 'Void' }).click();
     await expect.poll(() => rows()[0]).toMatch(/Gate A\/B - Incomplete \/ 9:00 AM – 5:00 PM$/);
     expect(sentTo(server, 'incompleteInOut')).toMatchObject([{ t8: 'Incomplete|a|b' }]);
+
+    await page.getByRole('tab', { name: 'Events' }).click({ force: true });
+    await expect.element(page.getByText('9:00 AM - Gate A/B')).toBeVisible();
   });
 
   it('sends only its time in while it is open, and stays as typed when it is refused', async () => {

@@ -171,7 +171,11 @@ export class AttendanceVoidUpdatePage {
       },
     };
     const correct = (now = stored) => ({ syskey: now.syskey, ...fill(now) });
-    const tell = () => this.events.publish('getchecklist');
+    const tell = (isSaved: boolean) => {
+      this.events.publish('getchecklist');
+      // The week in the tab beside it names the places too.
+      if (isSaved) this.events.publish('getdailyloglist');
+    };
     await this.saving.run(async () => {
       if (await this.saving.saveRow(kept, correct, { ...telling, stored, tell })) await this.close();
     });
