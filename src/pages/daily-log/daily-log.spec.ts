@@ -752,6 +752,13 @@ describe('My Day', () => {
     expect(sent('servicemenu/getMenuList1')).toHaveLength(1);
   });
 
+  it('says so when a time is not recorded because nobody can tell whether the session holds', async () => {
+    const { server } = await openMyDay();
+    server.on('serviceAttendance/checkvalidUser1', outOfReach);
+    await button('Time In').click();
+    await sees("Can't connect right now. [005-414]");
+  });
+
   it('imports the calendar at first and for every fifth week, and asks again for a week that failed', async () => {
     const { server, sent } = await openMyDay();
     const day = (ago: number) => format(subDays(new Date(), ago), 'yyyyMMdd');

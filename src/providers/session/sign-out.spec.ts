@@ -113,10 +113,10 @@ describe('signing out', () => {
     server.on('serviceReg/unregisterEmployee', () => ({ state: false }));
     await signOut.deregister();
     server.on('serviceAttendance/checkvalidUser1', outOfReach);
-    expect(await signOut.checktologout()).toBe(false);
+    await expect(signOut.checktologout()).rejects.toMatchObject({ status: 0 });
     server.on('serviceAttendance/checkvalidUser1', () => ({}));
     server.on('serviceLogin/LoginOut', outOfReach);
-    expect(await signOut.checktologout()).toBe(false);
+    await expect(signOut.checktologout()).rejects.toThrow();
     expect(session.user()?.empSK).toBe(employee);
   });
 

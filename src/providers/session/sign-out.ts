@@ -70,27 +70,26 @@ export class SignOut {
     );
   }
 
-  /** Asks whether the session still holds and signs the user out when it does not. True only when it holds. */
+  /**
+   * Asks whether the session still holds and signs the user out when it does not. True only when it holds. Fails when the
+   * server does not say.
+   */
   async checktologout(): Promise<boolean> {
     const t1 = this.session.user()?.t1;
     if (!t1) return false;
-    try {
-      if (await this.check.holds()) return true;
-      const { id: t2 } = await this.device.info();
-      await this.server.post('serviceLogin/LoginOut', { t1, t2 }, { reply: anything });
-      this.server.post('serviceLogin/logOut', {}, { reply: anything }).catch((failure) => log.info('logOut', failure));
-      await this.leave();
-      void this.overlays.toast(this.textData().expired);
-    } catch (failure) {
-      log.info('Session check', failure);
-    }
+    if (await this.check.holds()) return true;
+    const { id: t2 } = await this.device.info();
+    await this.server.post('serviceLogin/LoginOut', { t1, t2 }, { reply: anything });
+    this.server.post('serviceLogin/logOut', {}, { reply: anything }).catch((failure) => log.info('logOut', failure));
+    await this.leave();
+    void this.overlays.toast(this.textData().expired);
     return false;
   }
 
   /** The same check behind a press that does not wait for it: what the press opens is drawn first. */
   async checkWhenIdle(): Promise<void> {
     await this.appLife.idle();
-    await this.checktologout();
+    await logFailures('Session check', this.checktologout());
   }
 
   /** A session ends once, however many screens notice: those that still ask meanwhile hear that it has expired. */
