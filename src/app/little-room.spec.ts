@@ -46,6 +46,18 @@ describe('where there is little room', () => {
     expect(first.element().getBoundingClientRect().top).toBeGreaterThan(92);
   });
 
+  it('a long list of choices opens where there is room for it', async () => {
+    // Whose hours are assigned chooses among the half-hours of a day.
+    await openScreen('RequestovertimenewPage', {}, { as: 1005 });
+    const field = page.getByRole('button', { name: /^End Time/ });
+    const { bottom } = (await field.findElement()).getBoundingClientRect();
+    await page.viewport(390, Math.round(bottom) + 40);
+    await field.click({ force: true });
+    await expect.element(page.getByRole('radio').first()).toBeInTheDocument();
+    const list = document.querySelector('ion-popover')!.shadowRoot!.querySelector('.popover-content')!;
+    expect(list.getBoundingClientRect().height).toBeGreaterThan(150);
+  });
+
   it('what is searched for shows from its first row on, wherever one was in the list', async () => {
     await page.viewport(390, 400);
     const prepare = (server: Sandbox) =>

@@ -166,10 +166,13 @@ export class ChoiceList<T> implements FormValueControl<T> {
     this.touch.emit();
   }
 
-  /** Waits for the list that is about to open, as wide as its field, and for its end. */
+  /** Waits for the list that is about to open, beside its field and as wide, and for its end. */
   protected watch({ currentTarget: field }: Event) {
-    const width = `${(field as HTMLElement).offsetWidth}px`;
-    document.documentElement.style.setProperty('--app-choice-width', width);
+    const { top, bottom, width } = (field as HTMLElement).getBoundingClientRect();
+    const { style } = document.documentElement;
+    style.setProperty('--app-choice-width', `${width}px`);
+    style.setProperty('--app-choice-top', `${top}px`);
+    style.setProperty('--app-choice-bottom', `${bottom}px`);
     document.addEventListener('ionPopoverDidPresent', focusChoice, { once: true });
     document.addEventListener('ionPopoverWillDismiss', this.tell, { once: true });
   }
