@@ -115,12 +115,12 @@ describe('documents', () => {
     expect(document.querySelectorAll('page-handbooklist:last-child ion-item')).toHaveLength(1);
   });
 
-  it('asks the server where a public document lies', async () => {
+  it('tells the files of a public document apart, and asks the server where they lie', async () => {
     const { server, opened } = await openDocs(1);
     await TestBed.inject(Downloads).clear();
     await page.getByRole('button', { name: 'Others' }).click();
     await expect.element(page.getByText(/Allowances/)).not.toBeInTheDocument();
-    await page.getByText('Fire drill Safety').last().click();
+    await page.getByText('wardens.csv').click();
     await expect.poll(() => opened[0]).toMatch(/^Floor,Warden/);
     expect(server.requests.at(-1)).toMatchObject({ method: 'GET', query: { fileName: 'wardens.csv', empid: '""' } });
   });

@@ -24,6 +24,8 @@ export interface DocumentSection {
 export interface DocumentRow {
   text: string;
   filename: string;
+  /** True for one of several with the same text, as the files of one document are: its own name tells it apart. */
+  isNamesake?: boolean;
   /** The length of its file in bytes, where that is known. */
   size?: number;
 }
@@ -121,7 +123,10 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
 
 /** A document without a title goes by the name of its file. One that has neither is none. */
 function named(rows: DocumentRow[]): DocumentRow[] {
-  return rows.map((row) => ({ ...row, text: row.text.trim() || row.filename })).filter(({ text }) => text);
+  const documents = rows.map((row) => ({ ...row, text: row.text.trim() || row.filename })).filter(({ text }) => text);
+  const texts = documents.map(({ text }) => text);
+  const isShared = (text: string) => texts.indexOf(text) !== texts.lastIndexOf(text);
+  return documents.map((row) => ({ ...row, isNamesake: row.text !== row.filename && isShared(row.text) }));
 }
 
 function orderRow({ orderTitle, orderDate, t8, orgsize }: OrderDocument): DocumentRow {

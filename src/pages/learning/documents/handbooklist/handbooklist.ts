@@ -56,7 +56,12 @@ import { Spoken } from '@/providers/texts/spoken';
               @for (row of shown() === section.key ? drawn.rows() : []; track $index) {
                 <ion-item button detail="false" (click)="opener.viewFile(section.kind, row)">
                   <ion-icon slot="start" [icon]="icon" aria-hidden="true" />
-                  <ion-label class="uni">{{ row.text }}</ion-label>
+                  <ion-label class="uni">
+                    <div>{{ row.text }}</div>
+                    @if (row.isNamesake) {
+                      <p>{{ row.filename }}</p>
+                    }
+                  </ion-label>
                 </ion-item>
               }
             </ion-list>
