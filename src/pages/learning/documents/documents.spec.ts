@@ -90,6 +90,7 @@ describe('documents', () => {
     server.files.set('order/Allowances.CSV', unreachable);
     await openAgain('second');
     await expect.element(page.getByText('Already Downloaded!')).toBeVisible();
+    await expect.element(page.getByText(/^As of \d/)).toBeVisible();
   });
 
   it('shows hundreds of documents, and asks for their sizes a few at a time', async () => {

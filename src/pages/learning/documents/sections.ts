@@ -87,8 +87,8 @@ export function documentLists(userId: string): Partial<Record<number, ReturnType
 }
 
 function documentList<R>(kind: DocumentKind, question: ListQuestion<R>, row: (entry: R) => DocumentRow) {
-  const { rows, isLoading, failed, refusal, reload } = serverList(() => question);
-  return { kind, isLoading, failed, refusal, reload, rows: computed(() => named(rows().map(row))) };
+  const { rows, asOf, isLoading, failed, refusal, reload } = serverList(() => question);
+  return { kind, asOf, isLoading, failed, refusal, reload, rows: computed(() => named(rows().map(row))) };
 }
 
 /** A list whose files may be replaced. Its rows show at once, and get their sizes when the file store has told them. */
@@ -96,7 +96,7 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
   const files = inject(OrderFiles);
   const store = inject(KeyValueStore);
   const question = { operation, fields: firstPage, reply: rowsIn('dataList', orderDocument), callSite, storeKey };
-  const { rows, says, isLoading, failed, refusal, reload } = serverList(() => question);
+  const { rows, says, asOf, isLoading, failed, refusal, reload } = serverList(() => question);
   const sized = resource({
     params: () => says() && rows(),
     loader: async ({ params, abortSignal }) => {
@@ -113,6 +113,7 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
   const kind: DocumentKind = { folder, mayChange: true };
   return {
     kind,
+    asOf,
     isLoading,
     failed,
     refusal,

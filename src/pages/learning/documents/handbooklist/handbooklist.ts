@@ -8,6 +8,7 @@ import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { listOutline } from 'ionicons/icons';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
+import { ListStatus } from '@/components/lists/list-status';
 import { LoadMore } from '@/components/lists/load-more';
 import { NoData } from '@/components/lists/no-data';
 import { DocumentOpener } from '@/pages/learning/documents/document-opener';
@@ -30,6 +31,7 @@ import { Spoken } from '@/providers/texts/spoken';
     IonLabel,
     IonList,
     IonProgressBar,
+    ListStatus,
     LoadMore,
     NoData,
     Spoken,
@@ -52,6 +54,9 @@ import { Spoken } from '@/providers/texts/spoken';
         >
           <img slot="start" src="assets/mydocs.png" alt="" width="32" height="32" />
           @if (section.rows().length > 0) {
+            @if (section.failed()) {
+              <app-list-status [list]="section" />
+            }
             <ion-list>
               @for (row of shown() === section.key ? drawn.rows() : []; track $index) {
                 <ion-item button detail="false" (click)="opener.viewFile(section.kind, row)">
