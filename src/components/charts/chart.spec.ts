@@ -1,5 +1,6 @@
 import { inputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { getInstanceByDom } from 'echarts/core';
 import { Chart } from './chart';
 import type { Figure } from './figure';
 import { shortened, tooltip } from './plot-options';
@@ -55,6 +56,23 @@ describe('a chart', () => {
     [groups, 1, ['Q2', `${name}: 1,500`]],
   ])('takes the names of tooltip %# as text', (figure, dataIndex, lines) => {
     expect([...tooltip(figure, { dataIndex }).children].map((line) => line.textContent)).toEqual(lines);
+  });
+
+  it.each<[string, Figure, number]>([
+    ['of a column at the edge', figure({ series: Array(40).fill({ name: 'Retail', data: [5e6] }) }), 20],
+  ])('shows a tooltip %s where it can be read', async (_, figure, seriesIndex) => {
+    const chart: HTMLElement = TestBed.createComponent(Chart, {
+      bindings: [inputBinding('figure', () => figure)],
+    }).nativeElement;
+    chart.style.width = '312px';
+    await expect.poll(() => chart.querySelector('svg path')).toBeTruthy();
+    getInstanceByDom(chart.querySelector('app-plot')!)!.dispatchAction({ type: 'showTip', seriesIndex, dataIndex: 0 });
+    const plot = chart.querySelector('.plot')!.getBoundingClientRect();
+    const isInView = () => {
+      const box = chart.querySelector('b')?.closest('app-plot > div')?.getBoundingClientRect();
+      return !!box && box.left >= plot.left && box.right <= plot.right && box.bottom <= plot.bottom;
+    };
+    await expect.poll(isInView).toBe(true);
   });
 
   it('shortens the large values of an axis', () => {

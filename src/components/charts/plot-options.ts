@@ -37,16 +37,24 @@ export function plotOptions(figure: Figure): Options {
     textStyle: { fontFamily: getComputedStyle(document.body).fontFamily },
     animationDuration: 400,
     tooltip: {
-      confine: true,
+      position: besideFinger,
       trigger: figure.categories ? 'axis' : 'item',
       axisPointer: { type: figure.kind === 'groups' ? 'shadow' : 'line' },
-      extraCssText: 'max-width: 90%; text-align: start; white-space: normal',
+      extraCssText: 'max-width: min(90%, 75vw); text-align: start; white-space: normal',
       textStyle: { color: '#1a1a1a' },
       formatter: (points) => tooltip(figure, [points].flat()[0]),
     },
     ...(figure.kind === 'pie' ? pie(figure) : { ...axes(figure), series: alongAxes(figure) }),
   };
 }
+
+/** Where a tooltip stands: in the part that is in view, where a drawing moves sideways. */
+const besideFinger: TooltipComponentOption['position'] = ([x, y], _point, box, _shape, { contentSize, viewSize }) => {
+  const { scrollLeft, clientWidth } = (box as HTMLElement).closest('.plot')!;
+  const beside = (finger: number, size: number, start: number, end: number) =>
+    Math.max(start, finger + 20 + size > end ? finger - 20 - size : finger + 20);
+  return [beside(x, contentSize[0], scrollLeft, scrollLeft + clientWidth), beside(y, contentSize[1], 0, viewSize[1])];
+};
 
 /** A value on an axis: 1500 is "1.5 K". */
 export function shortened(value: number): string {
