@@ -60,6 +60,7 @@ describe('a chart', () => {
 
   it.each<[string, Figure, number]>([
     ['of a column at the edge', figure({ series: Array(40).fill({ name: 'Retail', data: [5e6] }) }), 20],
+    ['with many people', figure({ series: [{ name, data: [8], person: Array(30).fill('Aung') }] }), 0],
   ])('shows a tooltip %s where it can be read', async (_, figure, seriesIndex) => {
     const chart: HTMLElement = TestBed.createComponent(Chart, {
       bindings: [inputBinding('figure', () => figure)],

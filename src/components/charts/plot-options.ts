@@ -66,6 +66,8 @@ export function shortened(value: number): string {
 export function tooltip(figure: Figure, point: Point): HTMLElement {
   const [heading, lines] = tooltipTexts(figure, point);
   const box = document.createElement('div');
+  // Many lines are higher than the plot, which cuts them, and a tooltip as such takes no touch.
+  if (lines.length > 5) box.style.cssText = 'max-height: 240px; overflow-y: auto; pointer-events: auto';
   if (heading) box.append(element('small', heading));
   for (const { name, value, colour } of lines) {
     const line = element('div', `${name}: `);
