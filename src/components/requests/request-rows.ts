@@ -63,30 +63,25 @@ export class RequestRows<R extends { syskey: number }> {
   readonly none = input<string>();
   readonly gotoDetail = output<R>();
 
-  private readonly shown = computed(() => {
-    const [kind, filter, list] = [this.kind(), this.filter(), this.list()];
-    return list.rows().filter((record) => filter(record) && !this.requests.isGoneSince(kind, record, list.asOf()));
-  });
-  protected readonly records = growingList(this.shown, { question: () => this.filter() });
-  /** The names of those who have asked, in the order of the records. */
-  private readonly applicants = computed(() => {
-    const rows = this.shown().map((record) => this.kind().row(record, this.type()));
-    return toldApart(rows.map(({ empid, empName }) => ({ id: empid, name: empName })));
-  });
-  protected readonly rows = computed(() =>
-    this.records.rows().map((record, place) => {
-      const row = this.kind().row(record, this.type());
-      return {
-        ...row,
-        record,
-        main: row.main ?? row.lines.find((line) => row.status && line.includes(row.status)) ?? row.lines.at(-1),
-        heading: row.refNo ? `${row.refNo} ~ ${this.applicants()[place]}` : personText(row.empid, row.empName),
-        decision:
-          row.decider && row.status && row.status !== 'submitted' && `${statusNames[row.status]} by ${row.decider}`,
-        isRemovable: !this.readonly() && formMode(this.kind(), record, this.user, false) === 'own',
-      };
+  protected readonly records = growingList(
+    computed(() => {
+      const [kind, filter, list] = [this.kind(), this.filter(), this.list()];
+      return list.rows().filter((record) => filter(record) && !this.requests.isGoneSince(kind, record, list.asOf()));
     }),
+    { question: () => this.filter() },
   );
+  protected readonly rows = computed(() => {
+    const rows = this.records.rows().map((record) => ({ ...this.kind().row(record, this.type()), record }));
+    const names = toldApart(rows.map(({ empid, empName }) => ({ id: empid, name: empName })));
+    return rows.map((row, place) => ({
+      ...row,
+      main: row.main ?? row.lines.find((line) => row.status && line.includes(row.status)) ?? row.lines.at(-1),
+      heading: row.refNo ? `${row.refNo} ~ ${names[place]}` : personText(row.empid, row.empName),
+      decision:
+        row.decider && row.status && row.status !== 'submitted' && `${statusNames[row.status]} by ${row.decider}`,
+      isRemovable: !this.readonly() && formMode(this.kind(), row.record, this.user, false) === 'own',
+    }));
+  });
 
   protected async delete(record: R, row: IonItemSliding) {
     await this.requests.remove(this.kind(), record, 'list', this.saving);
