@@ -12,6 +12,8 @@ import { sentTo } from '@/testing/servers';
 const write = (label: RegExp, text: string) => page.getByLabelText(label).first().fill(text);
 
 async function tick(label: string, entry: string) {
+  // What was said of the last request may still lie over the field.
+  await Promise.all([...document.querySelectorAll('ion-toast')].map((toast) => toast.dismiss()));
   await page.getByRole('button', { name: new RegExp(`^${label}`) }).click({ force: true });
   const choice = page.getByRole('checkbox', { name: entry });
   await choice.click();

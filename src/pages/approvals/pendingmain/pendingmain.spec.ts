@@ -349,7 +349,8 @@ describe('approval inbox', () => {
     overtimeRequests(server).unshift({ ...otList[0], syskey: 8999 });
     TestBed.inject(Events).publish('getPendingData');
     await expect.element(button(`Claim ${otList.length + 1}`)).toBeVisible();
-    expect(read.getBoundingClientRect().top).toBeCloseTo(top, 0);
+    // The browser puts it back with the next frame.
+    await expect.poll(() => read.getBoundingClientRect().top).toBeCloseTo(top, 0);
   });
 
   it('shows a description without its marks, and opens the summary of an applicant', async () => {
