@@ -341,7 +341,8 @@ describe('approval inbox', () => {
       overtimeRequests(server).push(...Array.from({ length: 40 }, (_, place) => ({ ...claim, syskey: 9000 + place })));
     });
     await openGroup('Claim');
-    await expect.element(page.getByRole('checkbox').nth(5)).toBeVisible();
+    // While it is the last of those drawn, a new one would take its place.
+    await expect.element(page.getByRole('checkbox').nth(12)).toBeVisible();
     const read = page.getByRole('checkbox').nth(5).element();
     read.scrollIntoView();
     const { top } = read.getBoundingClientRect();
