@@ -13,7 +13,7 @@ import { growingList } from '@/providers/lists/growing-list';
 import { rowsIn, serverList } from '@/providers/lists/server-list';
 import { onReopening } from '@/providers/screens/reopening';
 import { Session } from '@/providers/session/session';
-import { toldApart } from '@/providers/texts/namesakes';
+import { namesakesAmong } from '@/providers/texts/namesakes';
 import { type CorrectableRecord, correctableRecord, correctionTypes } from '@/records/requests/correction';
 
 /** The screen that lists the records which a correction can be asked for. What is put inside joins its filters. */
@@ -61,8 +61,7 @@ export class RecordList {
       id: record.inoutType === 'In' ? record.timeIn : record.timeOut,
       name: recordLines(record, this.type()).join(),
     }));
-    const names = toldApart(times);
-    return new Map(times.filter(({ name }, place) => names[place] !== name).map(({ record, id }) => [record, id]));
+    return new Map(namesakesAmong(times).map(({ record, id }) => [record, id]));
   });
 
   constructor() {

@@ -3,6 +3,7 @@ import { OrderFiles } from '@/pages/learning/documents/order-files';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { type ListQuestion, rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
 import { resource } from '@/providers/resource';
+import { namesakesAmong } from '@/providers/texts/namesakes';
 import { shownDay } from '@/providers/texts/time-texts';
 import {
   type OrderDocument,
@@ -125,9 +126,9 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
 /** A document without a title goes by the name of its file. One that has neither is none. */
 function named(rows: DocumentRow[]): DocumentRow[] {
   const documents = rows.map((row) => ({ ...row, text: row.text.trim() || row.filename })).filter(({ text }) => text);
-  const texts = documents.map(({ text }) => text);
-  const isShared = (text: string) => texts.indexOf(text) !== texts.lastIndexOf(text);
-  return documents.map((row) => ({ ...row, isNamesake: row.text !== row.filename && isShared(row.text) }));
+  const namesakes = namesakesAmong(documents.map(({ text, filename }) => ({ id: filename, name: text })));
+  const shared = new Set(namesakes.map(({ name }) => name));
+  return documents.map((row) => ({ ...row, isNamesake: row.text !== row.filename && shared.has(row.text) }));
 }
 
 function orderRow({ orderTitle, orderDate, t8, orgsize }: OrderDocument): DocumentRow {

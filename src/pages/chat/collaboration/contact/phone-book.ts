@@ -1,6 +1,6 @@
+import { asRegistered } from '@/pages/chat/shared/contact-source';
 import type { DeviceContact } from '@/platform/contacts';
 import { type ChatContact, chatContact } from '@/records/chat/chat';
-import { asRegistered } from '@/pages/chat/shared/contact-source';
 
 /** A row of the contacts. Somebody who is only in the phone's address book can be called, but not written to. */
 export type ContactRow = ChatContact & { isRegistered: boolean };

@@ -1,4 +1,4 @@
-import { toldApart } from '@/providers/texts/namesakes';
+import { namesakesAmong } from '@/providers/texts/namesakes';
 import { shortMonth } from '@/providers/texts/time-texts';
 import { type ChatChannel, chatChannel, isGroup } from '@/records/chat/chat';
 import { flag, record } from '@/records/reader';
@@ -43,10 +43,7 @@ export function idsOfNamesakes(channels: readonly ChatChannel[]): Map<number, st
       const id = person?.find((member) => member.syskey === syskey)?.t1 ?? '';
       return { channelkey, id, name };
     });
-  const names = toldApart(people);
-  return new Map(
-    people.filter(({ name }, place) => names[place] !== name).map(({ channelkey, id }) => [channelkey, id]),
-  );
+  return new Map(namesakesAmong(people).map(({ channelkey, id }) => [channelkey, id]));
 }
 
 export function lastMessageOf(channel: ChatChannel): string {
