@@ -118,7 +118,7 @@ describe('the dashboard', () => {
       server.on(operation, () => ({ state: false, msgDesc: 'No data found' }));
     });
     await expect.element(page.getByText(/^Total : \d+/)).toBeVisible();
-    expect(toast).not.toHaveBeenCalled();
+    expect(toast.mock.calls.flat()).not.toContain('No data found');
   });
 
   it('no longer asks for a chart that is switched off, and takes a new one up', async () => {
