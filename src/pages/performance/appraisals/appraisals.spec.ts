@@ -71,13 +71,13 @@ describe('the list of appraisals', () => {
     await expect.element(page.getByLabelText('Employee Name')).toBeVisible();
   });
 
-  it('loads on past the pages that "Self" hides', async () => {
+  it('loads on past the pages that "Self" hides, with ever more rows at once', async () => {
     const server = await openList(administrator, 'demo');
+    const sizes = () => sentTo(server, 'getAPAHeaderByTemplateNDate').map(({ pager }) => (pager as Body)['size']);
     await expect.poll(() => rows().elements()).toHaveLength(2);
-    expect(sentTo(server, 'getAPAHeaderByTemplateNDate').slice(0, 2)).toMatchObject([
-      { pager: { size: 10 } },
-      { pager: { size: 20 } },
-    ]);
+    await expect.poll(() => sizes().at(-1)).toBe(appraisalsOf(server, 'demo').length);
+    expect(sizes().slice(0, 2)).toEqual([10, 20]);
+    expect(sizes().length).toBeLessThan(8);
   });
 
   it('deletes a flexible appraisal only while a step is open', async () => {

@@ -169,7 +169,9 @@ export class AppraisalListPage {
   /** The server answers from the first row on, so a list that begins again keeps its length. */
   private async read(page: number, callSite?: CallSite): Promise<Page<AppraisalHeader> | undefined> {
     const loaded = this.list.rows().length;
-    const size = page === 0 ? Math.max(loaded, pageSize) : Math.min(loaded + pageSize, this.totalCount);
+    // What "Self" hides comes along each time, so as many more are asked for: an officer may have hundreds under them.
+    const further = Math.max(pageSize, loaded - this.rows().length);
+    const size = page === 0 ? Math.max(loaded, pageSize) : Math.min(loaded + further, this.totalCount);
     const reply = await this.appraisals.first(size, this.isteam() ? undefined : this.member()?.syskey, callSite);
     if (!reply) return undefined;
     const { arlData: rows, totalCount } = reply;
