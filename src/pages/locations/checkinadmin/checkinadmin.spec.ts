@@ -125,6 +125,11 @@ describe('the form of a place', () => {
     server.on('serviceAttendance/readLocation', () => ({ syskey: 0, state: false, msgDesc: 'No data found' }));
     await check('21.97,96.08', 'Valid New Location');
     await expect.element(name).toHaveValue('');
+    server.restore('serviceAttendance/readLocation');
+    await check('16.8253,96.1289', 'Edit Zeb');
+    await name.fill('Pathein');
+    await check('16.78,94.73', 'Valid New Location');
+    await expect.element(name).toHaveValue('Pathein');
   });
 
   it('keeps the type of a place while the types are out of reach', async () => {

@@ -147,7 +147,7 @@ export class CheckinadminPage implements OnInit {
     if (!found || asked !== this.entered().position) return;
     const place = found.syskey > 0 ? { ...found, t7: found.t9 } : undefined;
     // What an earlier check has filled in goes with its place; what the user has typed for a new one stays.
-    if (place || this.found()) {
+    if (place || this.entered().t1 === this.found()?.place.t1) {
       this.entered.update((entered) => ({ ...entered, type: 0, t1: place?.t1 ?? '' }));
       this.place().reset();
     }
