@@ -110,7 +110,7 @@ describe('the roads to the payslips', () => {
     await button('Request OTP').click();
     await confirm('Code', '11.111');
     await expect.element(page.getByText('Please enter 6 digits')).toBeVisible();
-    await confirm('Code', '012345');
+    await confirm('Code', ' ၀12 345 ');
     await expect.element(page.getByText('The code is wrong.')).toBeVisible();
     server.on('servicePaySlip/getPaySlipPeriod', () => ({ state: true }));
     await confirm('Code', '111111');

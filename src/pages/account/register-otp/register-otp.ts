@@ -15,6 +15,7 @@ import { Overlays } from '@/providers/screens/overlays';
 import { SignIn, type SignInRefusal } from '@/providers/session/sign-in';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import { texts } from '@/providers/texts/language';
+import { plainDigits } from '@/providers/texts/number-texts';
 import { Spoken } from '@/providers/texts/spoken';
 
 /** Takes the one-time code that the user was sent: to sign in, to see their payslips, or to confirm an address. */
@@ -60,7 +61,7 @@ export class RegisterOtpPage {
 
   /** Goes on to the next box also from one that was filled, so that a new code can be typed over a refused one. */
   protected type({ value, event }: InputOtpInputEventDetail) {
-    this.code().value.set(value ?? '');
+    this.code().value.set(plainDigits(value ?? ''));
     if (!(event instanceof InputEvent) || event.data?.length !== 1) return;
     const inputs = [...this.boxes().nativeElement.querySelectorAll('input')];
     inputs[inputs.indexOf(event.target as HTMLInputElement) + 1]?.focus();

@@ -32,11 +32,13 @@ describe('sign-in ids', () => {
     ['may.thu@mail.demo.example', ''],
     ['"may thu"@[10.0.0.1]', ''],
     ['+66812345678', ''],
+    ['၀၉၇၀၀၀၀၀၀၀၃', ''],
   ])('tells what is wrong with "%s"', (typed, fault) => expect(faultIn(typed)).toBe(fault));
 
   it.each([
     ['09700000003', '+959700000003'],
     ['959700000003', '+959700000003'],
+    ['၀၉၇၀၀၀၀၀၀၀၃', '+959700000003'],
     ['+66812345678', '+66812345678'],
     ['700000003', '+959700000003'],
     ['May@Demo.example', 'May@Demo.example'],
@@ -245,7 +247,8 @@ describe('one-time code', () => {
     await app.page.getByText('Resend').click();
     await expect.element(app.page.getByText('A new code has been sent.')).toBeVisible();
     await expect.element(app.page.getByLabelText('Input 1 of 6')).toHaveValue('');
-    await userEvent.keyboard('222222');
+    // A Myanmar keypad has digits of its own.
+    await userEvent.keyboard('၂22၂22');
     await app.page.getByRole('button', { name: 'Confirm' }).click();
     await homeShows();
     expect(requestsTo(app.server, 'serviceRegistrationAPI/verifyOTP').map(({ body }) => body)).toMatchObject([

@@ -9,6 +9,7 @@ import { ErrorLine } from '@/components/forms/error-line';
 import { BusySpinner } from '@/components/frame/busy-spinner';
 import { TitleBar } from '@/components/frame/title-bar';
 import { PayslipAccess } from '@/providers/payslip/payslip-access';
+import { plainDigits } from '@/providers/texts/number-texts';
 import { Spoken } from '@/providers/texts/spoken';
 
 /** Takes the code that was e-mailed to the user, and opens their payslips with it. */
@@ -51,7 +52,8 @@ export class PayslipotpMailPhonePage {
   }
 
   protected async getconfirm() {
-    const code = this.otpcode().value();
+    // One that is copied from the e-mail can bring blanks along.
+    const code = plainDigits(this.otpcode().value()).replace(/\s/g, '');
     const isCode = code.length === 6 && !code.includes('.');
     this.errormsg.set(isCode ? '' : 'Please enter 6 digits');
     if (isCode) await this.access.byMailCode(code);
