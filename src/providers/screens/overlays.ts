@@ -26,6 +26,9 @@ const close =
 /** The room between two toasts, in pixels. */
 const toastGap = 8;
 
+/** How far a toast reaches up from the end of the screen, in pixels, with the phone's own bar below it. */
+const toastReach = 100;
+
 /** How long a toast may take to show, in milliseconds. Behind another app it does not until the user is back. */
 const patience = 2000;
 
@@ -245,9 +248,7 @@ export class Overlays {
  */
 function stackToasts(): void {
   const open = [...document.querySelectorAll('ion-modal:not(.overlay-hidden)')].at(-1) ?? document;
-  const buttons = [...open.querySelectorAll('ion-footer, ion-fab, ion-fab-list')].findLast(
-    (element) => element.getClientRects().length > 0,
-  );
+  const buttons = [...open.querySelectorAll('ion-footer, ion-fab, ion-fab-list, .list-foot')].findLast(isAtFoot);
   const foot = buttons ? innerHeight - buttons.getBoundingClientRect().top : 0;
   let below = 0;
   for (const toast of document.querySelectorAll('ion-toast')) {
@@ -255,6 +256,12 @@ function stackToasts(): void {
     toast.style.transform = `translateY(calc(min(0px, var(--ion-safe-area-bottom, 0px) - ${foot}px) - ${below}px))`;
     below += (toast.shadowRoot?.querySelector('[part~="wrapper"]')?.clientHeight ?? 0) + toastGap;
   }
+}
+
+/** Whether buttons lie at the foot of the open screen, as those of a list (`list-foot`) do while it reaches beyond them. */
+function isAtFoot(buttons: Element): boolean {
+  if (buttons.getClientRects().length === 0) return false;
+  return !buttons.matches('.list-foot') || innerHeight - buttons.getBoundingClientRect().bottom < toastReach;
 }
 
 /** Lets a toast go when the user goes on. What a screen says as it closes itself stays to be read. */

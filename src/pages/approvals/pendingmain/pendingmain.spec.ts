@@ -8,6 +8,7 @@ import { page } from 'vitest/browser';
 import { giveReason, openGroup, openInbox, reasonSetting, showStatus } from '@/testing/approval-inbox';
 import { HomeData } from '@/providers/menus/home-data';
 import { Navigation } from '@/providers/screens/navigation';
+import { Overlays } from '@/providers/screens/overlays';
 import { Session } from '@/providers/session/session';
 import type { ApprovalBundle } from '@/records/requests/approval';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
@@ -352,6 +353,19 @@ describe('approval inbox', () => {
     await expect.element(button(`Claim ${otList.length + 1}`)).toBeVisible();
     // The browser puts it back with the next frame.
     await expect.poll(() => read.getBoundingClientRect().top).toBeCloseTo(top, 0);
+  });
+
+  it('says nothing over the buttons under a long group', async () => {
+    await openInbox((server) => {
+      const [claim] = waiting(server).claimdataset.otList;
+      overtimeRequests(server).push(...Array.from({ length: 40 }, (_, place) => ({ ...claim, syskey: 9000 + place })));
+    });
+    await openGroup('Claim');
+    const bar = button(/^Approve/);
+    await expect.element(bar).toBeInViewport();
+    await TestBed.inject(Overlays).toast('Saved.', 60_000);
+    const foot = () => page.getByText('Saved.').element().getBoundingClientRect().bottom;
+    await expect.poll(() => bar.element().getBoundingClientRect().top - foot()).toBeGreaterThan(0);
   });
 
   it('shows a description without its marks, and opens the summary of an applicant', async () => {
