@@ -61,6 +61,17 @@ describe('Overlays', () => {
     await expect.poll(bottom).toBeCloseTo(atRest);
   });
 
+  it('leaves the buttons free that come with another tab', async () => {
+    const { page } = await openScreen('AttendTrackingTabPage');
+    await page.getByRole('tab', { name: 'Time In/Out' }).click({ force: true });
+    await TestBed.inject(Overlays).toast('Updated.', 60_000);
+    await page.getByRole('tab', { name: 'Events' }).click({ force: true });
+    const event = page.getByRole('button', { name: 'Event', exact: true });
+    await expect.element(event).toBeVisible();
+    const bottom = () => page.getByText('Updated.').element().getBoundingClientRect().bottom;
+    await expect.poll(() => event.element().getBoundingClientRect().top - bottom()).toBeGreaterThan(0);
+  });
+
   it('holds up nobody with a toast that can not show', async () => {
     const { page } = await openScreen('ThemePage');
     const overlays = TestBed.inject(Overlays);

@@ -29,6 +29,9 @@ const toastGap = 8;
 /** How far a toast reaches up from the end of the screen, in pixels, with the phone's own bar below it. */
 const toastReach = 100;
 
+/** How often toasts make room for the buttons that have come meanwhile, in milliseconds. */
+const restackTime = 200;
+
 /** How long a toast may take to show, in milliseconds. Behind another app it does not until the user is back. */
 const patience = 2000;
 
@@ -72,16 +75,6 @@ export class Overlays {
   /** The question that is about to show. */
   private opening?: string;
 
-  constructor() {
-    // With the next frame a window that closes has gone, and the buttons are there that a floating one opens above itself.
-    const restack = () => requestAnimationFrame(stackToasts);
-    for (const change of ['ionModalDidPresent', 'ionModalDidDismiss', 'ionNavDidChange'])
-      document.addEventListener(change, restack, true);
-    document.addEventListener('click', ({ target }) => {
-      if ((target as Element).closest('ion-fab')) restack();
-    });
-  }
-
   /** Says something for a while, above what is said already. What is said again replaces itself. */
   async toast(message: string, duration = 3000): Promise<void> {
     // Whoever says something waits until it shows: one that can't may hold up neither them nor the next.
@@ -96,8 +89,12 @@ export class Overlays {
     await [...document.querySelectorAll('ion-toast')].find((shown) => shown.message === message)?.dismiss();
     const toast = await toasts.create({ message, duration, position: 'bottom', cssClass: 'uni' });
     stackToasts();
-    void toast.onDidDismiss().then(stackToasts);
+    const dismissed = toast.onDidDismiss();
+    void dismissed.then(stackToasts);
     await toast.present();
+    // Buttons come and go with screens, windows and tabs, with a press, and with what a server tells.
+    const restacking = setInterval(stackToasts, restackTime);
+    void dismissed.then(() => clearInterval(restacking));
     closeWithScreen(toast);
   }
 
