@@ -55,6 +55,7 @@ const few = 50;
       labelPlacement="stacked"
       [label]="label()"
       [placeholder]="hint() ?? placeholder()"
+      [selectedText]="chosenName()"
       [multiple]="multiple()"
       [value]="shown()"
       [disabled]="disabled()"
@@ -95,6 +96,8 @@ export class ChoiceList<T> implements FormValueControl<T> {
   readonly label = input.required<string>();
   /** What shows until something is chosen. */
   readonly placeholder = input('');
+  /** What the chosen entry was called when it was chosen, where the field is to say that. */
+  readonly chosenName = input<string>();
   /** What counts as chosen as long as the value is none of the entries. */
   readonly preset = input<T>();
   readonly entries = input.required<readonly Choice<Entry<T>>[]>();

@@ -104,6 +104,19 @@ describe("the settings of the office's QR code", () => {
     await expect.poll(qrData).toMatchObject({ ...stored, t1: 'V-001', t2: 'Daw Khin Thiri', domain: 'demo', n10: 5 });
   });
 
+  it.each([1, 60])('follow a place that has moved once it is chosen again, of %i', async (count) => {
+    const places = Array.from({ length: count }, (_, n) => ({ syskey: 4000 + n, t1: `Depot ${n}`, n2: 20, n3: 96 }));
+    const { page } = await open(
+      (server) => server.on('serviceAttendance/getLocation', () => ({ dataList: places })),
+      stored,
+    );
+    await expect.poll(() => document.querySelector('app-qr-setup ion-select-option')?.textContent).toMatch('Depot 0');
+    await expect.element(page.getByRole('button', { name: 'Office, Old Depot' })).toBeInTheDocument();
+    await choose('Office', 'Depot 0');
+    await expect.poll(qrData).toMatchObject({ n6: 4000, t6: 'Depot 0', n4: 20, n5: 96 });
+    await expect.element(page.getByRole('button', { name: 'Office, Depot 0' })).toBeInTheDocument();
+  });
+
   it('are not stored without a place', async () => {
     const { page } = await open((server) => server.on('serviceAttendance/getLocation', () => ({})));
     await page.getByRole('button', { name: 'Longer' }).click();
