@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { notificationsOff, person } from 'ionicons/icons';
+import { alertCircle, notificationsOff, person } from 'ionicons/icons';
 import { GroupPicture } from '@/components/chat/group-picture';
 import { Spoken } from '@/providers/texts/spoken';
 import { getTransformDate, kindOf, lastMessageOf, type ListEntry, picturedIn, titleOf } from './entry';
@@ -16,11 +16,13 @@ import { getTransformDate, kindOf, lastMessageOf, type ListEntry, picturedIn, ti
 export class ConversationRow {
   readonly entry = input.required<ListEntry>();
   readonly isAdmin = input.required<boolean>();
+  /** True where a message of the user was not sent. */
+  readonly hasUnsent = input(false);
   /** Given where somebody else in the list has the same name. */
   readonly signInId = input<string>();
   readonly opened = output();
 
-  protected readonly icons = { notificationsOff, person };
+  protected readonly icons = { alertCircle, notificationsOff, person };
   protected readonly shown = computed(() => {
     const entry = this.entry();
     return {

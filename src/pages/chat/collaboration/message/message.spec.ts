@@ -199,6 +199,20 @@ describe('the list of conversations', () => {
     await expect.element(page.getByRole('group', { name: 'Select' }).getByText('Ma Su')).toBeVisible();
   });
 
+  it('says where a message was not sent until it has left', async () => {
+    const { server } = await openChat(504);
+    server.on(sendMessage, outOfReach);
+    await sendText('Gate 3');
+    await expect.element(page.getByLabelText('Not sent')).toBeVisible();
+    server.restore(sendMessage);
+    await TestBed.inject(Navigation).setRoot('SupertabsPage');
+    await button(/Sales Team.*Not sent/).click();
+    await button('Send again').click();
+    await expect.element(page.getByLabelText('Not sent')).not.toBeInTheDocument();
+    await TestBed.inject(Navigation).pop();
+    await expect.element(button(/Sales Team.*Gate 3/)).toBeVisible();
+  });
+
   it('keeps its rows when there are no others, and a deleted group away whatever was under way', async () => {
     const { server } = await openCollaboration();
     const release = server.hold(readList);

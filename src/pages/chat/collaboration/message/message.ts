@@ -62,10 +62,10 @@ export class MessagePage {
   private hasMissed = false;
   protected readonly chatList = computed(() => this.entries.list.rows().filter(kindOf));
   protected readonly signInIds = computed(() => idsOfNamesakes(this.chatList()));
-  private readonly unlisted = unsentEntries(this.entries.list.rows, this.entries.me);
+  protected readonly unsent = unsentEntries(this.entries.list.rows, this.entries.me);
   /** Until there is a list, nobody knows what it lacks. */
   protected readonly notSent = computed(() =>
-    this.status.isLoading() && this.chatList().length === 0 ? [] : this.unlisted(),
+    this.status.isLoading() && this.chatList().length === 0 ? [] : this.unsent.unlisted(),
   );
   protected readonly drawn = growingList(this.chatList, { pages: () => this.entries.list });
   protected readonly status: LoadedList = {

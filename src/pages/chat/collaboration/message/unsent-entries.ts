@@ -4,11 +4,8 @@ import { texts } from '@/providers/texts/language';
 import { pushedMembers } from '@/records/chat/chat';
 import { type ListEntry, listEntry } from './entry';
 
-/**
- * Where the user's messages were not sent, for conversations that a list does not hold: a group may have been deleted, or
- * have removed them. They would find those messages nowhere else.
- */
-export function unsentEntries(listed: Signal<readonly ListEntry[]>, me: number): Signal<ListEntry[]> {
+/** Where the user's messages were not sent. */
+export function unsentEntries(listed: Signal<readonly ListEntry[]>, me: number) {
   const own = inject(OwnMessages);
   const textData = texts({ notSent: ['Not sent', 'မပို့ရသေးပါ'] });
 
@@ -33,11 +30,18 @@ export function unsentEntries(listed: Signal<readonly ListEntry[]>, me: number):
       ? one.channelkey === other.channelkey
       : !!one.syskey && one.syskey === other.syskey;
 
-  return computed(() => {
+  const unsent = computed(() => {
     const failed = own.unsent().filter(({ isSending }) => !isSending);
     return failed
       .map(asEntry)
-      .filter((entry) => !listed().some((other) => isSame(entry, other)))
       .filter((entry, index, all) => all.findLastIndex((other) => isSame(entry, other)) === index);
   });
+  return {
+    isIn: (entry: ListEntry) => unsent().some((other) => isSame(entry, other)),
+    /**
+     * Conversations that a list does not hold: a group may have been deleted, or have removed the user. They would find those
+     * messages nowhere else.
+     */
+    unlisted: computed(() => unsent().filter((entry) => !listed().some((other) => isSame(entry, other)))),
+  };
 }
