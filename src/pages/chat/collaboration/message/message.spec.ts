@@ -213,6 +213,18 @@ describe('the list of conversations', () => {
     await expect.element(button(/Sales Team.*Gate 3/)).toBeVisible();
   });
 
+  it('shows what comes, though it was scrolled a little', async () => {
+    const { server } = await openCollaboration();
+    const content = document.querySelector<HTMLIonContentElement>('page-message ion-content')!;
+    const scroller = await content.getScrollElement();
+    await page.viewport(360, 400);
+    // There is room for it once a few rows are drawn.
+    await expect.poll(() => (scroller.scrollTo(0, 30), scroller.scrollTop)).toBe(30);
+    postMessage(server, conversation(server, 514)!, { t5: 7002, t2: 'The van is here' });
+    TestBed.inject(Events).publish('change-message');
+    await expect.element(page.getByText('The van is here')).toBeInViewport();
+  });
+
   it('keeps its rows when there are no others, and a deleted group away whatever was under way', async () => {
     const { server } = await openCollaboration();
     const release = server.hold(readList);

@@ -32,6 +32,7 @@ const rhythm = 30_000;
 @Component({
   selector: 'page-message',
   templateUrl: './message.html',
+  styleUrl: './message.css',
   imports: [
     AddButton,
     ConversationRow,
