@@ -28,7 +28,10 @@ export class PushMessages {
   /** What a tap opens. */
   private readonly openings: Partial<Record<number, Opening>> = {
     [noticeKinds.chat]: (push) => this.openChat(push),
-    [noticeKinds.approval]: () => this.navigation.show('PendingmainPage'),
+    [noticeKinds.approval]: () => {
+      this.events.publish('approvalpush');
+      return this.navigation.show('PendingmainPage');
+    },
     [noticeKinds.attendance]: async () => {
       await this.store.set('checkinoutnoti', 'checkinoutnoti');
       await this.navigation.goHome();

@@ -13,6 +13,7 @@ import { SignOut } from '@/providers/session/sign-out';
 import { StorePage } from '@/providers/store-page';
 import { recordToday } from '@/providers/texts/time-texts';
 import { StartUp } from './start-up';
+import { showStatus } from '@/testing/approval-inbox';
 import { databaseInMemory } from '@/testing/database-in-memory';
 import { drawApp, employee, officer, startApp } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
@@ -211,6 +212,15 @@ describe('a push', () => {
     receive({ ...message, id: 'for the former user', t6: '7003,7004,', t7: ',,' });
     receive({ notitype: '3', wasTapped: true });
     await expect.poll(() => opened.mock.calls.slice(4)).toEqual([['PendingmainPage']]);
+  });
+
+  it('turns an inbox that was left on other requests to those that wait', async () => {
+    const { page } = await startSignedIn();
+    receive({ notitype: '3', wasTapped: true });
+    await showStatus('Approved');
+    receive({ notitype: '3', wasTapped: true });
+    await expect.element(page.getByRole('heading', { name: 'Approval', exact: true })).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Status, Submitted' })).toBeInTheDocument();
   });
 
   it('opens its conversation when its tap starts the app, before the database is open', async () => {

@@ -10,6 +10,8 @@ export interface AppEvents {
   addedContact: void;
   /** True when an employee was assigned to a reporting officer. */
   addedRO: boolean;
+  /** The user has tapped the push of a request: an inbox that is open turns to those that wait. */
+  approvalpush: void;
   /** A conversation or one of its messages has changed: the list of conversations loads again. */
   'change-message': void;
   /** The input font was chosen. */

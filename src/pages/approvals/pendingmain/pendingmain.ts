@@ -13,6 +13,7 @@ import { Refresher } from '@/components/lists/refresher';
 import { AppIcon } from '@/components/menus/app-icon';
 import { filterLabels } from '@/components/requests/filter-labels';
 import { Decider } from '@/pages/approvals/deciding/decider';
+import { Events } from '@/providers/events';
 import { keepWritten, Saving } from '@/providers/forms/saving';
 import { DateRange } from '@/providers/lists/date-range';
 import { onReopening } from '@/providers/screens/reopening';
@@ -85,6 +86,10 @@ export class PendingmainPage {
     keepWritten(() => false);
     void this.suggestDays();
     onReopening(() => this.daysTurn === this.suggestedTurn && this.suggestDays());
+    inject(Events).on('approvalpush', () => {
+      this.status.set('submitted');
+      this.inbox.load('submitted');
+    });
   }
 
   protected toggleGroup(name: string) {
