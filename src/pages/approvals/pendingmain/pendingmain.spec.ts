@@ -26,6 +26,12 @@ const waiting = (server: Sandbox) => inboxOf(server, server.company.person(offic
 const storedCount = () => TestBed.inject(KeyValueStore).get('approvalNotiCount');
 const always = { state: true, fromDate: '20000101', todate: '29991231' };
 
+/** More than a screen holds. */
+function withManyClaims(server: Sandbox) {
+  const [claim] = waiting(server).claimdataset.otList;
+  overtimeRequests(server).push(...Array.from({ length: 40 }, (_, place) => ({ ...claim, syskey: 9000 + place })));
+}
+
 async function decide(verdict: 'Approve' | 'Reject') {
   await button(new RegExp(`^${verdict}`)).click();
   await button('Yes').click();
@@ -337,10 +343,7 @@ describe('approval inbox', () => {
   });
 
   it('leaves a request where it is read as new ones come above it', async () => {
-    const server = await openInbox((server) => {
-      const [claim] = waiting(server).claimdataset.otList;
-      overtimeRequests(server).push(...Array.from({ length: 40 }, (_, place) => ({ ...claim, syskey: 9000 + place })));
-    });
+    const server = await openInbox(withManyClaims);
     await openGroup('Claim');
     // While it is the last of those drawn, a new one would take its place.
     await expect.element(page.getByRole('checkbox').nth(12)).toBeVisible();
@@ -356,10 +359,7 @@ describe('approval inbox', () => {
   });
 
   it('says nothing over the buttons under a long group', async () => {
-    await openInbox((server) => {
-      const [claim] = waiting(server).claimdataset.otList;
-      overtimeRequests(server).push(...Array.from({ length: 40 }, (_, place) => ({ ...claim, syskey: 9000 + place })));
-    });
+    await openInbox(withManyClaims);
     await openGroup('Claim');
     const bar = button(/^Approve/);
     await expect.element(bar).toBeInViewport();

@@ -56,12 +56,12 @@ export class RecordList {
   /** The time of day of unregistered times that would read the same without it, such as two times in of one day. */
   protected readonly times = computed(() => {
     const records = this.type() === correctionTypes.unregistered ? this.list.rows() : [];
-    const times = records.map((record) => ({
+    const rows = records.map((record) => ({
       record,
       id: record.inoutType === 'In' ? record.timeIn : record.timeOut,
       name: recordLines(record, this.type()).join(),
     }));
-    return new Map(namesakesAmong(times).map(({ record, id }) => [record, id]));
+    return new Map(namesakesAmong(rows).map(({ record, id }) => [record, id]));
   });
 
   constructor() {

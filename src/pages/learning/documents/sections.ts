@@ -88,8 +88,8 @@ export function documentLists(userId: string): Partial<Record<number, ReturnType
 }
 
 function documentList<R>(kind: DocumentKind, question: ListQuestion<R>, row: (entry: R) => DocumentRow) {
-  const { rows, asOf, isLoading, failed, refusal, reload } = serverList(() => question);
-  return { kind, asOf, isLoading, failed, refusal, reload, rows: computed(() => named(rows().map(row))) };
+  const list = serverList(() => question);
+  return { ...list, kind, rows: computed(() => named(list.rows().map(row))) };
 }
 
 /** A list whose files may be replaced. Its rows show at once, and get their sizes when the file store has told them. */
@@ -97,9 +97,9 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
   const files = inject(OrderFiles);
   const store = inject(KeyValueStore);
   const question = { operation, fields: firstPage, reply: rowsIn('dataList', orderDocument), callSite, storeKey };
-  const { rows, says, asOf, isLoading, failed, refusal, reload } = serverList(() => question);
+  const list = serverList(() => question);
   const sized = resource({
-    params: () => says() && rows(),
+    params: () => list.says() && list.rows(),
     loader: async ({ params, abortSignal }) => {
       const entries: OrderDocument[] = [];
       while (entries.length < params.length && !abortSignal.aborted) {
@@ -112,15 +112,7 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
     },
   });
   const kind: DocumentKind = { folder, mayChange: true };
-  return {
-    kind,
-    asOf,
-    isLoading,
-    failed,
-    refusal,
-    reload,
-    rows: computed(() => named((sized.value() ?? rows()).map(orderRow))),
-  };
+  return { ...list, kind, rows: computed(() => named((sized.value() ?? list.rows()).map(orderRow))) };
 }
 
 /** A document without a title goes by the name of its file. One that has neither is none. */

@@ -65,7 +65,7 @@ export class MessagePage {
   protected readonly signInIds = computed(() => idsOfNamesakes(this.chatList()));
   protected readonly unsent = unsentEntries(this.entries.list.rows, this.entries.me);
   /** Until there is a list, nobody knows what it lacks. */
-  protected readonly notSent = computed(() =>
+  protected readonly unlisted = computed(() =>
     this.status.isLoading() && this.chatList().length === 0 ? [] : this.unsent.unlisted(),
   );
   protected readonly drawn = growingList(this.chatList, { pages: () => this.entries.list });
