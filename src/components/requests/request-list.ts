@@ -106,6 +106,8 @@ export class RequestList<R extends { syskey: number }> implements OnInit {
     this.requests.takeSaved(this.kind());
     this.events.on(this.kind().reloadEvent, () => this.reload(), this.owner);
     if (this.kind().reloadsAtEntry) this.beginAgainAtReturn();
+    // The push of a request opens the inbox over the list.
+    else this.events.on('decided', this.list.catchUp, this.owner);
     this.suggestDays();
   }
 

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, ElementRef, inject, input, model } from '@angular/core';
+import { afterRenderEffect, Component, computed, ElementRef, inject, input, linkedSignal, model } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -71,8 +71,12 @@ export class GroupRows {
     return kind.bulk && showcount > 0 ? verdictsOn(status, bundle.admin ? kind.bulk.reversible : []) : [];
   });
 
-  /** What the requests answer. */
-  private readonly question = computed(() => JSON.stringify([this.loaded().status, this.loaded().days]));
+  /** What the requests answer. Those of some days stay where they are read as a new one brings those of all days. */
+  private readonly question = linkedSignal<Loaded, string>({
+    source: this.loaded,
+    computation: ({ status, days }, last) =>
+      !days && status === last?.source.status ? last.value : JSON.stringify([status, days]),
+  });
 
   constructor() {
     // Below a long group, which closes, or in place of others, they would begin at their end.

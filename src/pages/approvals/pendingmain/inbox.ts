@@ -123,7 +123,9 @@ function approvalMenu(syskey: Signal<number | undefined>) {
     if (stored.length > 0) return stored;
     const asking = { reply: menu, callSite: 209, quietOffline: true };
     const reply = await server.readOrTell('servicemenu/getSubMenuList1', { syskey: syskey() }, asking);
-    return reply?.menuList.length === 0 ? menuOf(fallbackMenu) : reply?.menuList;
+    if (reply?.menuList.length !== 0) return reply?.menuList;
+    // Whoever comes by a push or by voice has no entry to ask for: an empty answer then says nothing of the tenant's menu.
+    return syskey() === undefined ? undefined : menuOf(fallbackMenu);
   }
 
   return resource({

@@ -297,6 +297,12 @@ describe('approval inbox', () => {
     await expect.poll(() => document.querySelectorAll('page-pendingmain section')).toHaveLength(1);
   });
 
+  it('hides nothing that waits from whoever comes by a push before the phone has the menu', async () => {
+    await openInbox();
+    await TestBed.inject(Navigation).setRoot('PendingmainPage');
+    await openGroup('Unregister');
+  });
+
   it('has the usual groups without a menu, under their English names in Myanmar too', async () => {
     await openInbox((server) => server.on('servicemenu/getSubMenuList1', () => ({ menuList: '' })));
     await TestBed.inject(Language).setLanguage('myanmar');
@@ -342,8 +348,11 @@ describe('approval inbox', () => {
     await expect.element(button(/ ~ /).first()).toBeInViewport();
   });
 
-  it('leaves a request where it is read as new ones come above it', async () => {
+  it('leaves a request where it is read as new ones come above it, of all days again', async () => {
     const server = await openInbox(withManyClaims);
+    await button('Filters').click();
+    await pick('Start Date', '2020-04-01');
+    await expect.element(page.getByRole('heading', { name: /2020/ })).toBeVisible();
     await openGroup('Claim');
     // While it is the last of those drawn, a new one would take its place.
     await expect.element(page.getByRole('checkbox').nth(12)).toBeVisible();

@@ -47,6 +47,10 @@ describe('leave list', () => {
     await expect.element(page.getByText('LV-507 ~ Ma Aye Chan')).toBeVisible();
     expect(page.getByText(/LV-505/).elements()).toEqual([]);
     expect(searches(server)).toMatchObject([{ mstatus: '0', fromdate: '', todate: '' }]);
+
+    leaveRequests(server).find(({ syskey }) => syskey === 506)!.n5 = 2;
+    TestBed.inject(Events).publish('decided', { kind: {}, keys: [506], haveWaited: true });
+    await expect.element(page.getByText(/LV-506/)).not.toBeInTheDocument();
   });
 
   it('asks for the days that the user has chosen, in their order', async () => {

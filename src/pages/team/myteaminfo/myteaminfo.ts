@@ -112,7 +112,10 @@ export class MyteaminfoPage {
   protected readonly typeSelect = signal(0);
 
   constructor() {
-    inject(Events).on('getdailyloglist', this.week.reload);
+    const events = inject(Events);
+    events.on('getdailyloglist', this.week.reload);
+    // The push of an entry has opened the inbox above this screen.
+    events.on('decided', this.week.catchUp);
     onReopening(() => this.catchUp());
   }
 
