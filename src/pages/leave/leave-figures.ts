@@ -13,6 +13,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { type ListReader, rowsIn, type ServerList, serverList } from '@/providers/lists/server-list';
 import { Session } from '@/providers/session/session';
 import { number, record } from '@/records/reader';
@@ -114,6 +115,8 @@ export class LeaveFigures implements OnInit {
   );
   private readonly unpaid = serverList(() => (this.isApplicant() ? undefined : leaveWithoutPay));
   private readonly lists = [this.balances, this.absences, this.lates, this.counts, this.unpaid];
+  /** When the user has last changed a leave. */
+  private readonly changedAt = signal(new Date(0));
 
   private readonly isOwn = computed(() => !this.isApplicant() && this.otherempsk() === this.session.user()?.empSK);
   /** True once the employee is known to have leave, by an answer or by the stored copy: the other days then show too. */
@@ -121,10 +124,10 @@ export class LeaveFigures implements OnInit {
 
   protected readonly isLoading = computed(() => this.lists.some((list) => list.isLoading()));
   protected readonly leaveTypes = computed(() =>
-    confirmed(this.balances).map((leaveData) => ({ leaveData, figure: this.figure(leaveData) })),
+    this.confirmed(this.balances).map((leaveData) => ({ leaveData, figure: this.figure(leaveData) })),
   );
   protected readonly withoutPay = computed(
-    () => confirmed(this.unpaid).filter(({ empSK }) => empSK === this.otherempsk()).length,
+    () => this.confirmed(this.unpaid).filter(({ empSK }) => empSK === this.otherempsk()).length,
   );
   protected readonly attendance = computed(() => {
     const lates = this.lates.says();
@@ -135,7 +138,7 @@ export class LeaveFigures implements OnInit {
   });
   protected readonly statuses = computed(() =>
     (['submitted', 'approved', 'rejected'] as const).flatMap((status) => {
-      const count = confirmed(this.counts).find(({ t3 }) => t3 === statusCode(status));
+      const count = this.confirmed(this.counts).find(({ t3 }) => t3 === statusCode(status));
       return count ? [{ leaveType: String(count.t3), name: statusNames[status], count: count.t2, days: count.t5 }] : [];
     }),
   );
@@ -146,7 +149,12 @@ export class LeaveFigures implements OnInit {
   protected readonly reload = () => this.lists.forEach((list) => list.reload());
 
   constructor() {
-    inject(Events).on('getleavelist', () => this.isApplicant() || this.reload());
+    onReopening(() => this.lists.forEach((list) => list.catchUp()));
+    inject(Events).on('getleavelist', () => {
+      if (this.isApplicant()) return;
+      this.changedAt.set(new Date());
+      this.reload();
+    });
     effect(() => {
       const balances = this.balances.rows();
       if (balances.length === 0) return;
@@ -168,6 +176,11 @@ export class LeaveFigures implements OnInit {
     );
   }
 
+  /** The rows of a list, also after a failure, unless the user has changed a leave since they were asked for. */
+  private confirmed<R>(list: ServerList<R>): R[] {
+    return !list.failed() || list.asOf()! > this.changedAt() ? list.rows() : [];
+  }
+
   /** The days used of those that the employee has; empty where the server's figures make no sense. */
   private figure({ t2 = NaN, t3 = NaN, t4 = NaN, t5 }: LeaveBalance): string {
     const total = t2 + t3 + (this.isApplicant() ? -t4 : t4);
@@ -183,9 +196,4 @@ function oneDecimal(total: number): string {
     maximumFractionDigits: 1,
     useGrouping: false,
   });
-}
-
-/** The rows of a list, unless its last request failed: an old figure would pass for the present one. */
-function confirmed<R>(list: ServerList<R>): R[] {
-  return list.failed() ? [] : list.rows();
 }

@@ -6,6 +6,7 @@ import { leaveKind } from '@/pages/leave/leave-kind';
 import { Events } from '@/providers/events';
 import { Language, texts } from '@/providers/texts/language';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { type ListQuestion, serverList } from '@/providers/lists/server-list';
 import type { LeaveRow } from '@/records/requests/leave';
 
@@ -52,6 +53,7 @@ export class LeaveRequests {
   protected readonly belongs = (leave: LeaveRow) => ((!this.list.says() && this.copyFilter()) || this.filter())(leave);
 
   constructor() {
+    onReopening(this.list.catchUp);
     inject(Events).on('getleavelist', () => this.list.reload());
   }
 

@@ -6,6 +6,7 @@ import { Downloads } from '@/platform/files/downloads';
 import { FileOpener } from '@/platform/files/file-opener';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Navigation } from '@/providers/screens/navigation';
+import { stayAway } from '@/testing/away';
 import { openScreen } from '@/testing/open-screen';
 import { outOfReach } from '@/testing/servers';
 import { isForBrowser } from './document-opener';
@@ -85,10 +86,17 @@ describe('documents', () => {
       server.files.set('order/Allowances.CSV', new Blob([content]));
       await openAgain(content);
     }
+    // A list that was left open offers the new file as well.
+    server.files.set('order/Allowances.CSV', new Blob(['the third']));
+    stayAway(10);
+    await expect.poll(storedSize).toBe(9);
+    await page.getByText(/Allowances/).click();
+    await expect.poll(() => opened.at(-1)).toBe('the third');
+
     const unreachable = outOfReach;
     server.on('serviceOrder/getOrderList', unreachable);
     server.files.set('order/Allowances.CSV', unreachable);
-    await openAgain('second');
+    await openAgain('the third');
     await expect.element(page.getByText('Already Downloaded!')).toBeVisible();
     await expect.element(page.getByText(/^As of \d/)).toBeVisible();
   });

@@ -3,6 +3,7 @@ import { surveys } from '@sandbox/areas/learning/surveys';
 import { Sandbox } from '@sandbox/sandbox';
 import { Navigation } from '@/providers/screens/navigation';
 import { surveyRow } from '@/records/learning/survey';
+import { stayAway } from '@/testing/away';
 import { openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 import { loseReply, outOfReach, sentTo, serverError, tellNoneInWords } from '@/testing/servers';
@@ -88,8 +89,10 @@ describe('surveys', () => {
     await expect.element(page.getByText(/^Load(ing)? more/)).not.toBeInTheDocument();
     expect(page.getByText('No data found').query()).toBeNull();
     await page.getByText('Weekly pulse 12').click();
-    await expect
-      .poll(() => [...document.querySelectorAll('.number')].map((count) => count.textContent))
-      .toEqual(['10', '3', '0']);
+    const votes = () => [...document.querySelectorAll('.number')].map((count) => count.textContent);
+    await expect.poll(votes).toEqual(['10', '3', '0']);
+    data[1].vote_amount = 12;
+    stayAway(10);
+    await expect.poll(votes).toEqual(['12', '3', '0']);
   });
 });

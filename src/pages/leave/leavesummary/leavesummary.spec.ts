@@ -4,6 +4,7 @@ import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { leaveBalance, type LeaveRow } from '@/records/requests/leave';
+import { stayAway } from '@/testing/away';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 import { outOfReach } from '@/testing/servers';
@@ -48,6 +49,29 @@ describe('leave summary', () => {
     await expect.element(page.getByText('3 / 11.5 days')).toBeVisible();
     await expect.element(page.getByText('3 / -1.0 day')).toBeVisible();
     expect(page.getByText('Without Pay').elements()).toEqual([]);
+  });
+
+  it('tells what was decided overnight, with the requests behind it, and keeps its figures without an answer', async () => {
+    const { page, server } = await openScreen('LeavesummaryPage');
+    const approved = (count: number) => page.getByRole('button', { name: new RegExp(`^Approved ${count}`) });
+    const decide = (n5: number) => (leaveRequests(server).find(({ syskey }) => syskey === 507)!.n5 = n5);
+    await expect.element(approved(2)).toBeVisible();
+    decide(2);
+    const { distort } = server;
+    server.distort = outOfReach;
+    stayAway(15 * 60);
+    await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+    await expect.element(approved(2)).toBeVisible();
+    server.distort = distort;
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await approved(3).click();
+
+    await expect.element(page.getByText(/LV-507/)).toBeVisible();
+    decide(3);
+    stayAway(10);
+    await expect.element(page.getByText(/LV-507/)).not.toBeInTheDocument();
+    await TestBed.inject(Navigation).pop();
+    await expect.element(approved(2)).toBeVisible();
   });
 
   it('makes up no figure that the server has left empty', async () => {

@@ -5,6 +5,7 @@ import { type Locator, page, userEvent } from 'vitest/browser';
 import type { ScreenParams } from '@/app/screens';
 import { Navigation } from '@/providers/screens/navigation';
 import { Session } from '@/providers/session/session';
+import { stayAway } from '@/testing/away';
 import { saveOnBadNetwork } from '@/testing/bad-network';
 import { choose } from '@/testing/choose';
 import { button } from '@/testing/controls';
@@ -78,6 +79,17 @@ describe('the list of appraisals', () => {
     await expect.poll(() => sizes().at(-1)).toBe(appraisalsOf(server, 'demo').length);
     expect(sizes().slice(0, 2)).toEqual([10, 20]);
     expect(sizes().length).toBeLessThan(8);
+  });
+
+  it('has those that others have made meanwhile when its user returns', async () => {
+    const server = await openList(employee, 'demo');
+    await expect.poll(() => rows().elements()).toHaveLength(2);
+    const all = appraisalsOf(server, 'demo');
+    const own = structuredClone(all.find(({ header }) => header.n1 === employee)!);
+    own.header.syskey = 9001;
+    all.unshift(own);
+    stayAway(10);
+    await expect.poll(() => rows().elements()).toHaveLength(3);
   });
 
   it('deletes a flexible appraisal only while a step is open', async () => {

@@ -15,6 +15,7 @@ import { DocumentOpener } from '@/pages/learning/documents/document-opener';
 import { documentLists, type DocumentSection } from '@/pages/learning/documents/sections';
 import { FoldOut } from '@/pages/learning/fold-out';
 import { growingList } from '@/providers/lists/growing-list';
+import { onReopening } from '@/providers/screens/reopening';
 import { Session } from '@/providers/session/session';
 import { texts } from '@/providers/texts/language';
 import { Spoken } from '@/providers/texts/spoken';
@@ -134,4 +135,8 @@ export class HandbooklistPage {
     { question: this.shown },
   );
   protected readonly isLoading = computed(() => this.menu().some(({ key }) => this.lists[key]?.isLoading()));
+
+  constructor() {
+    onReopening(() => Object.values(this.lists).forEach((list) => list?.catchUp()));
+  }
 }

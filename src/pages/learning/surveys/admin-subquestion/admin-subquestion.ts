@@ -6,6 +6,7 @@ import { VoteList } from '@/pages/learning/surveys/vote-list';
 import { Global } from '@/providers/global';
 import { rowsOf, serverList } from '@/providers/lists/server-list';
 import { Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { texts } from '@/providers/texts/language';
 import { type SurveyRow, type VoteResult, voteResult } from '@/records/learning/survey';
 import { list, record } from '@/records/reader';
@@ -44,6 +45,10 @@ export class AdminSubquestionPage {
     fields: { syskey: this.data().syskey, appID: this.appID },
     reply: mostVotedFirst,
   }));
+
+  constructor() {
+    onReopening(this.results.catchUp);
+  }
 
   /** Opens the votes of one sub-question. No control offers this at present. */
   goresult(data: VoteResult) {

@@ -18,6 +18,7 @@ import { Events } from '@/providers/events';
 import { growingList } from '@/providers/lists/growing-list';
 import { type Page, PagedList } from '@/providers/lists/paged-list';
 import { inFront, Navigation } from '@/providers/screens/navigation';
+import { onReopening } from '@/providers/screens/reopening';
 import { ThemeSettingProvider } from '@/providers/screens/theme';
 import type { CallSite } from '@/providers/servers/request-server';
 import { Session } from '@/providers/session/session';
@@ -120,6 +121,7 @@ export class AppraisalListPage {
   private listed?: Set<number>;
 
   constructor() {
+    onReopening(this.list.catchUp, { asksAtEntry: () => true });
     inject(Events).on('saveAPA', () => {
       this.listed = new Set(this.list.rows().map(({ syskey }) => syskey));
       // A form that the user has left may end its save only now.
