@@ -159,6 +159,21 @@ describe('a record of the history', () => {
     await expect.element(page.getByText('9:00 AM - Gate A/B')).toBeVisible();
   });
 
+  it('offers a time in again once the one of today is void', async () => {
+    const time: InOutRecord = {
+      ...{ t1: String(employee), t2: '', t4: '09:00:00', t5: 'In', t6: '', t9: 'Other', n7: '16', n8: '96' },
+      ...{ t3: '', t8: 'Market', locationSK: '0' },
+    };
+    const prepare = (server: Sandbox) => attendance(server).push({ ...time, t3: today(server) });
+    const { page } = await openScreen('AttendTrackingTabPage', {}, { prepare });
+    await expect.element(page.getByRole('button', { name: 'Time Out' })).toBeVisible();
+    await page.getByRole('tab', { name: 'Time In/Out' }).click({ force: true });
+    await page.getByText('Market').first().click();
+    await page.getByRole('button', { name: 'Void' }).click();
+    await page.getByRole('tab', { name: 'Events' }).click({ force: true });
+    await expect.element(page.getByRole('button', { name: 'Time In' })).toBeVisible();
+  });
+
   it('sends only its time in while it is open, and stays as typed when it is refused', async () => {
     const detailData = attendanceRecord({ ...day, syskey: -1, outsyskey: 0, t4: '', locationin: '|late bus' });
     const prepare = (server: Sandbox) => server.on('serviceAttendance/readInOut', () => ({ dataList: [detailData] }));

@@ -179,6 +179,17 @@ describe('claims', () => {
     await expect.poll(() => sentTo(server, save)).toMatchObject([{ t7: '0.00', t8: '22:00', t9: '22:00' }]);
   });
 
+  it('leaves out the places of a taxi that has become a phone bill', async () => {
+    const { page, server } = await openScreen('RequestclaimnewPage');
+    await choose('Claim Type', 'Taxi');
+    await page.getByLabelText(/^From Place/).fill('Office');
+    await choose('Claim Type', 'Phone Bill');
+    await page.getByLabelText('Amount').fill('5000');
+    await page.getByLabelText('Description').fill('Roaming');
+    await press('Save');
+    await expect.poll(() => sentTo(server, save)).toMatchObject([{ n1: 24, t13: '', t14: '' }]);
+  });
+
   it('updates a taxi with its places, its receipt and its currency, without the lists that it does not need', async () => {
     const { page, server } = await openScreen('RequestclaimPage');
     server.on('serviceOvertime/getcurrencylist', serverError);

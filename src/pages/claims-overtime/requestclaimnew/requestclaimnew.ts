@@ -181,8 +181,9 @@ export class RequestclaimnewPage implements RequestScreen<OvertimeRow> {
       t5: description,
       t7: this.fields.span().dirty() ? hours : this.data()?.t7,
       t10: attachmentName(receipt[0]),
-      t13: places.from,
-      t14: places.to,
+      // What was typed for a taxi does not go along with a meal, whose form hides it.
+      t13: this.layout().places ? places.from : '',
+      t14: this.layout().places ? places.to : '',
       n1: type.syskey,
       n2: typedNumber(amount),
       n3: type.n3,

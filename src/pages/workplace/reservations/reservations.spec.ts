@@ -196,6 +196,19 @@ describe('reservations', () => {
     await expect.element(page.getByText('Office ~ Bank')).toBeVisible();
   });
 
+  it('turns to today for a desk whose day was chosen, and given up with "Advanced"', async () => {
+    await openScreen('ReservationListPage');
+    await button('New reservation').click();
+    await page.getByRole('checkbox', { name: 'Advanced' }).click();
+    await pick('Booking Date', formDayOf(addDays(new Date(), 3)));
+    await page.getByRole('checkbox', { name: 'Advanced' }).click();
+    await page.getByLabelText('Description').fill('Work');
+    await pick('Start Time', '06:00');
+    await pick('End Time', '07:00');
+    await button('Save').click();
+    await expect.element(page.getByText('06:00 AM ~ 07:00 AM')).toBeVisible();
+  });
+
   it('takes no seat that somebody else has at the chosen time', async () => {
     const prepare = (server: Sandbox) =>
       server.on('serviceReservation/getseatlist', ({ t3 }) => ({

@@ -12,6 +12,7 @@ import { TitleBar } from '@/components/frame/title-bar';
 import { InOutCard } from '@/pages/attendance/in-out-card';
 import { recordsOf } from '@/pages/attendance/my-day/own-records';
 import { noDay, type Side, sidesOf } from '@/pages/attendance/my-day/record-sides';
+import { Attendance } from '@/providers/attendance/attendance';
 import { Events } from '@/providers/events';
 import { limit } from '@/providers/forms/limit';
 import { type Change, type Kept, keepWritten, Saving } from '@/providers/forms/saving';
@@ -66,6 +67,7 @@ const sideRules = schema<Side>((side) => {
   styleUrl: './attendance-void-update.css',
 })
 export class AttendanceVoidUpdatePage {
+  private readonly attendance = inject(Attendance);
   protected readonly close = closer();
   private readonly events = inject(Events);
   private readonly files = inject(StoredFiles);
@@ -175,6 +177,8 @@ export class AttendanceVoidUpdatePage {
       this.events.publish('getchecklist');
       // The week in the tab beside it names the places too.
       if (isSaved) this.events.publish('getdailyloglist');
+      // Whoever voids their last time in has a time in before them again.
+      if (isSaved) void this.attendance.read();
     };
     await this.saving.run(async () => {
       if (await this.saving.saveRow(kept, correct, { ...telling, stored, tell })) await this.close();

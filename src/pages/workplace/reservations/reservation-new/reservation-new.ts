@@ -123,6 +123,8 @@ export class ReservationNewPage {
   protected readonly isTransport = computed(() => isTransport(this.entered()));
   protected readonly isTimeInvalid = computed(() => endsBeforeStart(this.entered()));
   protected readonly choosesDay = computed(() => this.isTransport() || this.entered().isAdvanced);
+  /** A day that was chosen counts no more once the server chooses the place. */
+  protected readonly day = computed(() => (this.choosesDay() ? this.entered().day : this.stored().entered.day));
   protected readonly showsRoom = computed(() => !this.isTransport() && !isAutomatic(this.draft()));
   protected readonly showsSeat = computed(() => this.showsRoom() && this.entered().type !== reservationTypes.room);
 
@@ -163,7 +165,7 @@ export class ReservationNewPage {
       return this.overlays.toast(this.textData().noSeats);
     }
     if (this.showsSeat() && this.places.isFull()) return this.overlays.toast(this.textData().full);
-    if (await this.saving.run(() => this.save(draft))) await this.close(draft.day);
+    if (await this.saving.run(() => this.save(draft))) await this.close(this.day());
   }
 
   protected async confirmDelete() {
