@@ -103,8 +103,8 @@ export class AttachmentStrip implements FormValueControl<Attachment[]> {
       if (added.length === 0) return;
       this.value.update((value) => [...value, ...added].slice(this.replaces() ? -this.limit() : 0));
       await breath();
-      // Forms end with their pictures, so an added one would lie below the edge. Whoever writes by then is left there.
-      if (!document.activeElement?.matches('input, textarea'))
+      // Forms end with their pictures, so an added one would lie below the edge. Whoever fills in a field is left there.
+      if (this.isInFront() && !document.activeElement?.matches('input, textarea, ion-select'))
         this.element.querySelector('li:last-child')?.scrollIntoView({ block: 'nearest' });
     } catch {
       await this.overlays.toast('Moving file Failed');

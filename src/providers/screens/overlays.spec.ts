@@ -48,6 +48,15 @@ describe('Overlays', () => {
     await expect.poll(room).toBeGreaterThan(0);
   });
 
+  it('leaves the choices free that open at the foot of the screen', async () => {
+    const { page } = await openScreen('ThemePage');
+    const overlays = TestBed.inject(Overlays);
+    await overlays.toast('Saved.', 60_000);
+    const choice = overlays.choose([{ text: 'Take Picture', value: 'photo' }], 'Cancel');
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect(choice).resolves.toBeUndefined();
+  });
+
   it('leaves the buttons free that another one opens above itself', async () => {
     const { page } = await openScreen('RequestleavePage');
     await TestBed.inject(Overlays).toast('Saved.', 60_000);

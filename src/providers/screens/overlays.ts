@@ -241,11 +241,13 @@ export class Overlays {
 
 /**
  * Sets the toasts one above the other, over the buttons at the foot of the open screen, which stay in reach. While a
- * window lies over the screen, its buttons count instead.
+ * window or choices lie over the screen, their buttons count instead.
  */
 function stackToasts(): void {
-  const open = [...document.querySelectorAll('ion-modal:not(.overlay-hidden)')].at(-1) ?? document;
-  const buttons = [...open.querySelectorAll('ion-footer, ion-fab, ion-fab-list, .list-foot')].findLast(isAtFoot);
+  const open =
+    [...document.querySelectorAll(':is(ion-modal, ion-action-sheet):not(.overlay-hidden)')].at(-1) ?? document;
+  const feet = 'ion-footer, ion-fab, ion-fab-list, .list-foot, .action-sheet-wrapper';
+  const buttons = [...open.querySelectorAll(feet)].findLast(isAtFoot);
   const foot = buttons ? innerHeight - buttons.getBoundingClientRect().top : 0;
   let below = 0;
   for (const toast of document.querySelectorAll('ion-toast')) {

@@ -1,4 +1,5 @@
 import { generalRequests } from '@sandbox/company/requests/general';
+import { Camera } from '@/platform/media/camera';
 import { choose } from '@/testing/choose';
 import { press } from '@/testing/controls';
 import { openScreen } from '@/testing/open-screen';
@@ -35,6 +36,23 @@ describe('general requests', () => {
     expect(sentTo(server, save)).toMatchObject([
       { t1: 'TBA', n1: 53, n2: 72, n3: 0, n4: 4, n5: 62, t3: expect.stringMatching(/^IMG_/) },
     ]);
+  });
+
+  it('stays at the field that is filled in as a picture comes late', async () => {
+    let finish!: (photo: File) => void;
+    const photo = new Promise<File>((resolve) => (finish = resolve));
+    const camera = { provide: Camera, useValue: { takePhoto: () => photo } };
+    const { page } = await openScreen('GenerallistPage', {}, { providers: [camera] });
+    await press('New request');
+    await takePhoto();
+    const form = await [...document.querySelectorAll('ion-content')].at(-1)!.getScrollElement();
+    form.scrollTop = 0;
+    await page.getByRole('button', { name: /^Service Type/ }).click({ force: true });
+    await expect.element(page.getByRole('radio', { name: 'Building' })).toBeVisible();
+    finish(await readyCamera.useValue.takePhoto());
+    await expect.element(page.getByRole('img', { name: 'Attachment' })).toBeInTheDocument();
+    await expect.poll(() => document.querySelector('app-attachment-strip ion-spinner')).toBeNull();
+    expect(form.scrollTop).toBe(0);
   });
 
   it('shows the stored choices without their lists, and saves once these can be had', async () => {
