@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { conversation, conversations, listed, startConversation } from '@sandbox/company/chat/conversations';
+import { places } from '@sandbox/company/places';
 import { type Sandbox } from '@sandbox/sandbox';
 import { page } from 'vitest/browser';
 import { Position } from '@/platform/position/position';
@@ -276,6 +277,14 @@ describe("a group's information", () => {
     expect(conversation(server, englishClass)).toMatchObject({ isClass: true, isInactive: false });
     await press('Group menu', 'Group Information');
     await choose('Type', 'Inactive');
+  });
+
+  it('follows a place that has moved once it is chosen again', async () => {
+    const { server } = await open(englishClass, (server) => void (places(server)[2].n2 = 16.9));
+    await choose('Location', 'Sales Training Room');
+    await press('Save');
+    await says('Saved Group Information');
+    expect(conversation(server, englishClass)!.place).toMatchObject({ key: 5003, latitude: 16.9 });
   });
 
   it('saves nothing before its place could be read, which would make a second record', async () => {

@@ -97,6 +97,17 @@ describe('a conversation', () => {
     expect(keys).not.toContain(String(left));
   });
 
+  it('has somebody who joins and writes while it is open hear the answer', async () => {
+    const { server, asked, write } = await openChat(salesTeam);
+    await expect.poll(() => asked('searchChatList1')).toHaveLength(1);
+    await frames();
+    conversation(server, salesTeam)!.members.push(7005);
+    write(salesTeam, 7005, 'Where do we meet?');
+    await expect.element(page.getByText('U Zaw, Ko Htet, Ma Su')).toBeVisible();
+    await sendText('At the gate');
+    await expect.poll(() => asked('sendMsgNoti')).toMatchObject([{ body: { t6: expect.stringContaining('7005,') } }]);
+  });
+
   it('finds who is in a group among the latest conversations, or among all', async () => {
     const { server, asked } = await openChat(salesTeam);
     const ranges = () => asked('searchChatList1').map(({ body }) => [body['start'], body['end']]);
@@ -293,6 +304,14 @@ describe('a conversation', () => {
     release();
     await new Promise((told) => setTimeout(told, 200));
     expect(unread()).toBe(1);
+  });
+
+  it('shows a message that its server stored late, under its own day, beside all others', async () => {
+    const { write, reopen } = await openChat(withHtetNaing);
+    write(withHtetNaing, 7004, 'On time');
+    write(withHtetNaing, 7004, 'Late').t7 = '20260101';
+    await reopen();
+    await expect.poll(() => [bubbles().at(0), bubbles().at(-1)]).toEqual(['Late', 'On time']);
   });
 
   it('keeps its last message in view where hundreds have seen it', async () => {

@@ -43,6 +43,8 @@ export class Channel {
   private answered = 0;
   private again?: ReturnType<typeof setTimeout>;
   private pause = firstPause;
+  /** Who has written here while the list did not know them. */
+  private readonly strangers = new Set<number>();
 
   readonly data = this.entry.asReadonly();
   /**
@@ -100,6 +102,14 @@ export class Channel {
   refresh(): void {
     clearTimeout(this.again);
     if (this.isGroup() && !this.isAsking) void this.readMembers();
+  }
+
+  /** Somebody writes. Who is not known here has joined since the list was read, and is to hear the answers. */
+  meet(sender: number): void {
+    const isKnown = this.data().person?.some(({ syskey }) => syskey === sender);
+    if (isKnown || this.strangers.has(sender) || !this.appLife.isShown()) return;
+    this.strangers.add(sender);
+    this.refresh();
   }
 
   /** A message would reach those who have gone, so this goes on until there is an answer. */

@@ -326,7 +326,10 @@ export class Conversation {
       t7: t7 || recordDayOf(now),
       t8: t8 || shownTimeOf(now),
     };
-    if (this.belongsHere(whole)) this.add(whole);
+    if (this.belongsHere(whole)) {
+      this.channel.meet(whole.t5);
+      this.add(whole);
+    }
     // The server is in reach again: what is missing need not wait.
     if (this.again) this.catchUp();
   }
@@ -401,6 +404,7 @@ export class Conversation {
   }
 }
 
+/** The lowest key: a message that was stored late stands under its own day, before others with lower ones. */
 function firstKey(messages: HeldMessage[]): number {
-  return messages.at(0)?.syskey ?? 0;
+  return messages.length > 0 ? Math.min(...messages.map(({ syskey }) => syskey)) : 0;
 }

@@ -63,6 +63,8 @@ export class PlaceFields implements OnInit {
   private readonly ownKey = computed(() => this.own()?.key ?? none);
   /** The key of the chosen place, or one that stands for none. */
   protected readonly chosen = linkedSignal(() => this.ownKey());
+  /** Whether the user has chosen one, be it the same again: that may have moved since the group got it. */
+  protected readonly isTaken = signal(false);
   protected readonly place = computed(() => this.places().find(({ key }) => key === this.chosen()));
   /** A new place is entered, or would have to be. */
   protected readonly isEntered = computed(
@@ -118,7 +120,8 @@ export class PlaceFields implements OnInit {
 
   /** The chosen place, unless the group has it already. A new one is registered first, and is from then on chosen like any other. */
   readonly settle = async (): Promise<GroupPlace | 'kept' | undefined> => {
-    if (!this.isEntered()) return this.chosen() === this.ownKey() ? 'kept' : (this.place() ?? nowhere);
+    if (!this.isEntered())
+      return this.chosen() === this.ownKey() && !this.isTaken() ? 'kept' : (this.place() ?? nowhere);
     const position = typedPosition(this.entered().position)?.join() ?? '';
     const place = await this.information.register({ ...this.entered(), position });
     this.added.set(place);
