@@ -25,6 +25,8 @@ const renamed: Record<string, string> = {
   'done-all': 'checkmark-done',
   fastforward: 'play-forward',
   filing: 'file-tray',
+  'game-controller-a': 'game-controller',
+  'game-controller-b': 'game-controller',
   hand: 'hand-left',
   'heart-empty': 'heart-outline',
   jet: 'airplane',
@@ -39,6 +41,7 @@ const renamed: Record<string, string> = {
   pin: 'location',
   plane: 'airplane',
   'qr-scanner': 'scan',
+  quote: 'chatbox-ellipses',
   redo: 'arrow-redo',
   reorder: 'reorder-three',
   'return-left': 'return-up-back',
@@ -53,6 +56,8 @@ const renamed: Record<string, string> = {
   switch: 'toggle',
   undo: 'arrow-undo',
   unlock: 'lock-open',
+  'volume-down': 'volume-low',
+  'volume-up': 'volume-high',
 };
 
 /**

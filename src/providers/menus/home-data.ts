@@ -44,7 +44,7 @@ export class HomeData {
   /** False when the server could not be reached last, or its reply said nothing. */
   readonly reachable = signal(true);
 
-  /** False where the server's menus leave no way to record times. */
+  /** False where the foot of the home screen offers no way to record times. */
   readonly takesTimes = computed(() => {
     const { data1, data2 } = this.footer();
     const hasWay = [...data1, ...data2].some(({ t3 }) => t3 === 'ios-pin' || t3 === 'md-qr-scanner');

@@ -97,7 +97,7 @@ export class RequestdailylogPage {
       if (isMissing && !hasFailed) untracked(() => void Promise.all([this.attendance.load(), this.footer.funcmenu()]));
       isMissing = hasFailed;
     });
-    onReopening(() => isMissing || this.attendance.catchUp());
+    onReopening(() => this.attendance.catchUp());
   }
 
   /** What was saved in a form has come into the list while that was hidden. */

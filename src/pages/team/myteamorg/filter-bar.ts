@@ -69,7 +69,7 @@ export class FilterBar {
   }
 
   /** The Enter key closes no keyboard: it would lie over those that are found. */
-  protected handler({ target }: Event): Promise<void> {
+  protected searchByKey({ target }: Event): Promise<void> {
     if (this.team.searchData()) (target as HTMLElement).blur();
     return this.search();
   }
