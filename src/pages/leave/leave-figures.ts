@@ -178,7 +178,7 @@ export class LeaveFigures implements OnInit {
 
   /** The rows of a list, also after a failure, unless the user has changed a leave since they were asked for. */
   private confirmed<R>(list: ServerList<R>): R[] {
-    return !list.failed() || list.asOf()! > this.changedAt() ? list.rows() : [];
+    return !list.failed() || list.asOf()! >= this.changedAt() ? list.rows() : [];
   }
 
   /** The days used of those that the employee has; empty where the server's figures make no sense. */

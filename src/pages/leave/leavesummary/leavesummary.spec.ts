@@ -5,6 +5,7 @@ import { Events } from '@/providers/events';
 import { Navigation } from '@/providers/screens/navigation';
 import { leaveBalance, type LeaveRow } from '@/records/requests/leave';
 import { stayAway } from '@/testing/away';
+import { button } from '@/testing/controls';
 import { employee, officer, openScreen } from '@/testing/open-screen';
 import { scrollToEnd } from '@/testing/scroll-to-end';
 import { outOfReach } from '@/testing/servers';
@@ -15,6 +16,8 @@ const annual = { t1: 'Annual Leave', t2: '10', t3: '2', t4: '0.5', t5: '3', t9: 
 const casual = { ...annual, t1: 'Casual Leave', t2: '5', t3: '0', t4: '6' };
 const balances = (server: Sandbox) =>
   server.on('serviceSummary/getleavesummary', () => ({ arraylist: [annual, casual] }));
+
+const approved = (count: number) => button(new RegExp(`^Approved ${count}`));
 
 describe('leave summary', () => {
   it('adds up the days of a member of the team, and opens the requests behind each figure', async () => {
@@ -53,7 +56,6 @@ describe('leave summary', () => {
 
   it('tells what was decided overnight, with the requests behind it, and keeps its figures without an answer', async () => {
     const { page, server } = await openScreen('LeavesummaryPage');
-    const approved = (count: number) => page.getByRole('button', { name: new RegExp(`^Approved ${count}`) });
     const decide = (n5: number) => (leaveRequests(server).find(({ syskey }) => syskey === 507)!.n5 = n5);
     await expect.element(approved(2)).toBeVisible();
     decide(2);
@@ -72,6 +74,20 @@ describe('leave summary', () => {
     await expect.element(page.getByText(/LV-507/)).not.toBeInTheDocument();
     await TestBed.inject(Navigation).pop();
     await expect.element(approved(2)).toBeVisible();
+  });
+
+  it('keeps figures without an answer that were asked for in the moment of a change', async () => {
+    const { page, server } = await openScreen('LeavesummaryPage');
+    await expect.element(approved(2)).toBeVisible();
+    vi.useFakeTimers({ toFake: ['Date'] });
+    leaveRequests(server).find(({ syskey }) => syskey === 507)!.n5 = 2;
+    TestBed.inject(Events).publish('getleavelist');
+    await expect.element(approved(3)).toBeVisible();
+    vi.useRealTimers();
+    server.distort = outOfReach;
+    stayAway(10);
+    await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+    await expect.element(approved(3)).toBeVisible();
   });
 
   it('makes up no figure that the server has left empty', async () => {
