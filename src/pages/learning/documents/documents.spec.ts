@@ -101,6 +101,22 @@ describe('documents', () => {
     await expect.element(page.getByText(/^As of \d/)).toBeVisible();
   });
 
+  it.each([
+    ['waits for', new Promise<undefined>(() => undefined)],
+    ['does not get', Promise.resolve(undefined)],
+  ])('opens the copy that it has while it %s sizes anew', async (_, answer) => {
+    const { opened } = await openDocs(1);
+    await TestBed.inject(Downloads).clear();
+    await expect.poll(() => TestBed.inject(KeyValueStore).get('orderlist')).toBeDefined();
+    await page.getByText(/Allowances/).click();
+    await expect.poll(() => opened).toHaveLength(1);
+    const size = vi.spyOn(OrderFiles.prototype, 'size').mockReturnValue(answer);
+    stayAway(10);
+    await expect.poll(() => size.mock.calls.length).toBeGreaterThan(0);
+    await page.getByText(/Allowances/).click();
+    await expect.element(page.getByText('Already Downloaded!')).toBeVisible();
+  });
+
   it('shows hundreds of documents, and asks for their sizes a few at a time', async () => {
     const { server } = await openDocs(1);
     const size = vi.spyOn(OrderFiles.prototype, 'size').mockReturnValue(new Promise(() => undefined));

@@ -1,4 +1,4 @@
-import { computed, inject } from '@angular/core';
+import { computed, inject, linkedSignal } from '@angular/core';
 import { OrderFiles } from '@/pages/learning/documents/order-files';
 import { KeyValueStore } from '@/platform/storage/key-value-store';
 import { type ListQuestion, rowsIn, rowsOf, serverList } from '@/providers/lists/server-list';
@@ -111,8 +111,17 @@ function orderList(folder: string, operation: string, callSite: number, storeKey
       return entries;
     },
   });
+  /** The sizes that were told last. They hold until the file store tells those of a list that was read anew. */
+  const sizes = linkedSignal<OrderDocument[] | undefined, ReadonlyMap<string, number | undefined>>({
+    source: sized.value,
+    computation: (told, last) => {
+      const known = last?.value ?? new Map();
+      return told ? new Map(told.map(({ t8, orgsize }) => [t8, orgsize ?? known.get(t8)])) : known;
+    },
+  });
+  const withSize = (entry: OrderDocument) => ({ ...entry, orgsize: sizes().get(entry.t8) ?? entry.orgsize });
   const kind: DocumentKind = { folder, mayChange: true };
-  return { ...list, kind, rows: computed(() => named((sized.value() ?? list.rows()).map(orderRow))) };
+  return { ...list, kind, rows: computed(() => named(list.rows().map(withSize).map(orderRow))) };
 }
 
 /** A document without a title goes by the name of its file. One that has neither is none. */
