@@ -71,17 +71,17 @@ export class GroupRows {
     return kind.bulk && showcount > 0 ? verdictsOn(status, bundle.admin ? kind.bulk.reversible : []) : [];
   });
 
-  /** What the requests answer. Those of some days stay where they are read as a new one brings those of all days. */
-  private readonly question = linkedSignal<Loaded, string>({
+  /** What the approver has chosen last. All of the same status again is no other choice. */
+  private readonly choice = linkedSignal<Loaded, object>({
     source: this.loaded,
-    computation: ({ status, days }, last) =>
-      !days && status === last?.source.status ? last.value : JSON.stringify([status, days]),
+    computation: ({ status, days, choice }, last) =>
+      last && !days && !last.source.days && status === last.source.status ? last.value : choice,
   });
 
   constructor() {
     // Below a long group, which closes, or in place of others, they would begin at their end.
     afterRenderEffect(() => {
-      this.question();
+      this.choice();
       const group = this.element.parentElement!;
       if (topOf(group) < topOf(group.firstElementChild!)) group.scrollIntoView();
     });

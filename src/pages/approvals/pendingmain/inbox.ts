@@ -19,6 +19,8 @@ export interface Loaded {
   bundle: ApprovalBundle;
   status: RequestStatus;
   days?: DayRange;
+  /** Another one for each choice of the approver's. A new request, which brings all days, makes none. */
+  choice: object;
 }
 
 /** The requests of one kind. */
@@ -43,12 +45,12 @@ export function inbox(approvalsys: Signal<number | undefined>) {
   const { ro } = inject(Session).user()!;
   const offered = approvalMenu(approvalsys);
 
-  const question = signal<{ status: RequestStatus; days?: DayRange }>({ status: 'submitted' });
+  const question = signal<Omit<Loaded, 'bundle'>>({ status: 'submitted', choice: {} });
   const list = serverList(() => {
-    const { status, days } = question();
+    const { status, days, choice } = question();
     return {
       ...inboxQuestion(status, days),
-      reply: rowsOf(approvalBundle, (bundle): Loaded[] => [{ bundle, status, days }]),
+      reply: rowsOf(approvalBundle, (bundle): Loaded[] => [{ bundle, status, days, choice }]),
     };
   });
   const loaded = computed(() => list.rows().at(0));
@@ -62,7 +64,7 @@ export function inbox(approvalsys: Signal<number | undefined>) {
     return list.reload();
   };
   const events = inject(Events);
-  events.on('getPendingData', () => question.update(({ status }) => ({ status })));
+  events.on('getPendingData', () => question.update(({ status, choice }) => ({ status, choice })));
   // Nobody tells of the pushes that came while the app was away.
   inject(AppLife).onResume(reload, inject(DestroyRef));
   events.on('decided', ({ kind, keys }) =>
@@ -106,7 +108,7 @@ export function inbox(approvalsys: Signal<number | undefined>) {
     answer: { ...list, reload, isLoading: computed(() => offered.isLoading() || list.isLoading()) },
     /** The days that it is narrowed down to; none for all. */
     days: computed(() => question().days),
-    load: (status: RequestStatus, days?: DayRange) => question.set({ status, days }),
+    load: (status: RequestStatus, days?: DayRange) => question.set({ status, days, choice: {} }),
   };
 }
 

@@ -367,6 +367,26 @@ describe('approval inbox', () => {
     await expect.poll(() => read.getBoundingClientRect().top).toBeCloseTo(top, 0);
   });
 
+  it('begins at the first request each time that its user narrows it down, widens it or taps a push', async () => {
+    await openInbox(withManyClaims);
+    await openGroup('Claim');
+    await button('Filters').click();
+    const first = page.getByRole('checkbox', { name: / ~ / }).first();
+    const choices = [
+      () => pick('Start Date', '2020-04-01'),
+      () => page.getByRole('checkbox', { name: 'All' }).click(),
+      () => pick('Start Date', '2020-04-01'),
+      // As a tapped push does.
+      () => (['getPendingData', 'approvalpush'] as const).forEach((event) => TestBed.inject(Events).publish(event)),
+    ];
+    for (const choose of choices) {
+      await document.querySelector('ion-content')!.scrollToBottom();
+      await expect.element(first).not.toBeInViewport();
+      await choose();
+      await expect.element(first).toBeInViewport();
+    }
+  });
+
   it('says nothing over the buttons under a long group', async () => {
     await openInbox(withManyClaims);
     await openGroup('Claim');
