@@ -314,6 +314,19 @@ describe('a conversation', () => {
     await expect.poll(() => [bubbles().at(0), bubbles().at(-1)]).toEqual(['Late', 'On time']);
   });
 
+  it('asks for no more with each return where a message was stored late', async () => {
+    const prepare = (server: Sandbox) => void (conversation(server, salesTeam)!.messages.at(-5)!.t7 = '20200101');
+    const { asked } = await openChat(salesTeam, { prepare });
+    const ends = () => asked('getConversationForAll').map(({ body }) => body['end']);
+    for (const count of [1, 2, 3, 4]) {
+      await expect.poll(ends).toHaveLength(count);
+      await expect.poll(bubbles).toHaveLength(20);
+      await frames();
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+    expect(ends().slice(0, 4)).toEqual([20, 40, 40, 40]);
+  });
+
   it('keeps its last message in view where hundreds have seen it', async () => {
     const data = Array.from({ length: 500 }, (_, place) => ({ username: `Ma ${place}`, image: '' }));
     await openChat(salesTeam, { prepare: (server) => server.on('chat/serviceChat/seenMessage', () => ({ data })) });
