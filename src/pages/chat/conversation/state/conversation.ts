@@ -194,8 +194,8 @@ export class Conversation {
     this.outcome.set(page ? 'answered' : 'failed');
     if (!page) return;
     // Of the page more nothing is kept. As many show as before, and to somebody who looks back all that showed.
-    const byKey = page.toSorted((one, other) => one.syskey - other.syskey);
-    const asMany = this.hasAnswer ? firstKey(byKey.slice(-Math.max(wanted - pageSize, pageSize))) : 0;
+    const keys = page.map(({ syskey }) => syskey).toSorted((one, other) => one - other);
+    const asMany = (this.hasAnswer && keys.at(-Math.max(wanted - pageSize, pageSize))) || 0;
     const first = this.isAtEnd() ? asMany : Math.min(asMany, firstKey(this.stored()));
     const reach = (this.reach = Math.max(first, firstKey(page)));
     const last = this.hasAnswer ? this.stored().at(-1)?.syskey : undefined;
